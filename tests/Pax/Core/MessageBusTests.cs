@@ -1,0 +1,90 @@
+using Torvane.Kernel;
+using Torvane.Messaging;
+
+namespace Pax.Tests.Core;
+
+public class MessageBusTests
+{
+    private record struct Ping : IMessageBusEvent;
+    private record struct Pong : IMessageBusEvent;
+
+    private readonly MessageBus _bus = new();
+    private readonly List<string> _calls = [];
+
+    [Fact]
+    public void Handlers_run_in_the_order_of_subscription_for_their_own_event_only()
+    {
+        _bus.Subscribe<Ping>(A);
+        _bus.Subscribe<Ping>(B);
+        _bus.Subscribe<Ping>(A);
+        _bus.Subscribe<Pong>(_ => _calls.Add("pong"));
+        Assert.Equal("A B A", CallsOfNextPing());
+
+        _bus.UnSubscribe<Ping>(A);
+        Assert.Equal("A B", CallsOfNextPing());
+    }
+
+    [Fact]
+    public void Joining_and_leaving_during_a_notification_counts_from_the_next_one()
+    {
+        _bus.Subscribe<Ping>(Swap);
+        _bus.Subscribe<Ping>(A);
+        Assert.Equal("swap A", CallsOfNextPing());
+        Assert.Equal("B", CallsOfNextPing());
+
+        void Swap(Ping _)
+        {
+            _calls.Add("swap");
+            _bus.UnSubscribe<Ping>(Swap);
+            _bus.UnSubscribe<Ping>(A);
+            _bus.Subscribe<Ping>(B);
+        }
+    }
+
+    [Fact]
+    public void A_handler_that_throws_loses_one_registration_and_stops_nobody()
+    {
+        _bus.Subscribe<Ping>(Fail);
+        _bus.Subscribe<Ping>(A);
+        _bus.Subscribe<Ping>(Fail);
+        _bus.Subscribe<Ping>(Fail);
+        Assert.Equal("fail A fail fail", CallsOfNextPing());
+        Assert.Equal("A", CallsOfNextPing());
+
+        _bus.UnSubscribe<Ping>(A);
+        Assert.False(_bus.Contains<Ping>());
+
+        void Fail(Ping _)
+        {
+            _calls.Add("fail");
+            throw new InvalidOperationException();
+        }
+    }
+
+    [Fact]
+    public void The_controller_reaches_global_subscribers_first_and_the_local_bus_only_its_own()
+    {
+        var controller = new MessageBusController(_bus);
+        controller.Subscribe<Ping>(A);
+        controller.SubscribeToGlobalBus<Ping>(B);
+
+        controller.Notify(new Ping());
+        Assert.Equal(["B", "A"], _calls);
+        Assert.Equal("A", CallsOfNextPing());
+
+        controller.UnSubscribeFromGlobalBus<Ping>(B);
+        _calls.Clear();
+        controller.Notify(new Ping());
+        Assert.Equal(["A"], _calls);
+    }
+
+    private void A(Ping _) => _calls.Add("A");
+    private void B(Ping _) => _calls.Add("B");
+
+    private string CallsOfNextPing()
+    {
+        _calls.Clear();
+        _bus.Notify(new Ping());
+        return string.Join(' ', _calls);
+    }
+}
