@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
+{
+    public Vector3 At(float distance) => Origin + Direction * distance;
+}
+
+/// <summary>
+/// Looks along its object's forward. Screen points are pixels from the lower left corner, y up; viewport points run from 0 to
+/// 1. Disabled it shows nothing, but still answers.
+/// </summary>
+public sealed class Camera : Component
+{
+    /// <summary>Vertical field of view in degrees.</summary>
+    public float FieldOfView { get; set; } = 26;
+    public bool IsOrthographic { get; set; }
+
+    /// <summary>Half the height that an orthographic view shows.</summary>
+    public float OrthographicSize { get; set; } = 5;
+    public float Near { get; set; } = 8;
+    public float Far { get; set; } = 90;
+    public float Aspect => World.Screen.Height == 0 ? 1 : (float)World.Screen.Width / World.Screen.Height;
+
+    public Matrix4x4 View => Matrix4x4.CreateLookAt(Object.Position, Object.Position + Object.Forward, Object.Up);
+
+    public Matrix4x4 Projection => IsOrthographic
+        ? Matrix4x4.CreateOrthographic(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
+        : Matrix4x4.CreatePerspectiveFieldOfView(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+
+    public Ray ViewportRay(Vector2 point)
+    {
+        var up = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * MathF.PI / 360);
+        var aside = Object.Right * ((point.X * 2 - 1) * up * Aspect) + Object.Up * ((point.Y * 2 - 1) * up);
+        return IsOrthographic
+            ? new Ray(Object.Position + aside, Object.Forward)
+            : new Ray(Object.Position, Vector3.Normalize(Object.Forward + aside));
+    }
+
+    public Ray ScreenRay(Vector2 pixel) => ViewportRay(pixel / World.Screen.Size);
+
+    /// <summary>x and y from 0 to 1 within the picture; z is the distance in front of the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var from = point - Object.Position;
+        var depth = Vector3.Dot(from, Object.Forward);
+        var half = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * MathF.PI / 360) * depth;
+        if (half == 0) return new Vector3(0.5f, 0.5f, depth);
+        return new Vector3(Vector3.Dot(from, Object.Right) / (half * Aspect) / 2 + 0.5f, Vector3.Dot(from, Object.Up) / half / 2 + 0.5f, depth);
+    }
+
+    public Vector3 WorldToScreen(Vector3 point)
+    {
+        var viewport = WorldToViewport(point);
+        return new Vector3(viewport.X * World.Screen.Width, viewport.Y * World.Screen.Height, viewport.Z);
+    }
+
+    protected override void OnCreated() => World.MainCamera ??= this;
+
+    protected override void OnDestroyed()
+    {
+        if (World.MainCamera == this) World.MainCamera = null;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Pax.Engine;
+
+/// <summary>
+/// Rules for everything on its object and below. One that catches the pointer but is not interactable holds clicks back:
+/// they neither pass through nor reach what is inside.
+/// </summary>
+public sealed class Group : Component
+{
+    public float Alpha { get; set; } = 1;
+    public bool IsInteractable { get; set; } = true;
+    public bool CatchesPointer { get; set; } = true;
+}

@@ -1,0 +1,43 @@
+namespace Pax.Engine;
+
+/// <summary>The only source of time. It moves when the world is stepped, so a stepped hour is an hour everywhere.</summary>
+public sealed class Clock
+{
+    /// <summary>No frame is longer: a hitch slows the game down and never skips a step.</summary>
+    public const float LongestFrame = 0.1f;
+
+    private readonly DateTime _start;
+
+    internal Clock(DateTime startUtc, TimeSpan localOffset)
+    {
+        _start = startUtc;
+        LocalOffset = localOffset;
+    }
+
+    /// <summary>Length of the current frame in game time.</summary>
+    public float FrameSeconds { get; private set; }
+
+    /// <summary>Game time since the start of the world.</summary>
+    public double Time { get; private set; }
+
+    /// <summary>Real time since the start of the world; it also counts what a capped frame left out.</summary>
+    public double RealTime { get; private set; }
+
+    public long Frame { get; private set; }
+
+    /// <summary>The device's time of day.</summary>
+    public DateTime UtcNow => _start.AddSeconds(RealTime);
+    public TimeSpan LocalOffset { get; }
+    public DateTime LocalNow => UtcNow + LocalOffset;
+
+    internal void Step(float seconds)
+    {
+        FrameSeconds = Math.Clamp(seconds, 0, LongestFrame);
+        Time += FrameSeconds;
+        RealTime += Math.Max(0, seconds);
+        Frame++;
+    }
+
+    /// <summary>Real time that passed while no frame ran, as when the window was minimised.</summary>
+    internal void Skip(double seconds) => RealTime += Math.Max(0, seconds);
+}

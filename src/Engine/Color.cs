@@ -1,0 +1,29 @@
+using System.Globalization;
+
+namespace Pax.Engine;
+
+/// <summary>Red, green, blue and opacity, each from 0 to 1.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static readonly Color White = new(1, 1, 1);
+    public static readonly Color Black = new(0, 0, 0);
+    public static readonly Color Clear = new(1, 1, 1, 0);
+
+    /// <summary>From "#2B3554" or "#2B355480"; white when the text is none.</summary>
+    public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
+
+    public static bool TryHex(string text, out Color color)
+    {
+        text = text.TrimStart('#');
+        color = default;
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value)) return false;
+        if (text.Length == 6) value = value << 8 | 255;
+        color = new Color((value >> 24) / 255f, (value >> 16 & 255) / 255f, (value >> 8 & 255) / 255f, (value & 255) / 255f);
+        return true;
+    }
+
+    public static Color Mix(Color a, Color b, float t) =>
+        new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
+
+    public Color Fade(float alpha) => this with { A = A * alpha };
+}

@@ -1,0 +1,89 @@
+using System.Collections.Concurrent;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// The world's own folder. A file is replaced only once the new one is whole, and the last one is kept beside it. Writing
+/// happens in order on a worker; reading waits for it.
+/// </summary>
+public sealed class Files : IDisposable
+{
+    private readonly string? _folder;
+    private readonly Log _log;
+    private readonly ConcurrentDictionary<string, byte[]> _withoutFolder = new();
+    private Task _writing = Task.CompletedTask;
+
+    internal Files(string? folder, Log log)
+    {
+        (_folder, _log) = (folder, log);
+        if (folder is not null) Directory.CreateDirectory(folder);
+    }
+
+    /// <summary>Writes in the background. What the bytes are may take time, so it is asked for there.</summary>
+    public Task Write(string path, Func<byte[]> content)
+    {
+        var full = Full(path);
+        return _writing = _writing.ContinueWith(_ => WriteNow(full, content), TaskScheduler.Default);
+    }
+
+    public Task Write(string path, byte[] content) => Write(path, () => content);
+
+    public byte[]? Read(string path)
+    {
+        _writing.Wait();
+        var full = Full(path);
+        if (_folder is null) return _withoutFolder.GetValueOrDefault(full);
+        return File.Exists(full) ? File.ReadAllBytes(full) : null;
+    }
+
+    public bool Exists(string path) => Read(path) is not null;
+
+    public void Delete(string path)
+    {
+        _writing.Wait();
+        var full = Full(path);
+        if (_folder is null) _withoutFolder.TryRemove(full, out _);
+        else File.Delete(full);
+    }
+
+    /// <summary>Puts a file that can't be used out of the way instead of losing it.</summary>
+    public void SetAside(string path)
+    {
+        if (Read(path) is not { } content) return;
+        Write($"{path}.broken", content);
+        Delete(path);
+    }
+
+    public void Dispose() => _writing.Wait();
+
+    private void WriteNow(string full, Func<byte[]> content)
+    {
+        try
+        {
+            var bytes = content();
+            if (_folder is null) _withoutFolder[full] = bytes;
+            else Replace(full, bytes);
+        }
+        catch (Exception exception) { _log.Error(exception, $"Writing {full}"); }
+    }
+
+    private static void Replace(string full, byte[] bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        using (var file = File.Create(full + ".new"))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        if (File.Exists(full)) File.Replace(full + ".new", full, full + ".bak");
+        else File.Move(full + ".new", full);
+    }
+
+    private string Full(string path)
+    {
+        var root = Path.GetFullPath(_folder ?? "/");
+        var full = Path.GetFullPath(Path.Combine(root, path));
+        if (!full.StartsWith(root, StringComparison.Ordinal)) throw new ArgumentException($"{path} leaves the data folder");
+        return full;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections.Concurrent;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// Brings awaits and other threads back to the frame. What is awaited here continues at the start of a later frame, on the
+/// thread that steps the world.
+/// </summary>
+public sealed class FrameLoop(World world) : SynchronizationContext
+{
+    private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = new();
+    private List<Waiting> _waiting = [];
+    private List<Waiting> _checked = [];
+
+    private readonly record struct Waiting(TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
+
+    /// <summary>Any thread may hand over an action for the next frame.</summary>
+    public void Post(Action action) => _posted.Enqueue((static call => ((Action)call!)(), action));
+
+    public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
+    public override void Send(SendOrPostCallback call, object? state) => call(state);
+
+    /// <summary>The next frame. With an owner's lifetime the await ends with it, and its `finally` runs.</summary>
+    public Task NextFrame(CancellationToken owner = default) => Wait(0, null, owner);
+
+    public Task Seconds(double seconds, CancellationToken owner = default) => Wait(seconds, null, owner);
+
+    public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
+
+    /// <summary>Starts an async piece of work that nobody awaits; a failure is logged, an ended owner is not one.</summary>
+    public async void Start(Func<Task> work)
+    {
+        using var _ = Enter();
+        try { await work(); }
+        catch (OperationCanceledException) { }
+        catch (Exception exception) { world.Log.Error(exception, "Work of its own"); }
+    }
+
+    /// <summary>Within this scope, awaits come back to this loop.</summary>
+    public Scope Enter() => new(this);
+
+    public readonly struct Scope : IDisposable
+    {
+        private readonly SynchronizationContext? _before = Current;
+        internal Scope(FrameLoop loop) => SetSynchronizationContext(loop);
+        public void Dispose() => SetSynchronizationContext(_before);
+    }
+
+    internal void Run()
+    {
+        for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var next); count--)
+        {
+            try { next.Call(next.State); }
+            catch (Exception exception) { world.Log.Error(exception, "Posted action"); }
+        }
+        (_waiting, _checked) = (_checked, _waiting);
+        foreach (var waiting in _checked) Check(waiting);
+        _checked.Clear();
+    }
+
+    private Task Wait(double seconds, Func<bool>? until, CancellationToken owner)
+    {
+        var source = new TaskCompletionSource();
+        _waiting.Add(new Waiting(source, world.Clock.Time + seconds, world.Clock.Frame, until, owner));
+        return source.Task;
+    }
+
+    private void Check(Waiting waiting)
+    {
+        try
+        {
+            if (waiting.Owner.IsCancellationRequested) waiting.Source.SetCanceled(waiting.Owner);
+            else if (world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
+                waiting.Source.SetResult();
+            else _waiting.Add(waiting);
+        }
+        catch (Exception exception) { waiting.Source.TrySetException(exception); }
+    }
+}

@@ -1,0 +1,50 @@
+using System.Buffers;
+using System.Collections;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// A list that may change while it is walked: each walk sees what was in it at its start. What has left since is still
+/// seen once, so a walker asks the thing itself whether it takes part.
+/// </summary>
+public sealed class LiveList<T> : IReadOnlyCollection<T>
+{
+    private readonly List<T> _items = [];
+
+    public int Count => _items.Count;
+    public T this[int index] => _items[index];
+
+    public void Add(T item) => _items.Add(item);
+    public bool Remove(T item) => _items.Remove(item);
+    public bool Contains(T item) => _items.Contains(item);
+    public void Clear() => _items.Clear();
+
+    public Walk GetEnumerator() => new(_items);
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public struct Walk : IEnumerator<T>
+    {
+        private readonly T[] _snapshot;
+        private readonly int _count;
+        private int _next;
+
+        internal Walk(List<T> items)
+        {
+            _count = items.Count;
+            _snapshot = _count == 0 ? [] : ArrayPool<T>.Shared.Rent(_count);
+            items.CopyTo(_snapshot);
+        }
+
+        public readonly T Current => _snapshot[_next - 1];
+        readonly object? IEnumerator.Current => Current;
+
+        public bool MoveNext() => _next++ < _count;
+        public void Reset() => _next = 0;
+
+        public readonly void Dispose()
+        {
+            if (_count > 0) ArrayPool<T>.Shared.Return(_snapshot, clearArray: true);
+        }
+    }
+}

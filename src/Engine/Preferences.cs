@@ -1,0 +1,67 @@
+using System.Globalization;
+using Newtonsoft.Json;
+
+namespace Pax.Engine;
+
+/// <summary>Small values kept across runs, by key.</summary>
+public sealed class Preferences
+{
+    private const string FileName = "preferences.json";
+    private readonly Files _files;
+    private readonly Dictionary<string, string> _values;
+    private bool _hasChanged;
+
+    internal Preferences(Files files)
+    {
+        _files = files;
+        _values = Load();
+    }
+
+    public bool Has(string key) => _values.ContainsKey(key);
+    public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key, otherwise);
+    public int GetInt(string key, int otherwise = 0) =>
+        int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+    public float GetFloat(string key, float otherwise = 0) =>
+        float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+
+    public void Set(string key, string value)
+    {
+        if (_values.TryGetValue(key, out var old) && old == value) return;
+        _values[key] = value;
+        _hasChanged = true;
+    }
+
+    public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+
+    public void Delete(string key) => _hasChanged |= _values.Remove(key);
+
+    public void DeleteAll()
+    {
+        _values.Clear();
+        _hasChanged = true;
+    }
+
+    /// <summary>The world calls it each frame; only a change is written.</summary>
+    public void Save()
+    {
+        if (!_hasChanged) return;
+        _hasChanged = false;
+        var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
+        _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
+    }
+
+    private Dictionary<string, string> Load()
+    {
+        if (_files.Read(FileName) is not { } bytes) return [];
+        try
+        {
+            return JsonConvert.DeserializeObject<Dictionary<string, string>>(System.Text.Encoding.UTF8.GetString(bytes)) ?? [];
+        }
+        catch (JsonException)
+        {
+            _files.SetAside(FileName);
+            return [];
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+
+namespace Pax.Engine;
+
+/// <summary>What a routine may yield besides null (a frame), another iterator or another routine. One object can serve again.</summary>
+public sealed class Wait
+{
+    internal double ForSeconds { get; private init; }
+    internal Func<bool>? Condition { get; private init; }
+
+    /// <summary>After this frame's layout, when sizes are final.</summary>
+    public static readonly Wait EndOfFrame = new();
+    public static Wait Seconds(double seconds) => new() { ForSeconds = seconds };
+    public static Wait Until(Func<bool> condition) => new() { Condition = condition };
+}
+
+/// <summary>An iterator that goes on over the frames.</summary>
+public sealed class Routine
+{
+    private readonly Routines _routines;
+    private readonly Stack<IEnumerator> _steps = new();
+    private double _due;
+    private long _since;
+    private bool _isStepping;
+
+    internal Routine(Routines routines, IEnumerator steps, object? owner)
+    {
+        _routines = routines;
+        _steps.Push(steps);
+        Owner = owner;
+    }
+
+    public bool IsRunning { get; private set; } = true;
+    internal object? Owner { get; }
+    internal object? WaitsFor { get; private set; }
+
+    /// <summary>Ends it, and the routine it waits for. Its `finally` blocks run.</summary>
+    public void Stop()
+    {
+        if (!IsRunning) return;
+        End();
+        (WaitsFor as Routine)?.Stop();
+        if (!_isStepping) CloseSteps();
+    }
+
+    internal bool MayGoOn(Clock clock) => clock.Frame > _since && WaitsFor switch
+    {
+        Routine other => !other.IsRunning,
+        Wait { Condition: { } condition } => condition(),
+        Wait => clock.Time >= _due,
+        _ => true,
+    };
+
+    /// <summary>Goes on until it waits for something or ends.</summary>
+    internal void Advance(World world)
+    {
+        if (_isStepping) return;
+        _isStepping = true;
+        try
+        {
+            while (IsRunning && TakeStep(world.Clock)) { }
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, "Routine");
+            End();
+        }
+        _isStepping = false;
+        if (!IsRunning) CloseSteps();
+    }
+
+    private bool TakeStep(Clock clock)
+    {
+        var steps = _steps.Peek();
+        if (!steps.MoveNext())
+        {
+            (_steps.Pop() as IDisposable)?.Dispose();
+            if (_steps.Count > 0) return true;
+            End();
+            _routines.GoOnAfter(this);
+            return false;
+        }
+        WaitsFor = steps.Current;
+        _since = clock.Frame;
+        _due = clock.Time + ((WaitsFor as Wait)?.ForSeconds ?? 0);
+        if (WaitsFor is not IEnumerator inner) return WaitsFor is Routine { IsRunning: false };
+        _steps.Push(inner);
+        return true;
+    }
+
+    private void End()
+    {
+        IsRunning = false;
+        _routines.Forget(this);
+    }
+
+    private void CloseSteps()
+    {
+        while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
+    }
+}
+
+/// <summary>All routines of a world. The first step of each runs inside <see cref="Start"/>.</summary>
+public sealed class Routines(World world)
+{
+    private readonly LiveList<Routine> _running = new();
+
+    public Routine Start(IEnumerator steps, object? owner = null)
+    {
+        var routine = new Routine(this, steps, owner);
+        _running.Add(routine);
+        routine.Advance(world);
+        return routine;
+    }
+
+    public void StopAll(object owner)
+    {
+        if (_running.Count == 0) return;
+        foreach (var routine in _running)
+            if (ReferenceEquals(routine.Owner, owner)) routine.Stop();
+    }
+
+    internal void Run()
+    {
+        foreach (var routine in _running)
+            if (!ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame) && MayGoOn(routine)) routine.Advance(world);
+    }
+
+    internal void RunEndOfFrame()
+    {
+        foreach (var routine in _running)
+            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame)) routine.Advance(world);
+    }
+
+    internal void Forget(Routine routine) => _running.Remove(routine);
+
+    /// <summary>Whoever waited for a routine goes on in the same frame.</summary>
+    internal void GoOnAfter(Routine ended)
+    {
+        foreach (var routine in _running)
+            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, ended)) routine.Advance(world);
+    }
+
+    private bool MayGoOn(Routine routine)
+    {
+        if (!routine.IsRunning) return false;
+        try { return routine.MayGoOn(world.Clock); }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, "Condition of a routine");
+            routine.Stop();
+            return false;
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// Where it stands. 1 unit is 1 m; x runs right, y up, and things look along −z: with no rotation a person looks away from
+/// the street.
+/// </summary>
+public sealed partial class SceneObject
+{
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Vector3 _position;
+    private Quaternion _rotation;
+    private Vector3 _scale;
+    private bool _poseIsOld = true;
+
+    public Vector3 LocalPosition { get => _localPosition; set { _localPosition = value; PoseChanged(); } }
+    public Quaternion LocalRotation { get => _localRotation; set { _localRotation = value; PoseChanged(); } }
+    public Vector3 LocalScale { get => _localScale; set { _localScale = value; PoseChanged(); } }
+
+    public Vector3 Position
+    {
+        get { UpdatePose(); return _position; }
+        set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get { UpdatePose(); return _rotation; }
+        set => LocalRotation = Parent is null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+    }
+
+    public Vector3 Scale
+    {
+        get { UpdatePose(); return _scale; }
+        private set => LocalScale = Parent is null ? value : Divide(value, Parent.Scale);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Forward => Vector3.Transform(-Vector3.UnitZ, Rotation);
+
+    /// <summary>Turn about the own up axis, in degrees.</summary>
+    public void Turn(float degrees) => LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
+
+    public Vector3 ToWorld(Vector3 local) => Position + Vector3.Transform(local * Scale, Rotation);
+    public Vector3 ToLocal(Vector3 world) => Divide(Vector3.Transform(world - Position, Quaternion.Inverse(Rotation)), Scale);
+
+    public Matrix4x4 Matrix =>
+        Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
+
+    private static Vector3 Divide(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+
+    private void PoseChanged()
+    {
+        if (_poseIsOld) return;
+        _poseIsOld = true;
+        for (var i = 0; i < _children.Count; i++) _children[i].PoseChanged();
+    }
+
+    private void UpdatePose()
+    {
+        if (!_poseIsOld) return;
+        if (Parent is null) (_position, _rotation, _scale) = (_localPosition, _localRotation, _localScale);
+        else
+        {
+            _position = Parent.ToWorld(_localPosition);
+            _rotation = Parent._rotation * _localRotation;
+            _scale = Parent._scale * _localScale;
+        }
+        _poseIsOld = false;
+    }
+}

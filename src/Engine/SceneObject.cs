@@ -1,0 +1,152 @@
+namespace Pax.Engine;
+
+/// <summary>A named thing in the tree of a scene. Its components say what it does.</summary>
+public sealed partial class SceneObject
+{
+    private readonly List<SceneObject> _children = [];
+    private readonly List<Component> _components = [];
+    private Services? _services;
+    private CancellationTokenSource? _lifetime;
+    private string _layer;
+    private bool _activeSelf = true;
+
+    internal SceneObject(World world, string name, SceneObject? parent)
+    {
+        World = world;
+        Name = name;
+        Parent = parent;
+        _layer = parent?._layer ?? "Default";
+        parent?._children.Add(this);
+        IsActive = parent?.IsActive ?? true;
+    }
+
+    public World World { get; }
+    public string Name { get; set; }
+    public string Tag { get; set; } = "";
+    public SceneObject? Parent { get; private set; }
+    public IReadOnlyList<SceneObject> Children => _children;
+    public IReadOnlyList<Component> Components => _components;
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>The layer is taken over by children when they are made.</summary>
+    public string Layer { get => _layer; set => _layer = value; }
+
+    /// <summary>Its own switch. <see cref="IsActive"/> also asks the objects above it.</summary>
+    public bool ActiveSelf
+    {
+        get => _activeSelf;
+        set { _activeSelf = value; UpdateActive(); }
+    }
+
+    public bool IsActive { get; private set; }
+
+    /// <summary>Ends when the object is destroyed: give it to awaits that belong to it.</summary>
+    public CancellationToken Lifetime => (_lifetime ??= NewLifetime()).Token;
+
+    /// <summary>What fills the components made on it or below it; inherited from above.</summary>
+    public Services? Services
+    {
+        get => _services ?? Parent?.Services;
+        set => _services = value;
+    }
+
+    public int SiblingIndex
+    {
+        get => Parent?._children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is null) return;
+            Parent._children.Remove(this);
+            Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
+            Parent.ChildrenChanged();
+        }
+    }
+
+    public void SetLayerOfAll(string layer)
+    {
+        Layer = layer;
+        foreach (var child in _children) child.SetLayerOfAll(layer);
+    }
+
+    /// <summary>An empty object below this one.</summary>
+    public SceneObject AddChild(string name)
+    {
+        if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get the child {name}");
+        var child = new SceneObject(World, name, this);
+        ChildrenChanged();
+        return child;
+    }
+
+    public T Add<T>() where T : Component, new() => (T)Add(new T());
+
+    public T Add<T>(Action<T> prepare) where T : Component, new()
+    {
+        var component = new T();
+        prepare(component);
+        return (T)Add(component);
+    }
+
+    public Component Add(Component component)
+    {
+        if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get a component");
+        component.Object = this;
+        _components.Add(component);
+        Services?.Fill(component);
+        component.Create();
+        return component;
+    }
+
+    public void SetParent(SceneObject parent, bool keepWorldPose = true)
+    {
+        for (var above = parent; above is not null; above = above.Parent)
+            if (above == this) throw new InvalidOperationException($"{Path} can't go below itself");
+        var (position, rotation, scale) = (Position, Rotation, Scale);
+        Parent?._children.Remove(this);
+        Parent?.ChildrenChanged();
+        Parent = parent;
+        parent._children.Add(this);
+        parent.ChildrenChanged();
+        PoseChanged();
+        if (keepWorldPose) (Position, Rotation, Scale) = (position, rotation, scale);
+        UpdateActive();
+    }
+
+    /// <summary>Takes it out of its scene at once, with everything below it.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed) return;
+        IsDestroyed = true;
+        while (_children.Count > 0) _children[^1].Destroy();
+        for (var i = _components.Count - 1; i >= 0; i--) _components[i].Destroy();
+        _lifetime?.Cancel();
+        World.Tweens.Kill(this);
+        IsActive = false;
+        Parent?._children.Remove(this);
+        Parent?.ChildrenChanged();
+    }
+
+    /// <summary>Names from the top to here, for messages: "City/RECEPTION/Chair".</summary>
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
+
+    public override string ToString() => Name;
+
+    private CancellationTokenSource NewLifetime()
+    {
+        var lifetime = new CancellationTokenSource();
+        if (IsDestroyed) lifetime.Cancel();
+        return lifetime;
+    }
+
+    private void UpdateActive()
+    {
+        var active = _activeSelf && !IsDestroyed && (Parent?.IsActive ?? true);
+        if (active == IsActive) return;
+        IsActive = active;
+        for (var i = 0; i < _components.Count; i++) _components[i].UpdateLive();
+        for (var i = 0; i < _children.Count; i++) _children[i].UpdateActive();
+        Parent?.ChildrenChanged();
+    }
+
+    /// <summary>Tells the canvas above that its layout is out of date.</summary>
+    private void ChildrenChanged() => World.LayoutVersion++;
+}

@@ -1,0 +1,128 @@
+namespace Pax.Engine;
+
+/// <summary>
+/// Scenes are built by code, a part at a time, so that a load can spread over frames. Each open scene is an object that
+/// holds all of its others.
+/// </summary>
+public sealed class Scenes(World world) : IDisposable
+{
+    private readonly Dictionary<string, Func<SceneObject, IEnumerable<float>>> _builders = [];
+    private readonly List<SceneObject> _open = [];
+
+    /// <summary>A loading that goes on over frames.</summary>
+    public sealed class Loading
+    {
+        public float Progress { get; internal set; }
+        public bool IsDone { get; internal set; }
+    }
+
+    public IReadOnlyList<SceneObject> Open => _open;
+
+    /// <summary>The scene the program is in: the first one opened, then the one opened alone or made active last.</summary>
+    public string Active { get; set; } = "";
+
+    public void Add(string name, Action<SceneObject> build) => Add(name, scene => BuildAtOnce(scene, build));
+
+    /// <summary>The builder yields how far it is, from 0 to 1; a load over frames rests a frame at each.</summary>
+    public void Add(string name, Func<SceneObject, IEnumerable<float>> build) => _builders[name] = build;
+
+    public bool Has(string name) => _builders.ContainsKey(name);
+    public bool IsOpen(string name) => Find(name) is not null;
+    public SceneObject? Find(string name) => _open.Find(scene => scene.Name == name);
+
+    /// <summary>Opens a scene now; alone closes all others first.</summary>
+    public SceneObject? Load(string name, bool alone = false)
+    {
+        if (Begin(name, alone) is not { } scene) return null;
+        foreach (var _ in _builders[name](scene)) { }
+        Finish(scene, alone);
+        return scene;
+    }
+
+    public Loading LoadOverFrames(string name, bool alone = false)
+    {
+        var loading = new Loading();
+        world.Routines.Start(LoadStepwise(name, alone, loading));
+        return loading;
+    }
+
+    public void Close(string name) => Close(Find(name));
+
+    /// <summary>The first active object of that name, or at the path "A/B/C"; searched anew each time.</summary>
+    public SceneObject? FindObject(string nameOrPath)
+    {
+        var slash = nameOrPath.IndexOf('/');
+        var name = slash < 0 ? nameOrPath : nameOrPath[..slash];
+        var found = FirstActive(thing => thing.Name == name);
+        return slash < 0 || found is null ? found : found.FindChild(nameOrPath[(slash + 1)..]) is { IsActive: true } below ? below : null;
+    }
+
+    public SceneObject? FindTagged(string tag) => FirstActive(thing => thing.Tag == tag);
+
+    /// <summary>All active components of a type in the open scenes.</summary>
+    public List<T> FindAll<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in _open) scene.Collect(found, inactive);
+        return found;
+    }
+
+    public void Dispose()
+    {
+        while (_open.Count > 0) Close(_open[^1]);
+    }
+
+    private static IEnumerable<float> BuildAtOnce(SceneObject scene, Action<SceneObject> build)
+    {
+        build(scene);
+        yield return 1;
+    }
+
+    private System.Collections.IEnumerator LoadStepwise(string name, bool alone, Loading loading)
+    {
+        if (Begin(name, alone) is { } scene)
+        {
+            foreach (var progress in _builders[name](scene))
+            {
+                loading.Progress = Math.Clamp(progress, 0, 1);
+                yield return null;
+                if (scene.IsDestroyed) yield break;
+            }
+            Finish(scene, alone);
+        }
+        (loading.Progress, loading.IsDone) = (1, true);
+    }
+
+    private SceneObject? Begin(string name, bool alone)
+    {
+        if (!_builders.ContainsKey(name))
+        {
+            world.Log.Error($"There is no scene {name}");
+            return null;
+        }
+        if (alone) Dispose();
+        var scene = new SceneObject(world, name, null) { ActiveSelf = false };
+        _open.Add(scene);
+        return scene;
+    }
+
+    private void Finish(SceneObject scene, bool alone)
+    {
+        scene.ActiveSelf = true;
+        if (alone || Active == "") Active = scene.Name;
+    }
+
+    private void Close(SceneObject? scene)
+    {
+        if (scene is null) return;
+        _open.Remove(scene);
+        scene.Destroy();
+    }
+
+    private SceneObject? FirstActive(Func<SceneObject, bool> fits)
+    {
+        foreach (var scene in _open)
+            if (scene.FirstActive(fits) is { } found) return found;
+        return null;
+    }
+}

@@ -1,0 +1,176 @@
+using System.Reflection;
+using Autofac;
+using Autofac.Core;
+using Autofac.Core.Resolving.Pipeline;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// A reference that is filled after construction. It closes a circle (a menu and its controller know each other) or reaches
+/// what was not made by the container, such as components. One that stays empty is an error unless it is optional.
+/// </summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class InjectAttribute : Attribute
+{
+    public object? Key { get; init; }
+    public bool Optional { get; init; }
+}
+
+/// <summary>Told each time its [Inject] members were filled.</summary>
+public interface IInjected { void OnInjected(); }
+
+/// <summary>Initialised once, after everything made together with it is filled.</summary>
+public interface IInitializable { void Initialize(); }
+
+/// <summary>A service that lives each frame, in the order of registration.</summary>
+public interface ITickable { void Tick(); }
+
+/// <summary>The container of a scene. Whatever is resolved through it comes filled and initialised.</summary>
+public sealed class Services : IDisposable
+{
+    private static readonly Dictionary<Type, List<Member>> s_members = [];
+    private readonly ILifetimeScope _scope;
+    private readonly World _world;
+    private readonly Queue<object> _made = new();
+    private bool _isFilling;
+    private bool _isReady;
+
+    private sealed record Member(Type Type, InjectAttribute Inject, Action<object, object> Set, string Name);
+
+    private sealed record MadeAtStart(Type Service);
+
+    private Services(World world, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
+    {
+        _world = world;
+        _scope = build(builder =>
+        {
+            builder.RegisterInstance(this).ExternallyOwned();
+            builder.ComponentRegistryBuilder.Registered += (_, registered) =>
+                registered.ComponentRegistration.PipelineBuilding += (_, pipeline) =>
+                    pipeline.Use("Fill", PipelinePhase.Activation, MiddlewareInsertionMode.StartOfPhase, Note);
+            configure(builder);
+        });
+        _scope.ResolveOperationBeginning += (_, beginning) =>
+            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Settle();
+        _isReady = true;
+        foreach (var start in _scope.Resolve<IEnumerable<MadeAtStart>>()) _scope.Resolve(start.Service);
+        Tickables = [.. _scope.Resolve<IEnumerable<ITickable>>()];
+        world.Join(this);
+    }
+
+    /// <summary>They live each frame, before the components.</summary>
+    public IReadOnlyList<ITickable> Tickables { get; }
+
+    /// <summary>The root container of a world.</summary>
+    public static Services Build(World world, Action<ContainerBuilder> configure) => new(world, make =>
+    {
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance(world).ExternallyOwned();
+        make(builder);
+        return builder.Build();
+    }, configure);
+
+    /// <summary>A scope of its own for a scene: it sees all of this one, and ends before it.</summary>
+    public Services Child(Action<ContainerBuilder> configure) => new(_world, make => _scope.BeginLifetimeScope(make), configure);
+
+    public T Resolve<T>() where T : notnull => _scope.Resolve<T>();
+    public T? ResolveOptional<T>() where T : class => _scope.ResolveOptional<T>();
+
+    /// <summary>Fills an object that was made elsewhere. Its owner disposes it.</summary>
+    public void Fill(object target)
+    {
+        _made.Enqueue(target);
+        Settle();
+    }
+
+    /// <summary>Fills all components on an object and below it, inactive ones too.</summary>
+    public void FillAll(SceneObject thing)
+    {
+        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) _made.Enqueue(component);
+        Settle();
+    }
+
+    internal void Tick()
+    {
+        foreach (var tickable in Tickables)
+        {
+            try { tickable.Tick(); }
+            catch (Exception exception) { _world.Log.Error(exception, tickable.GetType().Name); }
+        }
+    }
+
+    public void Dispose()
+    {
+        _world.Leave(this);
+        _scope.Dispose();
+    }
+
+    internal static void MakeAtStart(ContainerBuilder builder, Type service) =>
+        builder.RegisterInstance(new MadeAtStart(service)).ExternallyOwned();
+
+    private void Note(ResolveRequestContext context, Action<ResolveRequestContext> next)
+    {
+        next(context);
+        if (context.NewInstanceActivated && context.Instance is { } made and not Services) _made.Enqueue(made);
+    }
+
+    /// <summary>
+    /// Fills whatever is new, then tells it. While members are filled, more may be made: it joins the queue instead of going
+    /// deeper, so that long circles of services need no deep stack. What a hook makes is whole before the hook gets it.
+    /// </summary>
+    private void Settle()
+    {
+        if (_isFilling || !_isReady || _made.Count == 0) return;
+        var filled = new List<object>(_made.Count);
+        _isFilling = true;
+        try
+        {
+            while (_made.TryDequeue(out var made))
+            {
+                FillMembers(made);
+                filled.Add(made);
+            }
+        }
+        finally { _isFilling = false; }
+        foreach (var made in filled) (made as IInjected)?.OnInjected();
+        foreach (var made in filled) (made as IInitializable)?.Initialize();
+    }
+
+    private void FillMembers(object target)
+    {
+        foreach (var member in MembersOf(target.GetType()))
+        {
+            Service wanted = member.Inject.Key is { } key ? new KeyedService(key, member.Type) : new TypedService(member.Type);
+            if (_scope.TryResolveService(wanted, out var value)) member.Set(target, value);
+            else if (!member.Inject.Optional)
+                throw new DependencyResolutionException($"{target.GetType().Name}.{member.Name} needs a {member.Type}, and none is registered");
+        }
+    }
+
+    /// <summary>Looked up once a type; private members of base classes count.</summary>
+    private static List<Member> MembersOf(Type type)
+    {
+        lock (s_members)
+        {
+            if (s_members.TryGetValue(type, out var known)) return known;
+            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            var members = new List<Member>();
+            for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+            {
+                foreach (var field in at.GetFields(own))
+                    if (field.GetCustomAttribute<InjectAttribute>() is { } inject)
+                        members.Add(new Member(field.FieldType, inject, field.SetValue, field.Name));
+                foreach (var property in at.GetProperties(own))
+                    if (property.GetCustomAttribute<InjectAttribute>() is { } inject)
+                        members.Add(new Member(property.PropertyType, inject, property.SetValue, property.Name));
+            }
+            return s_members[type] = members;
+        }
+    }
+}
+
+public static class ServicesRegistration
+{
+    /// <summary>Made as soon as the container stands, in the order of these calls: for what registers or subscribes itself.</summary>
+    public static void MakeAtStart<T>(this ContainerBuilder builder) => Services.MakeAtStart(builder, typeof(T));
+}

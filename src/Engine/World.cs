@@ -1,0 +1,145 @@
+namespace Pax.Engine;
+
+/// <summary>What a world starts from. The defaults serve a test: nothing on disk, a fixed seed, no clock of the machine.</summary>
+public sealed record WorldOptions
+{
+    public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
+    public TimeSpan LocalOffset { get; init; }
+    public int Seed { get; init; } = 1;
+
+    /// <summary>The folder for whatever is kept across runs; without one, nothing is.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>The folder `content/` with pictures, texts, tables and sounds.</summary>
+    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+}
+
+/// <summary>Everything that is alive. Each <see cref="Step"/> is one frame, with or without a window.</summary>
+public sealed partial class World : IDisposable
+{
+    private readonly LiveList<Services> _services = new();
+    private readonly LiveList<Component> _frames = new();
+    private readonly LiveList<Component> _lateFrames = new();
+    private List<Component> _starting = [];
+    private List<Component> _startingNow = [];
+
+    public World(WorldOptions? options = null)
+    {
+        Options = options ?? new WorldOptions();
+        Clock = new Clock(Options.StartUtc, Options.LocalOffset);
+        Random = new RandomSource(Options.Seed);
+        Files = new Files(Options.DataFolder, Log);
+        Preferences = new Preferences(Files);
+        Loop = new FrameLoop(this);
+        Routines = new Routines(this);
+        Tweens = new Tweens(this);
+        Templates = new Templates(this);
+        Scenes = new Scenes(this);
+        Pointer = new Pointer(this);
+    }
+
+    public WorldOptions Options { get; }
+    public Log Log { get; } = new();
+    public Clock Clock { get; }
+    public RandomSource Random { get; }
+    public Files Files { get; }
+    public Preferences Preferences { get; }
+    public FrameLoop Loop { get; }
+    public Routines Routines { get; }
+    public Tweens Tweens { get; }
+    public Templates Templates { get; }
+    public Scenes Scenes { get; }
+    public Screen Screen { get; } = new();
+    public Input Input { get; } = new();
+    public Pointer Pointer { get; }
+
+    /// <summary>The camera that shows the world; none until a scene has one.</summary>
+    public Camera? MainCamera { get; internal set; }
+
+    /// <summary>Grows whenever the tree changes, so that a layout knows it is out of date.</summary>
+    public int LayoutVersion { get; internal set; }
+
+    /// <summary>One frame. What a part does here and in which order is relied on everywhere.</summary>
+    public void Step(float seconds)
+    {
+        using var _ = Loop.Enter();
+        Clock.Step(seconds);
+        Pointer.Run();
+        Loop.Run();
+        StartNewComponents();
+        foreach (var services in _services) services.Tick();
+        foreach (var component in _frames)
+            if (component.IsLive) Frame(component, late: false);
+        Routines.Run();
+        Tweens.Run(Clock.FrameSeconds);
+        foreach (var component in _lateFrames)
+            if (component.IsLive) Frame(component, late: true);
+        Canvas.LayOutAll(this);
+        Routines.RunEndOfFrame();
+        Input.EndFrame();
+        Preferences.Save();
+    }
+
+    /// <summary>Lives through a stretch of time, frame by frame.</summary>
+    public void Play(double seconds, float frame = 1 / 30f)
+    {
+        var end = Clock.RealTime + seconds;
+        while (Clock.RealTime < end - 1e-6) Step((float)Math.Min(frame, end - Clock.RealTime));
+    }
+
+    /// <summary>The window was minimised that long: time went on, frames did not.</summary>
+    public void SleepFor(double seconds) => Clock.Skip(seconds);
+
+    public void Dispose()
+    {
+        using (Loop.Enter())
+        {
+            Scenes.Dispose();
+            Loop.Run();
+        }
+        Files.Dispose();
+    }
+
+    /// <summary>Runs a hook of a component: if it throws, that is logged and the frame goes on.</summary>
+    internal void Guard(Component component, Action<Component> hook)
+    {
+        try { hook(component); }
+        catch (Exception exception) { Failed(component, exception); }
+    }
+
+    internal void Join(Services services) => _services.Add(services);
+    internal void Leave(Services services) => _services.Remove(services);
+
+    internal void Join(Component component, bool isNew)
+    {
+        if (isNew) _starting.Add(component);
+        if (component is IFrame) _frames.Add(component);
+        if (component is ILateFrame) _lateFrames.Add(component);
+    }
+
+    internal void Leave(Component component)
+    {
+        if (component is IFrame) _frames.Remove(component);
+        if (component is ILateFrame) _lateFrames.Remove(component);
+    }
+
+    private void StartNewComponents()
+    {
+        (_starting, _startingNow) = (_startingNow, _starting);
+        foreach (var component in _startingNow) component.FirstFrame();
+        _startingNow.Clear();
+    }
+
+    private void Frame(Component component, bool late)
+    {
+        try
+        {
+            if (late) ((ILateFrame)component).OnLateFrame(Clock.FrameSeconds);
+            else ((IFrame)component).OnFrame(Clock.FrameSeconds);
+        }
+        catch (Exception exception) { Failed(component, exception); }
+    }
+
+    private void Failed(Component component, Exception exception) =>
+        Log.Error(exception, $"{component.GetType().Name} on {component.Object.Path}");
+}

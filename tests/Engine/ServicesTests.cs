@@ -1,0 +1,70 @@
+using Autofac;
+using Pax.Engine;
+using Xunit;
+
+namespace Pax.Tests.Engine;
+
+public class ServicesTests
+{
+    private sealed class Menu { [Inject] private readonly Rules? _rules = null; public Rules? Rules => _rules; }
+    private sealed class Rules : IInitializable
+    {
+        [Inject] public Menu? Menu { get; private set; }
+        public bool MenuKnewMe { get; private set; }
+        public void Initialize() => MenuKnewMe = ReferenceEquals(Menu?.Rules, this);
+    }
+
+    private delegate Person PersonFactory(string name);
+    private sealed class Person(string name)
+    {
+        public string Name => name;
+        [Inject] public Rules? Rules { get; private set; }
+    }
+
+    private sealed class Opening(PersonFactory people) : IInitializable
+    {
+        public string First { get; private set; } = "";
+        public void Initialize()
+        {
+            var person = people("Pepito");
+            First = person.Rules is null ? "unfilled" : person.Name;
+        }
+    }
+
+    private sealed class Needy { [Inject] public Opening? Missing { get; private set; } }
+
+    private class Link<T> { [Inject] public T? Next { get; set; } }
+
+    [Fact]
+    public void Circles_are_closed_before_anyone_is_initialised_and_a_hook_gets_only_whole_objects()
+    {
+        using var world = new World();
+        using var services = Services.Build(world, builder =>
+        {
+            builder.RegisterType<Menu>().SingleInstance();
+            builder.RegisterType<Rules>().SingleInstance();
+            builder.RegisterType<Person>();
+            builder.RegisterType<Opening>().SingleInstance();
+            builder.MakeAtStart<Opening>();
+        });
+
+        Assert.True(services.Resolve<Rules>().MenuKnewMe);
+        Assert.Equal("Pepito", services.Resolve<Opening>().First);
+    }
+
+    [Fact]
+    public void A_scene_scope_sees_the_root_and_a_member_left_empty_is_an_error()
+    {
+        using var world = new World();
+        using var root = Services.Build(world, builder =>
+        {
+            builder.RegisterType<Menu>().SingleInstance();
+            builder.RegisterType<Rules>().SingleInstance();
+        });
+        using var scene = root.Child(builder => builder.RegisterType<Person>());
+
+        Assert.Same(root.Resolve<Rules>(), scene.Resolve<PersonFactory>()("Ana").Rules);
+        var error = Assert.ThrowsAny<Exception>(() => scene.Fill(new Needy()));
+        Assert.Contains("Needy.Missing", error.Message);
+    }
+}

@@ -1,0 +1,102 @@
+using Pax.Engine;
+using Xunit;
+
+namespace Pax.Tests.Engine;
+
+public class TweenTests
+{
+    private readonly World _world = new();
+    private readonly List<string> _seen = [];
+    private readonly List<string> _errors = [];
+    private float _value;
+
+    public TweenTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+
+    private Tween Value(float end, float seconds) => _world.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
+
+    [Fact]
+    public void Whoever_is_handed_a_sequence_may_go_on_building_it()
+    {
+        var shown = Show();
+        shown.Append(() => _seen.Add("after")).Append(Value(2, 1));
+        Assert.Empty(_seen);
+
+        _world.Play(1.5);
+        Assert.Equal(["begin", "after"], _seen);
+        Assert.InRange(_value, 1.3, 1.7);
+
+        Sequence Show() => _world.Tweens.Sequence().Append(() => _seen.Add("begin")).Append(Value(1, 1));
+    }
+
+    [Fact]
+    public void A_callback_that_throws_is_logged_and_the_sequence_goes_on_and_tells_its_end()
+    {
+        var ended = "";
+        _world.Tweens.Sequence()
+            .Append(() => throw new InvalidOperationException())
+            .Append(() => _seen.Add("next"))
+            .OnEnd(completed => ended = completed ? "completed" : "killed");
+        _world.Step(0.02f);
+        Assert.Equal(["next"], _seen);
+        Assert.Single(_errors);
+        Assert.Equal("completed", ended);
+    }
+
+    [Fact]
+    public void Kill_runs_no_callback_and_complete_runs_all_that_remain_in_order()
+    {
+        var ends = new List<bool>();
+        Sequence Make() => _world.Tweens.Sequence(this, "UI")
+            .Append(() => _seen.Add("1")).Append(Value(5, 1)).Append(() => _seen.Add("2")).Insert(0.5f, () => _seen.Add("1.5"));
+
+        Make().OnEnd(ends.Add);
+        _world.Tweens.KillId("UI");
+        _world.Play(2);
+        Assert.Empty(_seen);
+
+        Make().OnComplete(() => _seen.Add("done")).OnEnd(ends.Add);
+        _world.Tweens.Kill(this, complete: true);
+        Assert.Equal(["1", "1.5", "2", "done"], _seen);
+        Assert.Equal(5, _value);
+        Assert.Equal([false, true], ends);
+    }
+
+    [Fact]
+    public void A_part_does_not_play_alone_and_can_be_ended_alone()
+    {
+        var part = Value(10, 1);
+        var whole = _world.Tweens.Sequence().Interval(0.5f).Append(part).Append(() => _seen.Add("end"));
+        _world.Play(0.4);
+        Assert.Equal(0, _value);
+        _world.Play(0.6);
+        part.Kill();
+        var stopped = _value;
+        _world.Play(0.7);
+        Assert.Equal(stopped, _value);
+        Assert.Equal(["end"], _seen);
+        Assert.True(whole.IsComplete);
+    }
+
+    [Fact]
+    public void An_empty_sequence_completes_at_once_and_can_be_awaited()
+    {
+        var isOver = false;
+        _world.Loop.Start(async () => { await _world.Tweens.Sequence().Ended; isOver = true; });
+        _world.Step(0.02f);
+        Assert.True(isOver);
+    }
+
+    [Fact]
+    public void Eases_end_where_they_should()
+    {
+        foreach (var ease in new Func<float, float>[] { Ease.Linear, Ease.SineInOut, Ease.QuadOut, Ease.CubicInOut, Ease.QuartInOut,
+                     Ease.CircOut, Ease.BackIn, Ease.BackOut, Ease.BounceOut, Ease.Flash(1) })
+        {
+            Assert.Equal(0, ease(0), 0.0001);
+            Assert.Equal(1, ease(1), 0.0001);
+        }
+        Assert.Equal(0, Ease.Flash(2)(1), 0.0001);
+        Assert.Equal(1, Ease.Flash(2)(0.5f), 0.0001);
+        Assert.True(Ease.BackOut(0.7f) > 1);
+    }
+}

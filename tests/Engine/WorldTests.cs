@@ -1,0 +1,145 @@
+using System.Collections;
+using Pax.Engine;
+using Xunit;
+
+namespace Pax.Tests.Engine;
+
+public class WorldTests
+{
+    private readonly World _world = new();
+    private readonly List<string> _seen = [];
+    private readonly List<string> _errors = [];
+
+    public WorldTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+
+    private sealed class Probe : Component, IFrame, ILateFrame
+    {
+        public Action<string> Say = _ => { };
+        public Action? Once;
+        protected override void OnEnabled() => Say("enabled");
+        protected override void OnFirstFrame() => Say("first");
+        public void OnFrame(float seconds) { Say("frame"); Once?.Invoke(); Once = null; }
+        public void OnLateFrame(float seconds) => Say("late");
+        protected override void OnDisabled() => Say("disabled");
+        protected override void OnDestroyed() => Say("destroyed");
+    }
+
+    private SceneObject OpenScene(Action<SceneObject>? build = null)
+    {
+        _world.Scenes.Add("test", build ?? (_ => { }));
+        return _world.Scenes.Load("test")!;
+    }
+
+    [Fact]
+    public void A_frame_runs_awaits_then_components_then_routines_then_tweens_then_the_late_frame_then_its_end()
+    {
+        var scene = OpenScene();
+        _world.Loop.Start(async () => { await _world.Loop.NextFrame(); _seen.Add("await"); });
+        _world.Routines.Start(Steps());
+        _world.Tweens.Sequence().Append(() => _seen.Add("tween"));
+        scene.Add<Probe>(p => p.Say = _seen.Add);
+
+        _world.Step(0.02f);
+
+        Assert.Equal(["step", "enabled", "await", "first", "frame", "routine", "tween", "late", "end"], _seen);
+
+        IEnumerator Steps()
+        {
+            _seen.Add("step");
+            yield return null;
+            _seen.Add("routine");
+            yield return Wait.EndOfFrame;
+            _seen.Add("end");
+        }
+    }
+
+    [Fact]
+    public void A_component_that_throws_or_leaves_during_a_frame_does_not_stop_the_others()
+    {
+        var scene = OpenScene();
+        var second = scene.AddChild("second");
+        scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
+        second.Add<Probe>(p => p.Say = text => _seen.Add("second " + text));
+        scene.AddChild("third").Add<Probe>(p => p.Say = text => _seen.Add("third " + text));
+
+        _world.Step(0.02f);
+
+        Assert.DoesNotContain("second frame", _seen);
+        Assert.Equal(["second disabled", "second destroyed"], _seen.Where(s => s.StartsWith("second")).TakeLast(2));
+        Assert.Contains("third frame", _seen);
+        Assert.Contains("boom", Assert.Single(_errors));
+        Assert.False(second.Exists());
+    }
+
+    [Fact]
+    public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
+    {
+        var thing = OpenScene().AddChild("menu");
+        var isLocked = false;
+        _world.Loop.Start(async () =>
+        {
+            isLocked = true;
+            try { await _world.Loop.Seconds(100, thing.Lifetime); }
+            finally { isLocked = false; }
+        });
+        _world.Step(0.02f);
+        Assert.True(isLocked);
+
+        thing.Destroy();
+        _world.Step(0.02f);
+
+        Assert.False(isLocked);
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void An_hour_is_an_hour_everywhere_and_two_worlds_do_not_share_it()
+    {
+        using var other = new World();
+        var start = _world.Clock.UtcNow;
+        var fired = 0;
+        _world.Routines.Start(Every20Minutes());
+
+        _world.Play(3600, frame: 0.1f);
+
+        Assert.Equal(3, fired);
+        Assert.Equal(3600, (_world.Clock.UtcNow - start).TotalSeconds, 0.2);
+        Assert.Equal(start, other.Clock.UtcNow);
+
+        IEnumerator Every20Minutes()
+        {
+            while (true)
+            {
+                yield return Wait.Seconds(1199);
+                fired++;
+            }
+        }
+    }
+
+    [Fact]
+    public void A_long_hitch_is_one_short_frame_of_game_time_while_real_time_goes_on()
+    {
+        _world.Step(5);
+        Assert.Equal(Clock.LongestFrame, _world.Clock.Time, 0.001);
+        Assert.Equal(5, _world.Clock.RealTime, 0.001);
+    }
+
+    [Fact]
+    public void Poses_follow_their_parents_and_survive_a_new_one()
+    {
+        var scene = OpenScene();
+        var room = scene.AddChild("room");
+        var desk = room.AddChild("desk");
+        desk.LocalPosition = new(1, 0, 0);
+        room.Position = new(10, 0, 0);
+        room.Turn(90);
+        Assert.Equal(-1, desk.Position.Z, 0.001);
+        Assert.Equal(10, desk.Position.X, 0.001);
+        Assert.Equal(-1, desk.Forward.X, 0.001);
+
+        desk.SetParent(scene);
+        room.Position = default;
+        Assert.Equal(10, desk.Position.X, 0.001);
+        Assert.Equal(-1, desk.Forward.X, 0.001);
+    }
+}
