@@ -17,7 +17,7 @@ public abstract class Graphic : Component
 /// <summary>A picture by its name; without one, a plain rectangle of its colour.</summary>
 public sealed class Picture : Graphic
 {
-    public string Name { get; set; } = "";
+    public string Image { get; set; } = "";
 
     /// <summary>Borders that keep their width while the middle stretches, in units on all four sides.</summary>
     public float Slice { get; set; }
