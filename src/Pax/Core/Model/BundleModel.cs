@@ -1,0 +1,26 @@
+using System.Globalization;
+using Newtonsoft.Json;
+
+namespace Torvane.Core;
+
+/// <summary>A bundle of pictures and objects that can be downloaded.</summary>
+public class BundleModel
+{
+    public string name = "";
+    public string hash = "";
+    public string gameVersion = "";
+    public int size;
+    public int priority;
+
+    [JsonProperty] private string url = "";
+    [JsonProperty] private string crc = "";
+
+    public BundleModel() { }
+
+    public BundleModel(string name, string url, string hash, string crc) =>
+        (this.name, this.url, this.hash, this.crc) = (name, url, hash, crc);
+
+    [JsonIgnore] public string URL => url + "/" + name;
+    [JsonIgnore] public UInt128 HASH => UInt128.Parse(hash, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
+    [JsonIgnore] public uint CRC => uint.Parse(crc, NumberStyles.None, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,21 @@
+using Newtonsoft.Json;
+
+namespace Torvane.Core;
+
+/// <summary>The game's row "config".</summary>
+public class PaxConfigurationStaticModel : ConfigurationStaticModel
+{
+    public float force_shop_ios_version;
+    public int no_ads_visible;
+    public int max_video_draft_refresh;
+    [JsonProperty("emergency_unlock_day")] public int emergencyUnlockDay;
+    [JsonProperty("emergency_offline_min_delay")] public int emergencyOfflineMinDelay;
+    [JsonProperty("emergency_offline_max_delay")] public int emergencyOfflineMaxDelay;
+    [JsonProperty("emergency_offline_timeout")] public int emergencyOfflineTimeout;
+
+    /// <summary>Tokens given back for a lawyer who leaves. The data holds them as a JSON text.</summary>
+    [JsonIgnore] public readonly Dictionary<string, int> FireLawyerTokens = [];
+
+    [JsonProperty("fire_teacher_tokens")]
+    private string FireLawyerTokensText { set => JsonConvert.PopulateObject(value, FireLawyerTokens); }
+}

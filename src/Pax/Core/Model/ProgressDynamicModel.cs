@@ -1,0 +1,7 @@
+namespace Torvane.Core;
+
+public class ProgressDynamicModel
+{
+    public string? id;
+    public int currentLevel;
+}

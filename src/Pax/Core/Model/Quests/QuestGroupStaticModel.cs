@@ -1,0 +1,13 @@
+namespace Torvane.Core;
+
+public class QuestGroupStaticModel
+{
+    public string id = "";
+    public long start_date;
+    public long end_date;
+    public bool active_on_register;
+    public int active_quests;
+    public string manager = "";
+    public string[] quests = [];
+    public string manager_parameter = "";
+}

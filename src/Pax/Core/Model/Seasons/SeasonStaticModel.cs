@@ -1,0 +1,37 @@
+namespace Torvane.Core;
+
+public enum ESeasonMode { Synchronous, Asynchronous }
+
+public enum ESeasonPeriod { DAILY, WEEKLY, MONTHLY }
+
+/// <summary>A ranked season.</summary>
+public class SeasonStaticModel
+{
+    public string id = "";
+    public string mode = "";
+    public bool elo_reduction;
+    public string prizes_prefix = "";
+    public string[] ranking_names = [];
+    public string start = "";
+    public int[] ignore_week_days = [];
+    public string language_key = "";
+    public bool delete_ranking;
+    public int elo_base;
+    public float elo_reduce;
+    public int pre_season_duration;
+}
+
+public class SeasonRewardStaticModel
+{
+    public string id = "";
+    public int percent;
+    public int position;
+    public int min_elo;
+    public int max_elo;
+    public string[] resources = [];
+    public int[] amounts = [];
+    public string[] items = [];
+    public int[] item_amounts = [];
+    public string gacha = "";
+    public string rank = "";
+}

@@ -1,0 +1,88 @@
+using Newtonsoft.Json;
+using R3;
+
+namespace Torvane.Core;
+
+public class SocialNetworkData
+{
+    public string? id;
+    public string? social_network;
+    public string? real_name;
+    public string? email;
+    public string? extra;
+}
+
+/// <summary>
+/// The player's account as the server keeps it. Every reply that carries the player changes this one object in place,
+/// so whoever subscribed to a balance, the nick or the rating sees it at once.
+/// </summary>
+public class UserModel : IModel
+{
+    private readonly Dictionary<string, ReactiveProperty<int>> _resources = [];
+
+    /// <summary>Place in the list of funnel names; negative means none.</summary>
+    public int funnel = -1;
+    public string id_user = "";
+
+    public string? clanId;
+    public string? clanName;
+    public Dictionary<string, string>? clanVisuals;
+    public int clanLeaveDate;
+    public int clanExpelDate;
+
+    public readonly ReactiveProperty<string?> nick = new("");
+    public readonly ReactiveProperty<int> elo = new();
+    public string? device = "";
+    public string? data = "";
+    public string? last_attack_recieved = "";
+    public string? shield_until = "";
+
+    /// <summary>Balances held by the server. Writing merges: known balances take the new value, none is ever removed.</summary>
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
+    public Dictionary<string, ReactiveProperty<int>> resources
+    {
+        get => _resources;
+        set
+        {
+            foreach (var (id, balance) in value)
+                if (_resources.TryGetValue(id, out var held)) held.Value = balance.Value;
+                else _resources.Add(id, balance);
+        }
+    }
+
+    public Dictionary<string, SocialNetworkData> social_network_data = [];
+    public bool isfirstSessionOfDay;
+    public int first_session;
+    public string? arena_rank = "notRanked";
+
+    [JsonIgnore] public bool isTutorialRunning;
+    [JsonIgnore] public string? currentTutorialId;
+
+    /// <summary>Server time of the copy of the save that the server holds; 0 without one.</summary>
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public int data_save_time;
+
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_current = "";
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_current_variant = "";
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_data_variant = "";
+
+    // What is known of the advertisement that brought the player.
+    [JsonProperty("af_adset_id", NullValueHandling = NullValueHandling.Ignore)] public string? AfAdsetId;
+    [JsonProperty("is_retargeting", NullValueHandling = NullValueHandling.Ignore)] public string? IsRetargeting;
+    [JsonProperty("server_attribution_id", NullValueHandling = NullValueHandling.Ignore)] public string? ServerAttributionId;
+    [JsonProperty("media_source", NullValueHandling = NullValueHandling.Ignore)] public string? MediaSource;
+    [JsonProperty("campaign", NullValueHandling = NullValueHandling.Ignore)] public string? Campaign;
+    [JsonProperty("af_adset", NullValueHandling = NullValueHandling.Ignore)] public string? AdSet;
+    [JsonProperty("af_channel", NullValueHandling = NullValueHandling.Ignore)] public string? AfChannel;
+    [JsonProperty("af_ad_type", NullValueHandling = NullValueHandling.Ignore)] public string? AfAdType;
+    [JsonProperty("advertising_id", NullValueHandling = NullValueHandling.Ignore)] public string? AdvertisingId;
+
+    /// <summary>Given by the server alone: writing does nothing.</summary>
+    [JsonIgnore] public string Id { get => id_user; set { } }
+    [JsonIgnore] public string? LastAttackRecieved => last_attack_recieved;
+    [JsonIgnore] public string? ShieldUntil => shield_until;
+    [JsonIgnore] public bool IsUserModelLinked => social_network_data.Count > 0;
+
+    [JsonIgnore]
+    public string player_tag_1 =>
+        test_ab_current == "" || test_ab_current_variant == "" ? "default" : test_ab_current + "/" + test_ab_current_variant;
+}
