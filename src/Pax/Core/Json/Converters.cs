@@ -1,0 +1,71 @@
+using System.Numerics;
+using Newtonsoft.Json;
+using R3;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+
+namespace torvane.json;
+
+/// <summary>Dates are whole seconds since 1970, without any time zone.</summary>
+internal sealed class UnixDateTimeConverter : JsonConverter
+{
+    public override bool CanConvert(Type objectType) => objectType == typeof(DateTime) || objectType == typeof(DateTime?);
+
+    public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
+    {
+        if (value is not DateTime date) throw new JsonSerializationException("Expected date object value.");
+        if (date < DateTimeExtensions.startDate) throw new JsonSerializationException("Unix epoc starts January 1st, 1970");
+        writer.WriteValue((long)(date - DateTimeExtensions.startDate).TotalSeconds);
+    }
+
+    public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer) =>
+        reader.TokenType switch
+        {
+            JsonToken.Integer => DateTimeExtensions.startDate.AddSeconds(Convert.ToInt64(reader.Value)),
+            JsonToken.Null when objectType == typeof(DateTime?) => null,
+            var other => throw new JsonSerializationException($"Unexpected token parsing date. Expected Integer, got {other}."),
+        };
+}
+
+internal sealed class Vector2Converter : VectorConverter<Vector2>
+{
+    protected override object InSmallLetters(Vector2 value) => new { x = value.X, y = value.Y };
+}
+
+internal sealed class Vector3Converter : VectorConverter<Vector3>
+{
+    protected override object InSmallLetters(Vector3 value) => new { x = value.X, y = value.Y, z = value.Z };
+}
+
+/// <summary>Only writes: reading finds the members whatever their case.</summary>
+internal abstract class VectorConverter<T> : JsonConverter where T : struct
+{
+    public override bool CanRead => false;
+    public override bool CanConvert(Type objectType) => objectType == typeof(T);
+
+    public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) =>
+        serializer.Serialize(writer, InSmallLetters((T)value!));
+
+    public override object ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer) =>
+        throw new NotSupportedException();
+
+    protected abstract object InSmallLetters(T value);
+}
+
+internal sealed class IntReactivePropertyConverter : ReactivePropertyConverter<int>;
+internal sealed class StringReactivePropertyConverter : ReactivePropertyConverter<string?>;
+
+/// <summary>A live value is a plain value in JSON. Reading sets it in place, so whoever watches it sees the change.</summary>
+internal abstract class ReactivePropertyConverter<T> : JsonConverter<ReactiveProperty<T>>
+{
+    public override void WriteJson(JsonWriter writer, ReactiveProperty<T>? value, JsonSerializer serializer) =>
+        writer.WriteValue(value!.Value);
+
+    public override ReactiveProperty<T> ReadJson(
+        JsonReader reader, Type type, ReactiveProperty<T>? existing, bool hasExisting, JsonSerializer serializer)
+    {
+        var value = serializer.Deserialize<T>(reader)!;
+        if (existing is null) return new ReactiveProperty<T>(value);
+        existing.Value = value;
+        return existing;
+    }
+}

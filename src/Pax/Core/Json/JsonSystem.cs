@@ -1,0 +1,49 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
+
+namespace torvane.json;
+
+/// <summary>
+/// JSON for everything that comes from outside or goes there. No text can choose the class of an object; only
+/// <see cref="SaveJsonSystem"/> knows class tags.
+/// </summary>
+public class JsonSystem : IJsonSystem
+{
+    private readonly JsonSerializerSettings _settings;
+    private readonly JsonSerializerSettings _mergeSettings;
+
+    public JsonSystem(IEnumerable<JsonConverter>? featureConverters = null) : this(featureConverters, null) { }
+
+    protected JsonSystem(IEnumerable<JsonConverter>? featureConverters, ISerializationBinder? classTags)
+    {
+        JsonConverter[] converters =
+        [
+            new UnixDateTimeConverter(), new Vector2Converter(), new Vector3Converter(),
+            new IntReactivePropertyConverter(), new StringReactivePropertyConverter(), .. featureConverters ?? [],
+        ];
+        _settings = new JsonSerializerSettings
+        {
+            Converters = converters,
+            DateParseHandling = DateParseHandling.None,
+            TypeNameHandling = classTags is null ? TypeNameHandling.None : TypeNameHandling.Auto,
+            SerializationBinder = classTags,
+        };
+        _mergeSettings = new JsonSerializerSettings { Converters = converters, NullValueHandling = NullValueHandling.Ignore };
+    }
+
+    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(rawData, _settings);
+    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(rawData, type, _settings);
+    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(rawData, target, _settings);
+    public string SerializeObject(object? data) => JsonConvert.SerializeObject(data, _settings);
+
+    public void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
+        where TKey : notnull
+    {
+        foreach (var (key, value) in deserialized)
+        {
+            if (data.TryGetValue(key, out var live) && live is not null)
+                PopulateObject(JsonConvert.SerializeObject(value, _mergeSettings), live);
+            else data[key] = value;
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Newtonsoft.Json;
+using R3;
+using torvane.json;
+
+namespace Pax.Tests.Core;
+
+public class JsonTests
+{
+    private readonly JsonSystem _json = new();
+
+    private sealed class Wallet
+    {
+        public readonly ReactiveProperty<int> gems = new(3);
+        public ReactiveProperty<string?> nick = new("Ada");
+        public DateTime since = new(1970, 1, 1, 0, 0, 30);
+        public DateTime? until = null;
+        public Vector2 at = new(1.5f, 2);
+        public Vector3 home = new(1, 2, 3);
+    }
+
+    [Fact]
+    public void Values_have_a_plain_form_and_come_back()
+    {
+        const string text = """
+            {"gems":3,"nick":"Ada","since":30,"until":null,"at":{"x":1.5,"y":2.0},"home":{"x":1.0,"y":2.0,"z":3.0}}
+            """;
+        Assert.Equal(text, _json.SerializeObject(new Wallet()));
+
+        var read = _json.DeserializeObject<Wallet>(text.Replace("30", "90").Replace("Ada", "2026-01-01T00:00:00").Replace("1.5", "4"))!;
+        Assert.Equal(new DateTime(1970, 1, 1, 0, 1, 30), read.since);
+        Assert.Equal("2026-01-01T00:00:00", read.nick.Value);
+        Assert.Equal((new Vector2(4, 2), new Vector3(1, 2, 3)), (read.at, read.home));
+    }
+
+    [Fact]
+    public void A_reply_changes_live_values_in_place()
+    {
+        var wallet = new Wallet();
+        var seen = new List<int>();
+        using var subscription = wallet.gems.Subscribe(seen.Add);
+
+        _json.PopulateObject("""{"gems":9,"unknown":{"a":[1]}}""", wallet);
+
+        Assert.Equal([3, 9], seen);
+        Assert.Equal("Ada", wallet.nick.Value);
+    }
+
+    [Fact]
+    public void Dates_fail_with_a_clear_text()
+    {
+        var early = Assert.Throws<JsonSerializationException>(() => _json.SerializeObject(new DateTime(1969, 12, 31)));
+        Assert.Equal("Unix epoc starts January 1st, 1970", early.Message);
+
+        var text = Assert.Throws<JsonSerializationException>(() => _json.DeserializeObject<Wallet>("""{"since":"2026-01-01"}"""));
+        Assert.Equal("Unexpected token parsing date. Expected Integer, got String.", text.Message);
+    }
+
+    private sealed class Score
+    {
+        public int x;
+        public int? y;
+        public List<int>? rounds;
+    }
+
+    [Fact]
+    public void Merging_keeps_what_is_missing_or_null()
+    {
+        var live = new Score { x = 1, y = 2, rounds = [1] };
+        var data = new Dictionary<string, Score> { ["a"] = live, ["old"] = new() };
+
+        _json.PopulateDictionary(data, new Dictionary<string, Score> { ["a"] = new() { x = 5, rounds = [7] }, ["b"] = new() { x = 3 } });
+
+        Assert.Same(live, data["a"]);
+        Assert.Equal((5, 2), (live.x, live.y));
+        Assert.Equal([1, 7], live.rounds);
+        Assert.Equal(["a", "old", "b"], data.Keys);
+    }
+
+    private class Room { public int level; }
+    private sealed class Office : Room { public string lawyer = ""; }
+    private sealed class Trap : Room { public Trap() => Assert.Fail("A text created it"); }
+
+    [Fact]
+    public void Only_a_save_names_classes_and_only_those_on_its_list()
+    {
+        var save = new SaveJsonSystem([typeof(Office)]);
+        var text = save.SerializeObject(new List<Room> { new() { level = 1 }, new Office { level = 2, lawyer = "Ada" } });
+        Assert.Contains("""{"$type":"Pax.Tests.Core.JsonTests+Office, Pax.Tests",""", text);
+
+        Assert.Equal("Ada", Assert.IsType<Office>(save.DeserializeObject<List<Room>>(text)![1]).lawyer);
+        Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(text)![1]);
+
+        var trap = text.Replace("+Office", "+Trap");
+        Assert.Throws<JsonSerializationException>(() => save.DeserializeObject<List<Room>>(trap));
+        Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(trap)![1]);
+    }
+}
