@@ -1,3 +1,5 @@
+using torvane.buildings;
+
 namespace Torvane.Core;
 
 /// <summary>What the server keeps of the player. Replies change the records in place.</summary>
@@ -21,6 +23,7 @@ public interface IGameDynamicModel
     PlayerDynamicModel? GetPlayer(string id);
     CharacterDynamicModel? GetCharacter(string id);
     ItemDynamicModel? GetItem(string id);
+    BuildingDynamicModel? GetBuilding(string id);
     InventoryDynamicModel? GetInventory(string id);
     InventoryDynamicModel? GetInventoryByTemplateId(string templateId);
     ProgressDynamicModel? GetProgressByTemplateId(string templateId);
@@ -34,10 +37,12 @@ public interface IGameDynamicModel
     ChestDynamicModel? GetPlayerChest(string id);
     ChestDynamicModel? GetFreeChest(string id);
     CharacterDynamicModel? GetMainCharacter();
+    BuildingDynamicModel[] GetBuildingsArray();
 
     void SetPlayer(string id, PlayerDynamicModel record);
     void SetCharacter(string id, CharacterDynamicModel record);
     void SetItem(string id, ItemDynamicModel record);
+    void SetBuilding(string id, BuildingDynamicModel record);
     void SetInventory(string id, InventoryDynamicModel record);
     void SetProgress(string id, ProgressDynamicModel record);
     void SetQuest(string id, QuestDynamicModel record);

@@ -1,3 +1,6 @@
+using torvane.buildings;
+using torvane.resources;
+
 namespace Torvane.Core;
 
 /// <summary>The designers' data: one table a kind, from id to row, in the tables' own order.</summary>
@@ -27,9 +30,11 @@ public interface IGameStaticModel
     string GetCrc(string id);
     InAppStaticModel? GetInApp(string id);
     InGameStaticModel? GetInGame(string id);
+    ResourceStaticModel? GetResource(string id);
     CharacterStaticModel? GetCharacter(string id);
     IReadOnlyDictionary<string, LevelingStaticModel> GetLeveling();
     ItemStaticModel? GetItem(string id);
+    BuildingStaticModel? GetBuilding(string id);
     InventoryStaticModel? GetInventory(string id);
     ConfigurationStaticModel? GetConfiguration();
     GachaSpinStaticModel? GetGachaSpin(string id);
@@ -39,14 +44,17 @@ public interface IGameStaticModel
     QuestStaticModel? GetQuest(string id);
     ChestStaticModel? GetChest(string id);
 
+    ResourceStaticModel[] GetResourcesArray();
     string? GetPremiumResourceId();
 
     void SetCrc(string id, string crc);
     void SetInApp(string id, InAppStaticModel row);
     void SetInGame(string id, InGameStaticModel row);
+    void SetResource(string id, ResourceStaticModel row);
     void SetCharacter(string id, CharacterStaticModel row);
     void SetLeveling(string id, LevelingStaticModel row);
     void SetItem(string id, ItemStaticModel row);
+    void SetBuilding(string id, BuildingStaticModel row);
     void SetInventory(string id, InventoryStaticModel row);
     void SetGachaSpin(string id, GachaSpinStaticModel row);
     void SetArena(string id, ArenaStaticModel row);

@@ -27,5 +27,5 @@ public class InventoryDynamicModel
     public int level;
 
     /// <summary>The occupied places.</summary>
-    public List<Slot>? slots;
+    public Slot[]? slots;
 }

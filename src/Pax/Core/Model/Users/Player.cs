@@ -2,7 +2,7 @@ namespace Torvane.Core;
 
 public class PlayerDynamicModel
 {
-    public List<string>? ownedCharactersId;
-    public List<string>? ownedItemsId;
-    public List<string>? ownedBuildingsId;
+    public string[]? ownedCharactersId;
+    public string[]? ownedItemsId;
+    public string[]? ownedBuildingsId;
 }
