@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Pax.Engine;
+
+/// <summary>How each language writes numbers. The program runs without the machine's culture data, so it brings its own.</summary>
+public static class Cultures
+{
+    private static readonly Dictionary<string, (string Group, string Point)> s_marks = new()
+    {
+        ["English"] = (",", "."), ["Chinese"] = (",", "."), ["Japanese"] = (",", "."),
+        ["Spanish"] = (".", ","), ["Catalan"] = (".", ","), ["Basque"] = (".", ","),
+        ["German"] = (".", ","), ["Italian"] = (".", ","), ["Portuguese"] = (".", ","),
+        ["Russian"] = ("\u00a0", ","), ["French"] = ("\u202f", ","),
+    };
+
+    /// <summary>By the language's English name; the current culture for one that is not known.</summary>
+    public static CultureInfo Of(string language)
+    {
+        if (!s_marks.TryGetValue(language, out var marks)) return CultureInfo.CurrentCulture;
+        var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
+        var numbers = culture.NumberFormat;
+        (numbers.NumberGroupSeparator, numbers.NumberDecimalSeparator) = marks;
+        (numbers.PercentGroupSeparator, numbers.PercentDecimalSeparator) = marks;
+        return culture;
+    }
+}
