@@ -1,0 +1,18 @@
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+/// <summary>An analytics service that only keeps what it was sent.</summary>
+public sealed class SentEvents : List<IEvent>, IAnalyticsProvider
+{
+    public void Initialize() { }
+    public void SetUserId(string id) { }
+    public void SetCurrencyCode(string code) { }
+    public void Resume() { }
+
+    public bool SendEvent(IEvent data)
+    {
+        Add(data);
+        return true;
+    }
+}
