@@ -1,6 +1,10 @@
+using System.Diagnostics;
+using Pax.Engine;
+
 namespace Torvane.Messaging;
 
-public sealed class MessageBus : IMessageBus
+/// <summary>A handler that throws is dropped and the others go on. Only a development build tells of it.</summary>
+public sealed class MessageBus(Log? log = null) : IMessageBus
 {
     /// <summary>
     /// All handlers of a type as one combined delegate. It never changes once made, so a notification walks it as it was at
@@ -23,7 +27,11 @@ public sealed class MessageBus : IMessageBus
         foreach (var handler in Delegate.EnumerateInvocationList((Action<T>)handlers))
         {
             try { handler(data); }
-            catch (Exception) { UnSubscribe(handler); }
+            catch (Exception exception)
+            {
+                UnSubscribe(handler);
+                LogFailure(exception, typeof(T));
+            }
         }
     }
 
@@ -31,4 +39,7 @@ public sealed class MessageBus : IMessageBus
     public int Count() => _handlers.Count;
     public void Clear() => _handlers.Clear();
     public void Dispose() => Clear();
+
+    [Conditional("DEBUG")]
+    private void LogFailure(Exception exception, Type type) => log?.Error(exception, $"A handler of {type.Name} is dropped");
 }

@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Messaging;
 
 namespace Torvane.Kernel;
@@ -12,9 +13,9 @@ public interface IMessageBusGlobalSubscriber : IMessageBus
 /// Posts to a bus of its own first, then to the shared local one. What is posted on the local bus alone never reaches the
 /// global subscribers.
 /// </summary>
-public sealed class MessageBusController(IMessageBus localBus) : IMessageBusGlobalSubscriber
+public sealed class MessageBusController(IMessageBus localBus, Log? log = null) : IMessageBusGlobalSubscriber
 {
-    private readonly MessageBus _globalBus = new();
+    private readonly MessageBus _globalBus = new(log);
 
     public void SubscribeToGlobalBus<T>(Action<T> handlerToAdd) where T : IMessageBusEvent => _globalBus.Subscribe(handlerToAdd);
     public void UnSubscribeFromGlobalBus<T>(Action<T> handlerToRemove) where T : IMessageBusEvent => _globalBus.UnSubscribe(handlerToRemove);

@@ -1,0 +1,33 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Kernel;
+using Torvane.Messaging;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public class ServerClockTests
+{
+    [Fact]
+    public void It_runs_on_from_the_time_of_the_login_and_tells_each_second()
+    {
+        using var world = new World(new WorldOptions { LocalOffset = -new TimeSpan(3, 30, 0) });
+        using var services = Services.Build(world, builder =>
+        {
+            builder.RegisterModule(new DIMessageBusInstaller());
+            builder.RegisterType<ServerTimeController>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        });
+        var clock = services.Resolve<ServerTimeController>();
+        Assert.Equal(world.Clock.UtcNow, clock.GetServerTime());
+        Assert.Equal(-3, clock.GetHoursDifferenceWithServer());
+
+        clock.ServerReferenceTime = 1_000_000;
+        var seconds = new List<int>();
+        services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<ServerTimeController.SecondElapsedEvent>(second => seconds.Add(second.Time));
+        world.Play(seconds: 3.5);
+        Assert.Equal([1_000_001, 1_000_002, 1_000_003], seconds);
+
+        world.SleepFor(86.6);
+        Assert.Equal(1_000_090, clock.Time);
+    }
+}
