@@ -31,4 +31,19 @@ public sealed class BuildingStaticModel
     public double boost_factor;
     /// <summary>False when the building's stock and the warehouse share the building's storage.</summary>
     public bool produce_when_full;
+
+    internal (string Resource, int Amount)[] Costs(int step) =>
+    [
+        (At(build_resource_1, step), At(build_cost_1, step)),
+        (At(build_resource_2, step), At(build_cost_2, step)),
+    ];
+
+    internal (string Resource, int PerHour, int Storage, int BoostCost) Output(int level)
+    {
+        level = Math.Clamp(level, 0, resource_production.Length - 1);
+        return (At(resource_produced, level), resource_production[level], At(resource_storage, level), At(boost_cost, level));
+    }
+
+    /// <summary>The entry for a level; below the first level the first, beyond the last the last.</summary>
+    internal static T At<T>(T[] levels, int level) => levels[Math.Clamp(level, 0, levels.Length - 1)];
 }

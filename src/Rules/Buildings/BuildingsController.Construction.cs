@@ -1,0 +1,290 @@
+using System.Diagnostics.CodeAnalysis;
+using torvane.resources;
+using static torvane.buildings.BuildingStaticModel;
+
+namespace torvane.buildings;
+
+/// <summary>
+/// Placing buildings and taking them from level to level. Each operation has a twin, …Internal, that other operations call
+/// without leaving a record of its success.
+/// </summary>
+public partial class BuildingsController
+{
+    public virtual bool Create(string id, string templateId, bool spendResources = true) =>
+        CreateInternal(id, templateId, spendResources);
+
+    public virtual bool CreateInternal(string id, string templateId, bool spendResources = true, bool recordOperation = true)
+    {
+        if (!CheckNew(id, templateId, out var template)) return false;
+        if (spendResources && !CanBeBuiltByResources(templateId, 0)) return Refuse(GenerateNoResourcesError(id, templateId, time));
+        if (LacksWorker(template)) return Refuse(GenerateWorkerNotAvailableError(id, templateId, time));
+
+        Place(new() { id = id, templateId = templateId, level = -1 });
+        if (recordOperation) lastOperation = Success(id, templateId, template.Costs(0));
+        return BuildInternal(id, 0, spendResources, false) || Withdraw(id);
+    }
+
+    private bool CheckNew(string id, string templateId, [NotNullWhen(true)] out BuildingStaticModel? template)
+    {
+        template = GetTemplate(templateId);
+        if (!IsValidId(id)) return Refuse(GenerateInvalidIdError(id));
+        if (!IsIdAvailable(id)) return Refuse(GenerateIdUsedError(id));
+        if (template is null) return Refuse(GenerateMissingTemplateError(templateId, time));
+        if (id != main_building_id)
+        {
+            if (GetData(main_building_id) is null) return Refuse(GenerateMissingMainBuildingError(id, templateId, time));
+            if (!CanBeBuiltByQuantity(templateId)) return Refuse(GenerateMaxQuantityReachedError(id, templateId, time));
+            if (!CanBeBuiltByLevel(templateId, 0)) return Refuse(GenerateInvalidMainBuildingLevelError(id, templateId, time));
+        }
+        return At(template.build_duration, 0) >= 0 || Refuse(GenerateInvalidDefinitionError(id, templateId, time));
+    }
+
+    private bool LacksWorker(BuildingStaticModel template) =>
+        RequiresWorker(template.id) && !IsWorkerAvailable(template.worker_required);
+
+    /// <summary>A new building whose first step is refused goes again.</summary>
+    private bool Withdraw(string id)
+    {
+        DestroyInternal(id, false);
+        return false;
+    }
+
+    public virtual bool CreateInstantly(string id, string templateId, bool spendResources = true) =>
+        CreateInstantlyInternal(id, templateId, spendResources);
+
+    public virtual bool CreateInstantlyInternal(
+        string id, string templateId, bool spendResources = true, bool recordOperation = true)
+    {
+        if (!CheckNew(id, templateId, out _)) return false;
+        var premiumId = resources.GetPremiumId();
+        var price = CalculateCreatePremiumCostInternal(templateId, false);
+        if (spendResources && !HasEnoughResources(premiumId, price))
+            return Refuse(GenerateNoResourcesError(id, templateId, time));
+
+        Place(new() { id = id, templateId = templateId, level = -1 });
+        if (recordOperation) lastOperation = Success(id, templateId, [(premiumId, price)]);
+        return BuildInstantlyInternal(id, 0, spendResources, false) || Withdraw(id);
+    }
+
+    public virtual bool Build(string id, int level, bool spendResources = true) => BuildInternal(id, level, spendResources);
+
+    public virtual bool BuildInternal(string id, int level, bool spendResources = true, bool recordOperation = true)
+    {
+        if (!CheckStep(id, level, out var building, out var template)) return false;
+        if (LacksWorker(template)) return Refuse(GenerateWorkerNotAvailableError(id, template.id, time));
+        if (spendResources && !CanBeBuiltByResources(template.id, level))
+            return Refuse(GenerateNoResourcesError(id, template.id, time));
+
+        if (RequiresWorker(template.id)) UseWorker(template.worker_required);
+        var costs = spendResources ? template.Costs(level) : [];
+        foreach (var (resource, amount) in costs)
+            if (resource != "none") resources.Spend(resource, amount);
+
+        if (level > 0) ProduceResourcesInternal(id);
+        building.bIsBuilding = 1;
+        building.lastProductionTime = building.startBuildTime = time;
+        UpdateBoostStateInternal(id, false);
+
+        if (recordOperation) lastOperation = Success(id, template.id, costs);
+        // The step may have been asked for, and paid, as another than the one the building takes.
+        var isInstant = At(template.build_duration, level) == 0 && SecondsLeft(building, template) <= 0;
+        return !isInstant || FinishBuildInternal(id, false);
+    }
+
+    private bool CheckStep(
+        string id, int level,
+        [NotNullWhen(true)] out BuildingDynamicModel? building, [NotNullWhen(true)] out BuildingStaticModel? template)
+    {
+        template = null;
+        building = GetData(id);
+        if (building is null) return Refuse(GenerateMissingDataError(id, time));
+        if (building.bIsBuilding == 1) return Refuse(GenerateInvalidStateError(id, building.templateId));
+
+        template = GetTemplate(building.templateId);
+        if (template is null) return Refuse(GenerateMissingTemplateError(building.templateId, time));
+        if (id != main_building_id)
+        {
+            if (GetData(main_building_id) is null) return Refuse(GenerateMissingMainBuildingError(id, template.id, time));
+            if (!CanBeBuiltByLevel(template.id, level))
+                return Refuse(GenerateInvalidMainBuildingLevelError(id, template.id, time));
+        }
+        if (Math.Max(level, building.level + 1) >= template.build_cost_1.Length)
+            return Refuse(GenerateMaxLevelReachedError(id, template.id, time));
+        return At(template.build_duration, level) >= 0 || Refuse(GenerateInvalidDefinitionError(id, template.id, time));
+    }
+
+    private int SecondsLeft(BuildingDynamicModel building, BuildingStaticModel template) =>
+        SecondsLeft(building, template, building.level + 1);
+
+    private int SecondsLeft(BuildingDynamicModel building, BuildingStaticModel template, int step) =>
+        ResourcesWarehouse.Capped((long)building.startBuildTime + At(template.build_duration, step) - time);
+
+    public virtual bool BuildInstantly(string id, int level, bool spendResources = true) =>
+        BuildInstantlyInternal(id, level, spendResources);
+
+    public virtual bool BuildInstantlyInternal(string id, int level, bool spendResources = true, bool recordOperation = true)
+    {
+        if (!CheckStep(id, level, out var building, out var template)) return false;
+        var premiumId = resources.GetPremiumId();
+        var price = spendResources ? CalculateBuildPremiumCostInternal(id, level, false) : 0;
+        if (spendResources && !HasEnoughResources(premiumId, price))
+            return Refuse(GenerateNoResourcesError(id, template.id, time));
+        if (!BuildWithoutWorker(id, level, template)) return false;
+
+        if (building.bIsBuilding == 1)
+        {
+            building.bIsBuilding = 0;
+            building.level++;
+        }
+        if (spendResources) resources.Spend(premiumId, price);
+        UpdateBoostStateInternal(id, false);
+        if (recordOperation)
+            lastOperation = Success(id, template.id, [(premiumId, price)], At(template.experience_reward, building.level));
+        return true;
+    }
+
+    /// <summary>Lends the step a worker, then leaves the idle ones as they were.</summary>
+    private bool BuildWithoutWorker(string id, int level, BuildingStaticModel template)
+    {
+        if (!RequiresWorker(template.id)) return BuildInternal(id, level, false, false);
+
+        var idle = resources.Get(template.worker_required);
+        FreeWorker(template.worker_required);
+        var isBuilt = BuildInternal(id, level, false, false);
+        resources.Set(template.worker_required, idle);
+        return isBuilt;
+    }
+
+    public virtual bool CheckBuildCompletion(string id) => CheckBuildCompletionInternal(id);
+
+    /// <summary>Whether the step's end has passed. At the very end it has not, though the step may be finished.</summary>
+    public virtual bool CheckBuildCompletionInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return false;
+
+        var isComplete = SecondsLeft(building, template) < 0;
+        if (!isComplete && recordOperation) lastOperation = Success(id, template.id);
+        return isComplete;
+    }
+
+    public virtual int CalculateBuildRemainingTime(string id, int level) => CalculateBuildRemainingTimeInternal(id, level);
+
+    public virtual int CalculateBuildRemainingTimeInternal(string id, int level, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return -1;
+
+        var seconds = SecondsLeft(building, template, level);
+        if (seconds < 0) return 0;
+        if (recordOperation) lastOperation = Success(id, template.id);
+        return seconds;
+    }
+
+    public virtual int CalculateCreatePremiumCost(string templateId) => CalculateCreatePremiumCostInternal(templateId);
+
+    public virtual int CalculateCreatePremiumCostInternal(string templateId, bool recordOperation = true)
+    {
+        if (GetTemplate(templateId) is not { } template) return Refuse(GenerateMissingTemplateError(templateId, time), -1);
+        if (recordOperation) lastOperation = Success(null, templateId);
+        return PremiumPrice(template, 0);
+    }
+
+    private int PremiumPrice(BuildingStaticModel template, int step) => Total(
+    [
+        resources.CalculateConversionToPremium("time", At(template.build_duration, step)),
+        .. template.Costs(step).Select(cost => resources.CalculateConversionToPremium(cost.Resource, cost.Amount)),
+    ]);
+
+    public virtual int CalculateBuildPremiumCost(string id, int level) => CalculateBuildPremiumCostInternal(id, level);
+
+    public virtual int CalculateBuildPremiumCostInternal(string id, int level, bool recordOperation = true)
+    {
+        if (!Find(id, out _, out var template)) return -1;
+        if (recordOperation) lastOperation = Success(id, template.id);
+        return PremiumPrice(template, level);
+    }
+
+    public virtual int CalculateFinishPremiumCost(string id, int level) => CalculateFinishPremiumCostInternal(id, level);
+
+    public virtual int CalculateFinishPremiumCostInternal(string id, int level, bool recordOperation = true)
+    {
+        if (!Find(id, out _, out var template)) return -1;
+        if (recordOperation) lastOperation = Success(id, template.id);
+        return resources.CalculateConversionToPremium("time", CalculateBuildRemainingTimeInternal(id, level, false));
+    }
+
+    public virtual bool FinishBuild(string id) => FinishBuildInternal(id);
+
+    public virtual bool FinishBuildInternal(string id, bool recordOperation = true)
+    {
+        if (!FindBuilding(id, out var building, out var template)) return false;
+        if (SecondsLeft(building, template) > 0) return Refuse(GenerateInvalidOperationError(id, template.id, time));
+
+        Finish(building, template);
+        if (recordOperation)
+            lastOperation = Success(id, template.id, xp: At(template.experience_reward, building.level));
+        return true;
+    }
+
+    private bool FindBuilding(
+        string id, [NotNullWhen(true)] out BuildingDynamicModel? building, [NotNullWhen(true)] out BuildingStaticModel? template) =>
+        Find(id, out building, out template)
+        && (building.bIsBuilding == 1 || Refuse(GenerateInvalidStateError(id, template.id)));
+
+    private void Finish(BuildingDynamicModel building, BuildingStaticModel template)
+    {
+        EndStep(building, template);
+        building.level++;
+    }
+
+    private void EndStep(BuildingDynamicModel building, BuildingStaticModel template)
+    {
+        building.bIsBuilding = 0;
+        building.lastProductionTime = time;
+        if (RequiresWorker(template.id)) FreeWorker(template.worker_required);
+    }
+
+    public virtual bool FinishBuildInstantly(string id, bool spendResources = true) =>
+        FinishBuildInstantlyInternal(id, spendResources);
+
+    public virtual bool FinishBuildInstantlyInternal(string id, bool spendResources = true, bool recordOperation = true)
+    {
+        if (!FindBuilding(id, out var building, out var template)) return false;
+        if (At(template.build_duration, building.level + 1) < 0)
+            return Refuse(GenerateInvalidDefinitionError(id, template.id, time));
+
+        var premiumId = resources.GetPremiumId();
+        var price = resources.CalculateConversionToPremium("time", SecondsLeft(building, template));
+        if (spendResources && !resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
+
+        Finish(building, template);
+        if (recordOperation)
+            lastOperation = Success(id, template.id, [(premiumId, price)], At(template.experience_reward, building.level));
+        return true;
+    }
+
+    public virtual bool CancelBuild(string id) => CancelBuildInternal(id);
+
+    public virtual bool CancelBuildInternal(string id, bool recordOperation = true)
+    {
+        if (!FindBuilding(id, out var building, out var template)) return false;
+
+        var costs = template.Costs(building.level + 1);
+        foreach (var (resource, amount) in costs) resources.Store(resource, amount);
+        EndStep(building, template);
+        if (recordOperation) lastOperation = Success(id, template.id, costs);
+        return building.level >= 0 || DestroyInternal(id, false);
+    }
+
+    /// <summary>Removes a building in any state, without a refund; a worker busy with it does not come back.</summary>
+    public virtual bool Destroy(string id) => DestroyInternal(id);
+
+    public virtual bool DestroyInternal(string id, bool recordOperation = true)
+    {
+        if (GetData(id) is not { } building) return Refuse(GenerateMissingDataError(id, time));
+
+        buildings_data.Remove(id);
+        buildings_type_quantities[building.templateId] = QuantityOf(building.templateId) - 1;
+        if (recordOperation) lastOperation = Success(id, building.templateId);
+        return true;
+    }
+}

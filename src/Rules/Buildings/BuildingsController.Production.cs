@@ -1,0 +1,189 @@
+using static torvane.buildings.BuildingStaticModel;
+
+namespace torvane.buildings;
+
+/// <summary>
+/// Production is settled when someone asks: it counts from the building's last production time to the present. What is not
+/// a whole unit yet stays due, because that time is set back by as much.
+/// </summary>
+public partial class BuildingsController
+{
+    private const double SecondsPerHour = 3600;
+
+    public static double CalculateRegularProduction(double production, int lastCollectionTime, int currentTime) =>
+        (currentTime - lastCollectionTime) / SecondsPerHour * production;
+
+    /// <summary>What a boost adds to the regular production.</summary>
+    public static double CalculateBoostedProduction(
+        double production, int lastCollectionTime, int boostStartTime, int boostDuration, double boostFactor, int currentTime)
+    {
+        var boostEnd = (long)boostStartTime + boostDuration;
+        var boosted = Math.Min(boostEnd, currentTime) - Math.Max(lastCollectionTime, boostStartTime);
+        return boosted > 0 ? (boostFactor - 1) * (boosted / SecondsPerHour * production) : 0;
+    }
+
+    public static double CalculateProduction(
+        double production, int lastCollectionTime, int boostStartTime, int boostDuration, double boostFactor, int currentTime) =>
+        CalculateRegularProduction(production, lastCollectionTime, currentTime)
+        + CalculateBoostedProduction(production, lastCollectionTime, boostStartTime, boostDuration, boostFactor, currentTime);
+
+    /// <summary>Sums up the storage of the finished buildings that only store the resource.</summary>
+    public virtual int CalculateMaxCapacity(string resource) => Total(
+        from placed in Placed()
+        where placed.Building.level >= 0
+        let output = placed.Template.Output(placed.Building.level)
+        where output.Resource == resource && output.PerHour == 0
+        select output.Storage);
+
+    /// <summary>Sums up what the buildings hold of the resource and nobody has collected.</summary>
+    public virtual int CalculateCurrentAmount(string resource) => Total(
+        from placed in Placed()
+        where At(placed.Template.resource_produced, placed.Building.level) == resource
+        select placed.Building.storedResources);
+
+    public virtual int ProduceResources(string id) => ProduceResourcesInternal(id);
+
+    /// <summary>For buildings that fill up their own storage, whatever the warehouse holds.</summary>
+    public virtual int ProduceResourcesInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return 0;
+        if (!template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
+        if (!IsStanding(building)) return Refuse(GenerateInvalidStateError(id, template.id), 0);
+
+        var output = template.Output(building.level);
+        if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time), 0);
+
+        var due = UnitsDue(building, template, output.PerHour);
+        if (!(due > 0))
+        {
+            lastOperation = Success(id, template.id, [(output.Resource, 0)]);
+            return 0;
+        }
+
+        var produced = (int)Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources);
+        StoreProduced(building, produced, due, output.PerHour);
+        UpdateBoostStateInternal(id, false);
+        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
+        return produced;
+    }
+
+    private static bool IsStanding(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
+
+    private double UnitsDue(BuildingDynamicModel building, BuildingStaticModel template, int perHour) => CalculateProduction(
+        perHour, building.lastProductionTime, building.boostStartTime, template.boost_duration, template.boost_factor, time);
+
+    private void StoreProduced(BuildingDynamicModel building, int produced, double due, int perHour)
+    {
+        var secondsPerUnit = Math.Ceiling(SecondsPerHour / perHour);
+        building.storedResources += produced;
+        building.lastProductionTime = time - (int)Math.Floor((due - produced) * secondsPerUnit);
+    }
+
+    public virtual int ProduceCombinedResources(string id) => ProduceCombinedResourcesInternal(id);
+
+    /// <summary>For buildings whose stock shares their storage with what the warehouse holds.</summary>
+    public virtual int ProduceCombinedResourcesInternal(string id, bool recordOperation = true)
+    {
+        if (GetData(id) is not { } building) return Refuse(GenerateMissingDataError(id, time), 0);
+        if (!IsStanding(building)) return Refuse(GenerateInvalidStateError(id, building.templateId), 0);
+        if (GetTemplate(building.templateId) is not { } template)
+            return Refuse(GenerateMissingTemplateError(building.templateId, time), 0);
+
+        var output = template.Output(building.level);
+        if (output.PerHour < 1) return Refuse(GenerateNoProductionError(id, template.id, time), 0);
+        if (template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
+
+        var due = UnitsDue(building, template, output.PerHour);
+        if (!(due > 0))
+        {
+            lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
+            return 0;
+        }
+
+        var free = (double)output.Storage - building.storedResources - resources.Get(output.Resource);
+        var produced = (int)Math.Min(Math.Floor(due), free);
+        if (produced > 0) StoreProduced(building, produced, due, output.PerHour);
+        UpdateBoostStateInternal(id, false);
+        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, produced)]);
+        return produced;
+    }
+
+    public virtual bool UpdateLastProductionTime(string id) => UpdateLastProductionTimeInternal(id);
+
+    /// <summary>Starts production anew: what was due is lost.</summary>
+    public virtual bool UpdateLastProductionTimeInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return false;
+        var output = template.Output(building.level);
+        if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time));
+
+        building.lastProductionTime = time;
+        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
+        return true;
+    }
+
+    public virtual int CollectResources(string id) => CollectResourcesInternal(id);
+
+    /// <summary>Takes the building's stock into the warehouse. A full building made nothing more, so its time starts anew.</summary>
+    public virtual int CollectResourcesInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return 0;
+
+        var output = template.Output(building.level);
+        var collected = building.storedResources;
+        var held = template.produce_when_full ? collected : (long)collected + resources.Get(output.Resource);
+        if (held >= output.Storage) building.lastProductionTime = time;
+        building.storedResources = 0;
+        resources.Store(output.Resource, collected);
+        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, collected)]);
+        return collected;
+    }
+
+    public virtual int RemoveResources(string id, int amount) => RemoveResourcesInternal(id, amount);
+
+    public virtual int RemoveResourcesInternal(string id, int amount, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return 0;
+        if (amount < 0) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
+
+        var removed = Math.Min(building.storedResources, amount);
+        building.storedResources -= removed;
+        if (recordOperation) lastOperation = Success(id, template.id, [(template.Output(building.level).Resource, -removed)]);
+        return removed;
+    }
+
+    public virtual bool BoostProduction(string id) => BoostProductionInternal(id);
+
+    public virtual bool BoostProductionInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return false;
+        if (building.bIsBoosted == 1) return Refuse(GenerateInvalidOperationError(id, template.id, time));
+
+        var premiumId = resources.GetPremiumId();
+        var price = template.Output(building.level).BoostCost;
+        if (!resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
+
+        building.bIsBoosted = 1;
+        building.boostStartTime = time;
+        if (recordOperation) lastOperation = Success(id, template.id, [(premiumId, price)]);
+        return true;
+    }
+
+    public virtual int CalculateRemainingBoostTime(string id) =>
+        Find(id, out var building, out var template) ? (int)Math.Clamp(BoostEnd(building, template) - time, 0, int.MaxValue) : 0;
+
+    private static long BoostEnd(BuildingDynamicModel building, BuildingStaticModel template) =>
+        (long)building.boostStartTime + template.boost_duration;
+
+    public virtual bool UpdateBoostState(string id) => UpdateBoostStateInternal(id);
+
+    /// <summary>Ends a boost that is over, and one of a building at work on itself. Tells whether the boost is still on.</summary>
+    public virtual bool UpdateBoostStateInternal(string id, bool recordOperation = true)
+    {
+        if (!Find(id, out var building, out var template)) return false;
+
+        if (BoostEnd(building, template) < time || building.bIsBuilding == 1) building.bIsBoosted = 0;
+        if (recordOperation) lastOperation = Success(id, template.id);
+        return building.bIsBoosted == 1;
+    }
+}

@@ -1,0 +1,89 @@
+namespace torvane.resources;
+
+/// <summary>What there is of each resource, and what an amount of it is worth in premium currency.</summary>
+public class ResourcesWarehouse
+{
+    public Dictionary<string, int> resources = [];
+    public Dictionary<string, ResourceStaticModel> definitions = [];
+
+    public virtual void Init(string json) => InitWithArray(Definitions.Read<ResourceStaticModel>(json));
+
+    public virtual void InitWithArray(IEnumerable<ResourceStaticModel> resourcesDefinitions)
+    {
+        foreach (var definition in resourcesDefinitions)
+        {
+            definitions[definition.id] = definition;
+            Set(definition.id, definition.initial);
+        }
+    }
+
+    public virtual void Set(string resource, int amount) => resources[resource] = amount;
+
+    public virtual int Get(string resource) => resources.GetValueOrDefault(resource);
+
+    public virtual ResourceStaticModel? GetDefinition(string resource) => definitions.GetValueOrDefault(resource);
+
+    public virtual bool Spend(string resource, int amount)
+    {
+        if (amount < 0 || amount > Get(resource)) return false;
+        Set(resource, Get(resource) - amount);
+        return true;
+    }
+
+    public virtual bool Store(string resource, int amount)
+    {
+        if (amount < 0) return false;
+        Set(resource, Capped((long)Get(resource) + amount));
+        return true;
+    }
+
+    public virtual int GetPremium() => Get(GetPremiumId());
+
+    /// <summary>The first premium resource defined, or the empty text.</summary>
+    public virtual string GetPremiumId() => definitions.Values.FirstOrDefault(definition => definition.premium)?.id ?? "";
+
+    /// <summary>The price in premium currency. A resource without definition costs more than anyone can pay.</summary>
+    public virtual int CalculateConversionToPremium(string resource, int amount)
+    {
+        if (amount < 0 || resource == "none") return 0;
+        if (GetDefinition(resource) is not { } definition) return amount == 0 ? 0 : int.MaxValue;
+
+        return definition.interpolate_conversion
+            ? InterpolatedValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value)
+            : ValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value);
+    }
+
+    /// <summary>The value of the highest threshold that the amount reaches; 0 below the first.</summary>
+    public virtual int ValueByRange(int amount, int[]? ranges, int[]? values)
+    {
+        if (ranges is not { Length: > 0 } || values is null || amount < ranges[0]) return 0;
+
+        var reached = 0;
+        for (var i = 1; i < ranges.Length; i++)
+            if (ranges[i] <= amount && ranges[i] >= ranges[reached]) reached = i;
+        return values[reached];
+    }
+
+    /// <summary>The value on the line between the thresholds around the amount; the last line goes on for ever.</summary>
+    public virtual int InterpolatedValueByRange(int amount, int[]? ranges, int[]? values)
+    {
+        if (ranges is not { Length: > 0 } || values is null) return 0;
+
+        var upper = amount < ranges[0] ? 0 : ranges.Length - 1;
+        for (var i = 0; i < ranges.Length; i++)
+            if (ranges[i] > amount && ranges[i] < ranges[upper]) upper = i;
+
+        var lower = 0;
+        for (var i = 0; i < ranges.Length; i++)
+            if (i != upper && ranges[i] <= amount && ranges[i] >= ranges[lower]) lower = i;
+
+        var (start, startValue) = amount < ranges[0] ? (0, 0) : (ranges[lower], values[lower]);
+        if (ranges[upper] == start) return values[upper];
+
+        var part = ((double)amount - start) / ((double)ranges[upper] - start);
+        return (int)Math.Ceiling(part * values[upper] + startValue * (1 - part));
+    }
+
+    /// <summary>Amounts and prices stop at the largest number instead of turning negative.</summary>
+    internal static int Capped(long sum) => (int)Math.Min(sum, int.MaxValue);
+}

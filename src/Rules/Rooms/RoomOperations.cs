@@ -1,0 +1,49 @@
+using torvane.buildings;
+using torvane.characters;
+
+namespace torvane.rooms;
+
+/// <summary>
+/// Production with the help of the workers in a building. Each call gives what the building's stock grew by, or −1 when
+/// there is no such building.
+/// </summary>
+public static class RoomOperations
+{
+    public static int ProduceResources(BuildingsController? buildingsController, string? building, List<Worker>? workers) =>
+        ProduceResourcesInternal(buildingsController, building, workers);
+
+    public static int ProduceResourcesClient(BuildingsController? buildingsController, string? building, Worker[]? workers) =>
+        ProduceResourcesInternal(buildingsController, building, workers);
+
+    public static int ProduceResourcesInternal(
+        BuildingsController? buildingsController, string? building, IEnumerable<Worker?>? workers) =>
+        Produce(buildingsController, building, workers, (controller, id) => controller.ProduceResources(id));
+
+    public static int ProduceResourcesCombined(BuildingsController? buildingsController, string? building, List<Worker>? workers) =>
+        ProduceResourcesCombinedInternal(buildingsController, building, workers);
+
+    public static int ProduceResourcesCombinedClient(
+        BuildingsController? buildingsController, string? building, Worker[]? workers) =>
+        ProduceResourcesCombinedInternal(buildingsController, building, workers);
+
+    public static int ProduceResourcesCombinedInternal(
+        BuildingsController? buildingsController, string? building, IEnumerable<Worker?>? workers) =>
+        Produce(buildingsController, building, workers, (controller, id) => controller.ProduceCombinedResources(id));
+
+    private static int Produce(
+        BuildingsController? controller, string? id, IEnumerable<Worker?>? workers, Func<BuildingsController, string, int> produce)
+    {
+        if (controller is null || id is null || workers is null) return 0;
+        if (controller.GetData(id) is not { } building) return -1;
+        if (building.bIsBuilding == 1 || building.level < 0) return 0;
+
+        var before = building.storedResources;
+        var produced = produce(controller, id);
+        if (controller.GetTemplate(building.templateId) is not { } template) return -1;
+
+        var share = workers.Sum(worker => worker?.production_boost_factor ?? 0);
+        var extra = Math.Floor(share * Math.Max(0, produced));
+        building.storedResources = (int)Math.Min(template.Output(building.level).Storage, building.storedResources + extra);
+        return building.storedResources - before;
+    }
+}

@@ -1,0 +1,128 @@
+using torvane;
+using torvane.buildings;
+
+namespace Pax.Tests.Rules;
+
+public class BuildingsTests
+{
+    private readonly BuildingsController _rules = new();
+    private readonly BuildingStaticModel _hut = new()
+    {
+        id = "HUT", worker_required = "builder",
+        build_resource_1 = ["wood", "wood"], build_cost_1 = [60, 60], build_resource_2 = ["wood", "wood"], build_cost_2 = [60, 60],
+        build_duration = [0, 10], experience_reward = [0, 0], max_per_main_building_level = [5],
+        resource_produced = ["gold"], resource_production = [10], resource_storage = [20], boost_cost = [1],
+        produce_when_full = true,
+    };
+
+    public BuildingsTests()
+    {
+        _rules.resources.Init("""
+            [
+              {"id": "gems", "premium": true, "initial": 100},
+              {"id": "time", "premium_conversion_range": [1], "premium_conversion_value": [1]},
+              {"id": "wood", "premium_conversion_range": [1], "premium_conversion_value": [1], "initial": 120},
+              {"id": "builder", "initial": 1}
+            ]
+            """);
+        _rules.SetTemplates([_hut]);
+        _rules.SetData([new() { id = "MAIN_BUILDING", templateId = "MAIN" }]);
+    }
+
+    [Fact]
+    public void Two_costs_of_one_resource_are_paid_together()
+    {
+        _rules.resources.Set("wood", 119);
+        Assert.False(_rules.Create("hut", "HUT"));
+        Assert.Equal(ErrorCodes.BuildingsNoResources, _rules.lastOperation?.errorCode);
+
+        _rules.resources.Set("wood", 120);
+        Assert.True(_rules.Create("hut", "HUT"));
+        Assert.Equal(0, _rules.resources.Get("wood"));
+    }
+
+    [Fact]
+    public void At_the_top_no_step_starts_whatever_level_is_asked_for()
+    {
+        Assert.True(_rules.CreateInstantly("hut", "HUT"));
+        Assert.True(_rules.BuildInstantly("hut", 0));
+        Assert.Equal(1, _rules.GetData("hut")?.level);
+        var gems = _rules.resources.GetPremium();
+
+        Assert.False(_rules.BuildInstantly("hut", 0));
+        Assert.False(_rules.Build("hut", 0));
+        Assert.Equal(ErrorCodes.BuildingsMaxLevelReached, _rules.lastOperation?.errorCode);
+        Assert.Equal((gems, 0), (_rules.resources.GetPremium(), _rules.GetData("hut")?.bIsBuilding));
+    }
+
+    [Fact]
+    public void A_step_priced_as_an_instant_one_still_takes_its_time()
+    {
+        Assert.True(_rules.Create("hut", "HUT"));
+        Assert.True(_rules.Build("hut", 0, spendResources: false));
+        Assert.Equal((0, 1), (_rules.GetData("hut")?.level, _rules.GetData("hut")?.bIsBuilding));
+        Assert.Equal(0, _rules.resources.Get("builder"));
+    }
+
+    [Fact]
+    public void A_refused_instant_creation_leaves_nothing_behind()
+    {
+        _rules.resources.Set("builder", -1);
+        Assert.False(_rules.CreateInstantly("hut", "HUT"));
+        Assert.Equal(ErrorCodes.BuildingsWorkerNotAvailable, _rules.lastOperation?.errorCode);
+        Assert.Equal((-1, 100), (_rules.resources.Get("builder"), _rules.resources.GetPremium()));
+        Assert.Null(_rules.GetData("hut"));
+        Assert.Equal(0, _rules.QuantityOf("HUT"));
+    }
+
+    [Fact]
+    public void What_has_no_price_cannot_be_built_instantly()
+    {
+        _hut.build_resource_2[0] = "marble";
+        Assert.False(_rules.CreateInstantly("hut", "HUT"));
+        Assert.Equal(ErrorCodes.BuildingsNoResources, _rules.lastOperation?.errorCode);
+    }
+
+    [Fact]
+    public void Removing_less_than_nothing_is_refused()
+    {
+        Assert.True(_rules.Create("hut", "HUT"));
+        Assert.Equal(0, _rules.RemoveResources("hut", -5));
+        Assert.Equal(ErrorCodes.BuildingsInvalidOperation, _rules.lastOperation?.errorCode);
+        Assert.Equal(0, _rules.GetData("hut")?.storedResources);
+    }
+
+    [Fact]
+    public void The_first_failed_check_of_a_creation_names_the_error()
+    {
+        _hut.main_building_requeriment = [1];
+        _hut.build_duration[0] = -1;
+        _rules.resources.Set("wood", 0);
+        _rules.resources.Set("builder", 0);
+        _rules.SetData([new() { id = "taken", templateId = "HUT" }]);
+        var main = _rules.GetData("MAIN_BUILDING")!;
+        _rules.RemoveData("MAIN_BUILDING");
+
+        Refuses(ErrorCodes.BuildingsInvalidId, "01", "none such");
+        Refuses(ErrorCodes.BuildingUsedId, "taken", "none such");
+        Refuses(ErrorCodes.BuildingsInvalidTemplateId, "hut", "none such");
+        Refuses(ErrorCodes.BuildingsMainBuildingMissing, "hut");
+        _rules.SetData([main]);
+        _hut.max_per_main_building_level[0] = 1;
+        Refuses(ErrorCodes.BuildingsMaxQuantityReached, "hut");
+        _hut.max_per_main_building_level[0] = 2;
+        Refuses(ErrorCodes.BuildingsInvalidMainBuildingLevel, "hut");
+        main.level = 1;
+        Refuses(ErrorCodes.BuildingsInvalidDefinition, "hut");
+        _hut.build_duration[0] = 0;
+        Refuses(ErrorCodes.BuildingsNoResources, "hut");
+        _rules.resources.Set("wood", 120);
+        Refuses(ErrorCodes.BuildingsWorkerNotAvailable, "hut");
+    }
+
+    private void Refuses(int errorCode, string id, string templateId = "HUT")
+    {
+        Assert.False(_rules.Create(id, templateId));
+        Assert.Equal(errorCode, _rules.lastOperation?.errorCode);
+    }
+}
