@@ -1,0 +1,11 @@
+using Pax.Engine;
+
+namespace Torvane.Core.Game.Utils;
+
+/// <summary>Dragging here turns another object about its up axis, one degree a pixel.</summary>
+public sealed class RotateTargetByTouch : Component, IDrag
+{
+    public SceneObject? Target { get; set; }
+
+    public void OnDrag(PointerEvent e) => Target?.Turn(-e.Delta.X);
+}
