@@ -13,6 +13,7 @@ public class TextTests
     /// <summary>Shows the keys themselves, without what all of them begin with.</summary>
     private sealed class Keys : ITexts
     {
+        public string Language => "EN";
         public string Get(string key, string sheet) => sheet == "COMMON" ? key[3..] : "wrong sheet";
     }
 

@@ -143,13 +143,15 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     public string GetSerializedFreeChestData() => json.SerializeObject(_freeChests);
 
     public long GetVariableLong(string name, long defaultValue) =>
-        _gameVariables.GetValueOrDefault(name)?.GetAsLong(defaultValue, world.Log) ?? defaultValue;
+        _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsLong(defaultValue, world.Log) : defaultValue;
     public string? GetVariableString(string name, string? defaultValue) =>
         _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsString(defaultValue, world.Log) : defaultValue;
     public DateTime GetVariableDateTime(string name, DateTime defaultValue) =>
-        _gameVariables.GetValueOrDefault(name)?.GetAsDateTime(defaultValue, world.Log) ?? defaultValue;
+        _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsDateTime(defaultValue, world.Log) : defaultValue;
     public double GetVariableDouble(string name, double defaultValue) =>
-        _gameVariables.GetValueOrDefault(name)?.GetAsDouble(defaultValue, world.Log) ?? defaultValue;
+        _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsDouble(defaultValue, world.Log) : defaultValue;
+    public string? GetVariableSprite(string name, string? defaultSprite) =>
+        _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsSprite(defaultSprite, world.Log) : defaultSprite;
     public IReadOnlyDictionary<string, GameVariableModel> GetGameVariables() => _gameVariables;
     public IEnumerable<GameVariableModel> GetVariablesStartingWith(string startWithString) =>
         _gameVariables.Where(entry => entry.Key.StartsWith(startWithString, StringComparison.Ordinal)).Select(entry => entry.Value);

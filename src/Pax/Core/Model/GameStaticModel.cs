@@ -3,6 +3,7 @@ using Pax.Engine;
 using torvane.buildings;
 using torvane.json;
 using torvane.resources;
+using Torvane.Online;
 
 namespace Torvane.Core;
 
@@ -10,7 +11,8 @@ namespace Torvane.Core;
 /// The designers' data, filled from one JSON document whose members are the tables. A later document replaces rows of the
 /// same id and adds to the rest. The type parameters are the rows that a game extends.
 /// </summary>
-public class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>(World world, IJsonSystem json) : IGameStaticModel
+public class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>(
+    World world, IJsonSystem json, IAnalyticsProvider analytics) : IGameStaticModel
     where TInApps : InAppStaticModel
     where TInGames : InGameStaticModel
     where TConfig : ConfigurationStaticModel
@@ -136,10 +138,15 @@ public class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>(Wor
         return null;
     }
 
-    private void SendMissingDefinitionError(string elementType, string templateId) =>
-        world.Log.Error($"Missing static of type {elementType} with id {templateId}");
+    private void SendMissingDefinitionError(string elementType, string templateId)
+    {
+        var message = $"Missing static of type {elementType} with id {templateId}";
+        analytics.SendEvent(new ErrorEvent("MISSING_STATIC", ErrorEvent.ESeverity.Critical, message));
+        world.Log.Error(message);
+    }
 }
 
 /// <summary>The static data with nothing but the core's own rows.</summary>
-public sealed class GameStaticModel(World world, IJsonSystem json)
-    : GameStaticModel<InAppStaticModel, InGameStaticModel, ConfigurationStaticModel, GachaSpinStaticModel, QuestStaticModel>(world, json);
+public sealed class GameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
+    : GameStaticModel<InAppStaticModel, InGameStaticModel, ConfigurationStaticModel, GachaSpinStaticModel, QuestStaticModel>(
+        world, json, analytics);

@@ -99,6 +99,7 @@ public interface IGameDynamicModel
     string? GetVariableString(string name, string? defaultValue);
     DateTime GetVariableDateTime(string name, DateTime defaultValue);
     double GetVariableDouble(string name, double defaultValue);
+    string? GetVariableSprite(string name, string? defaultSprite);
     IReadOnlyDictionary<string, GameVariableModel> GetGameVariables();
     IEnumerable<GameVariableModel> GetVariablesStartingWith(string startWithString);
 

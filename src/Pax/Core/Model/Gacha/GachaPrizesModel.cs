@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Core;
 
@@ -34,7 +35,7 @@ public class GachaPrizesModel
     [JsonIgnore]
     public GachaType Type
     {
-        get => Enum.TryParse<GachaType>(type, out var known) && Enum.IsDefined(known) ? known : GachaType.NONE;
+        get => type.ToEnum(GachaType.NONE);
         set => type = value.ToString();
     }
 }

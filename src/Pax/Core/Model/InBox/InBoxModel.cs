@@ -1,5 +1,7 @@
 using Newtonsoft.Json;
+using Pax.Engine;
 using R3;
+using Torvane.Core.Game.Utils;
 
 namespace Torvane.Core;
 
@@ -19,13 +21,15 @@ public enum MessageType { NONE, MESSAGE, REWARDS, GACHA, FRIEND_REQUEST, MESSAGE
 
 public class Message
 {
-    public string? id;
+    public string id = null!;
     public string? from;
     public string? type;
     public TextType? title;
     public int expiration;
     public BodyType? body;
     public string? gacha;
+
+    public new MessageType GetType() => Enum.TryParse<MessageType>(type, ignoreCase: true, out var known) ? known : MessageType.NONE;
 }
 
 /// <summary>A text by key, or one that the server already wrote in several languages.</summary>
@@ -34,6 +38,18 @@ public class TextType
     public bool translate;
     public string? key;
     public Dictionary<string, string> translations = [];
+
+    /// <summary>A key may name its sheet: "SHEET/KEY". What the server left untranslated reads in English.</summary>
+    public string GetText(ITexts texts, Log log)
+    {
+        if (!translate) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");
+        if (string.IsNullOrEmpty(key))
+        {
+            log.Error("#InBox# The translation key of the title is empty or null, but the 'translate' field is set to true.");
+            return "";
+        }
+        return key.Split('/') is [var sheet, var name, ..] ? texts.Get(name, sheet) : texts.Get(key, "MESSAGES");
+    }
 }
 
 public class BodyType

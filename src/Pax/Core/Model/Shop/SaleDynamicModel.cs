@@ -3,7 +3,7 @@ namespace Torvane.Core;
 /// <summary>A product on offer for a while, as the server assigned it to the player.</summary>
 public class SaleDynamicModel
 {
-    public string? id;
+    public string id = null!;
     public string? in_app;
     public int start_time;
     public int end_time;
@@ -13,7 +13,7 @@ public class SaleDynamicModel
 /// <summary>An offer whose price rises with each purchase.</summary>
 public class IncrementalSaleDynamicModel
 {
-    public string? id;
+    public string id = null!;
     public string? prize;
     public string? type;
     public int amount;

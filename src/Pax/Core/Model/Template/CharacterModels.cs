@@ -23,8 +23,8 @@ public class CharacterStaticModel
 
 public class CharacterDynamicModel
 {
-    public string? id;
-    public string? templateId;
+    public string id = null!;
+    public string templateId = null!;
     public int fragments;
     public int current_health;
     public string[]? equipped_items;

@@ -11,10 +11,20 @@ public class ChestStaticModel
 
 public class ChestDynamicModel
 {
-    public string? id;
-    public string? templateId;
+    public string id = null!;
+    public string templateId = null!;
     public string? arena;
     public bool isOpening;
     public DateTime startOpenTime = DateTime.UnixEpoch;
     public DateTime finishOpenTime = DateTime.UnixEpoch;
+}
+
+public delegate ChestModel ChestFactory();
+
+public class ChestModel
+{
+    public ChestDynamicModel? data { get; set; }
+    public ChestStaticModel? template { get; set; }
+
+    public void Init(ChestDynamicModel newData, ChestStaticModel newTemplate) => (data, template) = (newData, newTemplate);
 }

@@ -22,8 +22,8 @@ public class Slot
 
 public class InventoryDynamicModel
 {
-    public string? id;
-    public string? templateId;
+    public string id = null!;
+    public string templateId = null!;
     public int level;
 
     /// <summary>The occupied places.</summary>

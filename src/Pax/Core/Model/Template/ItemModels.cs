@@ -22,8 +22,8 @@ public class ItemStaticModel
 
 public class ItemDynamicModel
 {
-    public string? id;
-    public string? templateId;
+    public string id = null!;
+    public string templateId = null!;
     public int level;
     public int quantity;
     public string[]? stats_modified;

@@ -6,3 +6,16 @@ public class PlayerDynamicModel
     public string[]? ownedItemsId;
     public string[]? ownedBuildingsId;
 }
+
+public class Player
+{
+    public Player() { }
+    public Player(PlayerDynamicModel data) => Init(data);
+
+    public PlayerDynamicModel Data { get; private set; } = new();
+
+    /// <summary>Filled by the players' warehouse, once the characters are known.</summary>
+    public List<Character> OwnedCharacters { get; } = [];
+
+    public virtual void Init(PlayerDynamicModel data) => Data = data;
+}

@@ -19,6 +19,8 @@ public static class GameVariableType
 /// </summary>
 public class GameVariableModel
 {
+    private string? _finalImage;
+
     [JsonProperty("name")] public string? Name { get; set; }
     [JsonProperty("type")] public string? Type { get; set; }
     [JsonProperty("value")] public string? Value { get; set; }
@@ -41,6 +43,16 @@ public class GameVariableModel
         !HasType(GameVariableType.TYPE_FLOAT, "double", log) ? defaultValue :
         double.TryParse(Value, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) ? number :
         Unreadable(defaultValue, log);
+
+    /// <summary>The picture's file in the world's own folder, once it was loaded.</summary>
+    public string? GetAsSprite(string? defaultValue, Log log)
+    {
+        if (!HasType(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
+        if (_finalImage is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
+        return _finalImage ?? defaultValue;
+    }
+
+    public void SetFinalImage(string image) => _finalImage = image;
 
     private bool HasType(string type, string kind, Log log)
     {

@@ -4,7 +4,7 @@ namespace Torvane.Core;
 
 public class StatisticsDynamicModel
 {
-    public string? id;
+    public string id = null!;
     public int int_value;
     public string? string_value;
 
@@ -12,4 +12,13 @@ public class StatisticsDynamicModel
 
     public string? GetStringValue() =>
         string_value == "" ? int_value.ToString(CultureInfo.InvariantCulture) : string_value;
+}
+
+/// <summary>A counter that the server keeps.</summary>
+public class Statistic(StatisticsDynamicModel data) : IModel
+{
+    public delegate Statistic Factory(StatisticsDynamicModel data);
+
+    public string Id { get; set; } = data.id;
+    public StatisticsDynamicModel Data { get; set; } = data;
 }

@@ -1,7 +1,0 @@
-namespace Torvane.Core;
-
-public class ProgressDynamicModel
-{
-    public string? id;
-    public int currentLevel;
-}

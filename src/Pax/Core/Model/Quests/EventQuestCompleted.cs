@@ -1,0 +1,5 @@
+using Torvane.Messaging;
+
+namespace Torvane.Core;
+
+public sealed record EventQuestCompleted(string IdQuestCompleted) : IMessageBusEvent;

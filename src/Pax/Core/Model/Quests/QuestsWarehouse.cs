@@ -1,0 +1,22 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
+
+namespace Torvane.Frameworks.Quests.Warehouses;
+
+public sealed class QuestsWarehouse(World world) : DataWarehouse<Quest>(world);
+
+/// <summary>A group finds the quests that the player has of it.</summary>
+public sealed class QuestsGroupsWarehouse(World world, IWarehouse<Quest> quests) : DataWarehouse<QuestGroup>(world)
+{
+    public override bool ResolveReferences(QuestGroup group)
+    {
+        var foundAll = true;
+        foreach (var id in group.Data.quests ?? [])
+        {
+            if (quests.Find(id) is { } quest) group.Quests[quest.Id] = quest;
+            else foundAll = false;
+        }
+        return foundAll;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Torvane.Core;
+
+public interface ISale : IModel
+{
+    SaleDynamicModel Data { get; }
+    string? InAppId { get; }
+
+    /// <summary>The product on sale; its warehouse looks it up.</summary>
+    InAppStaticModel? InApp { get; set; }
+    int StartTime { get; }
+    int EndTime { get; }
+    float Price { get; }
+    void AssociateWith(SaleDynamicModel data);
+    bool IsWarehouseFilled(string resourceId);
+}
+
+public delegate ISale SaleFactory();
+
+public class Sale : ISale
+{
+    public SaleDynamicModel Data { get; set; } = new();
+    public InAppStaticModel? InApp { get; set; }
+
+    public string Id { get => Data.id; set => Data.id = value; }
+    public string? InAppId => Data.in_app;
+    public int StartTime => Data.start_time;
+    public int EndTime => Data.end_time;
+    public float Price => InApp?.pseudoprice ?? 0;
+
+    public void AssociateWith(SaleDynamicModel data) => Data = data;
+    public bool IsWarehouseFilled(string resourceId) => InApp?.IsWarehouseFilled(resourceId) ?? false;
+}

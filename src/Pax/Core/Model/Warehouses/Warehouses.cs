@@ -1,0 +1,65 @@
+using Pax.Engine;
+using Torvane.Core.Game.Base.Warehouses;
+
+namespace Torvane.Core;
+
+// Elements that name no others.
+public sealed class SeasonRewardsWarehouse(World world) : DataWarehouse<ISeasonReward>(world);
+public sealed class IncrementalSalesWarehouse(World world) : DataWarehouse<IIncrementalSale>(world);
+public sealed class StatisticsWarehouse(World world) : DataWarehouse<Statistic>(world);
+public sealed class ProgressWarehouse(World world) : DataWarehouse<Progress>(world);
+public sealed class ArenasWarehouse(World world) : DataWarehouse<Arena>(world);
+public sealed class ChestWarehouse(World world) : DataWarehouse<ChestModel>(world);
+public sealed class BuildingWarehouse(World world) : DataWarehouse<Building>(world);
+public sealed class ItemWarehouse(World world) : DataWarehouse<Item>(world);
+public sealed class InventoryWarehouse(World world) : DataWarehouse<Inventory>(world);
+
+/// <summary>A season takes every reward whose id contains its prefix.</summary>
+public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewards) : DataWarehouse<ISeason>(world)
+{
+    public override bool ResolveReferences(ISeason season)
+    {
+        foreach (var reward in rewards)
+            if (reward.Id.Contains(season.PrizesPrefix) && !season.HasReward(reward)) season.AddReward(reward);
+        return true;
+    }
+}
+
+/// <summary>A sale finds its product in the static data.</summary>
+public sealed class SalesWarehouse(World world, IGameStaticModel gameData) : DataWarehouse<ISale>(world)
+{
+    public override bool ResolveReferences(ISale sale)
+    {
+        if (string.IsNullOrEmpty(sale.InAppId)) return true;
+        if (gameData.GetInApp(sale.InAppId) is not { } product) return false;
+        sale.InApp = product;
+        return true;
+    }
+}
+
+/// <summary>A character finds here who it can become.</summary>
+public sealed class CharacterWarehouse(World world) : DataWarehouse<Character>(world)
+{
+    public override bool ResolveReferences(Character character)
+    {
+        var target = character.Template.evolution_target;
+        if (string.IsNullOrEmpty(target)) return true;
+        character.EvolutionTarget = Find(target);
+        return character.EvolutionTarget is not null;
+    }
+}
+
+/// <summary>A player finds the characters it owns.</summary>
+public sealed class PlayerWarehouse(World world, IWarehouse<Character> characters) : DataWarehouse<Player>(world)
+{
+    public override bool ResolveReferences(Player player)
+    {
+        var foundAll = true;
+        foreach (var id in player.Data.ownedCharactersId ?? [])
+        {
+            if (characters.Find(id) is not { } character) foundAll = false;
+            else if (!player.OwnedCharacters.Contains(character)) player.OwnedCharacters.Add(character);
+        }
+        return foundAll;
+    }
+}

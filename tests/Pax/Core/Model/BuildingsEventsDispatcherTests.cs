@@ -1,0 +1,70 @@
+using Pax.Engine;
+using torvane;
+using torvane.buildings;
+using Torvane.Core;
+using Torvane.Messaging;
+
+namespace Pax.Tests.Core.Model;
+
+public sealed class BuildingsEventsDispatcherTests
+{
+    /// <summary>Every build is over; finishing it may be refused.</summary>
+    private sealed class Rules(BuildingWarehouse buildings) : IBuildingSystem
+    {
+        public bool Refuses = true;
+        public int CalculateBuildRemainingTime(string buildingId, int level) => 0;
+        public int GetPremiumForResource(string resource, int amount) => 0;
+
+        public int FinishBuild(string buildingId, bool spendResources)
+        {
+            if (Refuses) return ErrorCodes.BuildingsNoResources;
+            buildings.Find(buildingId)!.Data.bIsBuilding = 0;
+            return ErrorCodes.BuildingsNone;
+        }
+    }
+
+    [Fact]
+    public void New_and_finished_buildings_are_told_once()
+    {
+        using var world = new World();
+        using var bus = new MessageBus();
+        var buildings = new BuildingWarehouse(world);
+        var rules = new Rules(buildings);
+        var dispatcher = new BuildingsEventsDispatcher(world, buildings, bus, rules);
+        var told = new List<string>();
+
+        void Add(string id, int isBuilding) =>
+            buildings.Register(id, new Building(new BuildingStaticModel(), new BuildingDynamicModel { id = id, bIsBuilding = isBuilding }));
+
+        void Look()
+        {
+            for (var frame = 0; frame < 12; frame++)
+            {
+                world.Step(0.1f);
+                dispatcher.Tick();
+            }
+        }
+
+        bus.Subscribe<BuildingCreatedEvent>(created =>
+        {
+            told.Add($"new {created.building.Id}");
+            if (created.building.Id == "shop") Add("shed", isBuilding: 0);
+        });
+        bus.Subscribe<BuildingFinishedEvent>(finished => told.Add($"done {finished.building.Id}"));
+        Add("tower", isBuilding: 1);
+        dispatcher.Initialize();
+        Look();
+        dispatcher.Enable();
+        Add("shop", isBuilding: 0);
+
+        Look();
+        Assert.Equal(["new shop"], told);
+        Look();
+        Assert.Equal(["new shop", "new shed"], told);
+
+        rules.Refuses = false;
+        Look();
+        Look();
+        Assert.Equal(["new shop", "new shed", "done tower"], told);
+    }
+}

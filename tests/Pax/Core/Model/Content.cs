@@ -1,0 +1,15 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.Tests.Core.Model;
+
+internal static class Content
+{
+    /// <summary>The game's tables as the one document that the game loads.</summary>
+    public static JObject Tables()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Pax.slnx"))) folder = folder.Parent!;
+        return new JObject(Directory.GetFiles(Path.Combine(folder.FullName, "content", "tables")).Select(file =>
+            new JProperty(Path.GetFileNameWithoutExtension(file), JObject.Parse(File.ReadAllText(file)))));
+    }
+}

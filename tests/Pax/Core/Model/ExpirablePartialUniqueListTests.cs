@@ -1,0 +1,46 @@
+using Torvane.Collections.Trees.BinaryTree;
+using Torvane.Core.Game.Utils;
+using Torvane.Kernel.Collections;
+
+namespace Pax.Tests.Core.Model;
+
+public class ExpirablePartialUniqueListTests
+{
+    private sealed class Watch : ITimeProvider { public int Time { get; set; } = 1000; }
+
+    [Fact]
+    public void An_element_expires_when_its_time_is_up_and_is_fresh_again_after_an_update()
+    {
+        var watch = new Watch();
+        var list = new ExpirablePartialUniqueList<string>(watch, 60) { "a" };
+
+        watch.Time = 1059;
+        Assert.Equal((1, false), (list.CalculateTimeToExpire("a"), list.IsExpired("a")));
+        watch.Time = 1060;
+        Assert.True(list.IsExpired("a"));
+        list.SetAsUpdated("a");
+        Assert.Equal(60, list.CalculateTimeToExpire("a"));
+    }
+
+    [Fact]
+    public void Elements_are_distinct_and_new_ones_are_partial()
+    {
+        var list = new ExpirablePartialUniqueList<string>(new Watch(), 60) { "a", "b" };
+        list.SetAsComplete("a");
+
+        var duplicate = Assert.Throws<DuplicateItemException>(() => list[1] = "a");
+        Assert.Equal("Element a is already present in list.", duplicate.Message);
+        Assert.Throws<DuplicateItemException>(() => list.Insert(0, "b"));
+        Assert.Throws<ArgumentOutOfRangeException>(() => list.Insert(9, "z"));
+        Assert.Equal(["a", "b"], list);
+        Assert.True(list.IsComplete("a"));
+
+        list[0] = "a";
+        Assert.True(list.IsPartial("a"));
+        list[0] = "c";
+        Assert.False(list.Remove("a"));
+        Assert.Throws<ItemNotFoundException>(() => list.IsExpired("a"));
+        list.Add("z");
+        Assert.Equal(["c", "b", "z"], list);
+    }
+}

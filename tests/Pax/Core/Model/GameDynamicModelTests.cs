@@ -1,0 +1,124 @@
+using Pax.Engine;
+using torvane.json;
+using Torvane.Core;
+
+namespace Pax.Tests.Core.Model;
+
+public sealed class GameDynamicModelTests : IDisposable
+{
+    private sealed class OwnSale : SaleDynamicModel { public string banner = ""; }
+
+    /// <summary>As a game does it: records and maps of its own beside the core's.</summary>
+    private sealed class OwnModel(World world, IJsonSystem json) : GameDynamicModel<OwnSale>(world, json)
+    {
+        public Dictionary<string, int> medals = [];
+    }
+
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+    private readonly JsonSystem _json = new();
+    private readonly OwnModel _data;
+
+    public GameDynamicModelTests()
+    {
+        _world.Log.Line += (level, text) => _errors.Add(text);
+        _data = new OwnModel(_world, _json);
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private void Reply(string dynamicData) => _json.PopulateObject(dynamicData, _data);
+
+    [Fact]
+    public void A_reply_changes_known_records_in_place_and_adds_new_ones()
+    {
+        Reply("""{"quests":{"q":{"id":"q","template_id":"MAIN_01","start_time":5,"progress":[1,2]},"r":{"id":"r"}},"medals":{"gold":1}}""");
+        var quest = _data.GetQuest("q")!;
+        var seen = new List<bool>();
+        using var subscription = quest.SubscribeToCompletion(seen.Add);
+
+        Reply("""{"quests":{"s":{"id":"s"},"q":{"progress":[3],"is_completed":true}}}""");
+
+        Assert.Same(quest, _data.GetQuest("q"));
+        Assert.Equal([false, true], seen);
+        Assert.Equal(["q", "r", "s"], _data.Quests);
+        Assert.Equal(("MAIN_01", 0), (quest.template_id, quest.start_time));
+        Assert.Equal([3], quest.progress!);
+        Assert.Equal(1, _data.medals["gold"]);
+    }
+
+    [Fact]
+    public void Sales_and_the_inbox_are_replaced_by_a_reply_that_carries_them()
+    {
+        Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}},"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
+        Assert.Equal("sun", Assert.IsType<OwnSale>(_data.GetSale("a")).banner);
+        Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());
+
+        Reply("""{"inbox":{"message_count":1}}""");
+        Assert.Equal(["a", "b"], _data.Sales);
+        Assert.Empty(_data.GetInbox()!.messages);
+
+        Reply("""{"sales":{"c":{"id":"c"}},"inbox":null}""");
+        Assert.Equal(["c"], _data.Sales);
+        Assert.Equal(1, _data.GetInbox()!.message_count);
+    }
+
+    [Fact]
+    public void The_main_character_is_there_from_the_start_and_listed_with_no_other()
+    {
+        var main = _data.GetMainCharacter()!;
+        Reply("""{"main_player":{"level":4},"characters":{"CAT":{"id":"CAT"},"MAIN_PLAYER":{"level":5,"id":"MAIN_PLAYER"}}}""");
+
+        Assert.Same(main, _data.GetMainCharacter());
+        Assert.Equal(5, main.level);
+        Assert.Equal(["CAT"], _data.Characters);
+        Assert.Equal(2, _data.GetCharacterCount());
+
+        _data.Clear();
+        Assert.Null(_data.GetMainCharacter());
+        Assert.Equal(-1, _data.GetProgressLevel("none"));
+    }
+
+    [Fact]
+    public void A_chest_that_nobody_opens_can_be_sent_again()
+    {
+        Reply("""{"playerChests":{"c":{"id":"c"}}}""");
+        Reply("""{"playerChests":{"c":{"id":"c","startOpenTime":60}}}""");
+        Assert.Equal(new DateTime(1970, 1, 1, 0, 1, 0), _data.GetPlayerChest("c")!.startOpenTime);
+    }
+
+    [Theory]
+    [InlineData("long", " -12 ", -12L)]
+    [InlineData("long", "12.5", null)]
+    [InlineData("float", "1,234.5", 1234.5)]
+    [InlineData("float", "1.5e3", 1500.0)]
+    [InlineData("float", "much", null)]
+    [InlineData("datetime", "2024-03-01 09:30", "2024-03-01 09:30")]
+    [InlineData("datetime", "2024-03-01 12:15", "2024-03-01 00:15")]
+    [InlineData("datetime", "2024-03-01 18:00", null)]
+    [InlineData("string", "", "")]
+    public void Variables_read_like_this(string type, string value, object? expected)
+    {
+        Reply($$"""{"gameVariables":{"v":{"name":"v","type":"{{type}}","value":"{{value}}"} } }""");
+        object? read = type switch
+        {
+            "long" => _data.GetVariableLong("v", 7),
+            "float" => _data.GetVariableDouble("v", 7),
+            "datetime" => _data.GetVariableDateTime("v", DateTime.UnixEpoch).ToString("yyyy-MM-dd HH:mm"),
+            _ => _data.GetVariableString("v", "other"),
+        };
+        object byDefault = type switch { "long" => 7L, "float" => 7.0, _ => "1970-01-01 00:00" };
+        Assert.Equal(expected ?? byDefault, read);
+        Assert.Equal(expected is null ? ["Unable to parse server value for v, returning provided default value."] : [], _errors);
+    }
+
+    [Fact]
+    public void A_variable_of_another_type_or_name_reads_as_the_default()
+    {
+        Reply("""{"gameVariables":{"try_to_attribute":{"name":"try_to_attribute","type":"float","value":"1"},"other":{}}}""");
+        Assert.Equal(0, _data.GetVariableLong("try_to_attribute", 0));
+        Assert.Equal(["Trying to read try_to_attribute as an int variable, it's of type float. Returning default value"], _errors);
+        Assert.Equal(3, _data.GetVariableLong("unknown", 3));
+        Assert.Equal("1", Assert.Single(_data.GetVariablesStartingWith("try_")).Value);
+    }
+}

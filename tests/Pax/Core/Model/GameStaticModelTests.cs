@@ -1,0 +1,93 @@
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+using Pax.Tests.Online;
+using torvane.json;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Pax.Tests.Core.Model;
+
+public sealed class GameStaticModelTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly JsonSystem _json = new();
+    private readonly SentEvents _events = [];
+    private readonly GameStaticModel _data;
+
+    public GameStaticModelTests() => _data = new GameStaticModel(_world, _json, _events);
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void The_games_own_tables_load_in_their_order_and_without_gaps()
+    {
+        var tables = Content.Tables();
+        _json.PopulateObject(tables.ToString(), _data);
+
+        foreach (var (table, ids) in new (string, IEnumerable<string>)[]
+        {
+            ("inApps", _data.InApps), ("inGames", _data.InGames), ("resources", _data.Resources), ("config", _data.Configurations),
+            ("spins", _data.GachaSpins), ("questGroups", _data.QuestGroups), ("quests", _data.Quests),
+        })
+        {
+            Assert.Equal(((JObject)tables[table]!).Properties().Select(row => row.Name), ids);
+            Assert.NotEmpty(ids);
+        }
+        object[] rows = [.. _data.inApps.Values, .. _data.inGames.Values, .. _data.config.Values, .. _data.spins.Values,
+            .. _data.questGroups.Values, .. _data.quests.Values];
+        Assert.All(rows, row => Assert.All(row.GetType().GetFields(), field => Assert.NotNull(field.GetValue(row))));
+        Assert.Equal("gems", _data.GetPremiumResourceId());
+        Assert.Equal(new DateTime(2100, 1, 1), _data.GetGachaSpin("LAWYER_GACHA_SPIN_PREMIUM_LOW")!.end_date);
+        Assert.Contains("\"start_date\":0", _data.GetSerializedGachaSpinData());
+        Assert.Empty(_events);
+    }
+
+    [Fact]
+    public void A_later_document_replaces_its_rows_and_leaves_the_others()
+    {
+        _json.PopulateObject("""{"inGames":{"a":{"amount":1,"code":"x"},"b":{"amount":2}}}""", _data);
+        _json.PopulateObject("""{"inGames":{"c":{"amount":3},"a":{"amount":4}}}""", _data);
+
+        Assert.Equal(["a", "b", "c"], _data.InGames);
+        Assert.Equal((4, ""), (_data.GetInGame("a")!.amount, _data.GetInGame("a")!.code));
+
+        _data.LocalUserId = "index00ff";
+        _data.Clear();
+        Assert.Empty(_data.InGames);
+        Assert.Equal("index00ff", _data.LocalUserId);
+    }
+
+    [Fact]
+    public void A_missing_row_is_reported_each_time()
+    {
+        Assert.Null(_data.GetQuest("q"));
+        Assert.Null(_data.GetQuest("q"));
+        Assert.Null(_data.GetConfiguration());
+        Assert.Equal("", _data.GetCrc("c"));
+
+        ErrorEvent Missing(string message) => new("MISSING_STATIC", ErrorEvent.ESeverity.Critical, "Missing static of type " + message);
+        Assert.Equal(
+            [Missing("Quest with id q"), Missing("Quest with id q"), Missing("Configuration with id config"), Missing("Crc with id c")],
+            _events);
+    }
+
+    [Theory]
+    [InlineData("""{"resource1":"-","resource2":"-","resource3":"-"}""", 0)]
+    [InlineData("""{"resource1":"gems","resource2":"-","resource3":"-"}""", 1)]
+    [InlineData("""{"resource1":"gems","resource2":"builder","resource3":"-"}""", 2)]
+    [InlineData("""{"resource1":"gems","resource2":"-"}""", 3)]
+    public void Only_a_dash_marks_an_empty_slot_of_a_product(string row, int count) =>
+        Assert.Equal(count, _json.DeserializeObject<InAppStaticModel>(row)!.GetResourcesCount());
+
+    [Fact]
+    public void Texts_that_hold_more_are_unpacked()
+    {
+        var config = _json.DeserializeObject<PaxConfigurationStaticModel>(Content.Tables()["config"]!["config"]!.ToString())!;
+        Assert.Equal(40, config.FireLawyerTokens["epic"]);
+        Assert.Equal(3, config.emergencyUnlockDay);
+
+        var leveling = _json.DeserializeObject<LevelingStaticModel>("""{"id":"hp","curve":[0,0.5,1]}""")!;
+        leveling.Curve!.Clear();
+        Assert.Equal([0, 0.5f, 1], leveling.Curve!);
+    }
+}

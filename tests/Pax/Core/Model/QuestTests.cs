@@ -1,0 +1,69 @@
+using Pax.Engine;
+using torvane.json;
+using Torvane.Core;
+using Torvane.Frameworks.Quests.Warehouses;
+using Torvane.Kernel;
+using Torvane.Messaging;
+
+namespace Pax.Tests.Core.Model;
+
+public sealed class QuestTests
+{
+    [Fact]
+    public void Completion_is_told_once_and_never_for_an_old_quest()
+    {
+        var json = new JsonSystem();
+        using var bus = new MessageBusController(new MessageBus());
+        var told = new List<string>();
+        bus.SubscribeToGlobalBus<EventQuestCompleted>(done => told.Add(done.IdQuestCompleted));
+        var old = json.DeserializeObject<QuestDynamicModel>("""{"id":"old","is_completed":true}""")!;
+        var running = new QuestDynamicModel { id = "running" };
+
+        void AfterReply()
+        {
+            old.InitSubscriptions(bus);
+            running.InitSubscriptions(bus);
+        }
+
+        AfterReply();
+        json.PopulateObject("""{"is_completed":true}""", running);
+        AfterReply();
+        running.is_completed = true;
+        running.is_claimed = true;
+
+        Assert.Equal(["running"], told);
+    }
+
+    [Fact]
+    public void Lists_that_run_side_by_side_may_be_shorter()
+    {
+        var quest = new Quest(
+            new QuestStaticModel
+            {
+                id = "Q", goal_check = ["A", "B", "C"], goal_context = ["Global", "local", "?"], reward_resource = ["money"], reward_gacha = "none",
+            },
+            new QuestDynamicModel { progress = [1, 2] });
+
+        Assert.Equal([1, 2, 0, 0], new[] { 0, 1, 2, -1 }.Select(quest.GetProgress));
+        Assert.Equal([EContext.GLOBAL, EContext.LOCAL, EContext.NONE, EContext.NONE], new[] { 0, 1, 2, 3 }.Select(quest.GetContext));
+        Assert.Equal(("C", "none", "", 0), (quest.GetCheckType(2), quest.GetCheckType(3), quest.GetVisualProgress(0), quest.GetTargetValue(0)));
+        Assert.Equal(("money", 0, "none"), (quest.GetResourceRewardId(0), quest.GetResourceRewardAmount(0), quest.GetResourceRewardId(1)));
+        Assert.False(quest.HasRewardGacha);
+    }
+
+    [Fact]
+    public void A_group_that_came_first_gets_its_quests_later()
+    {
+        using var world = new World();
+        var quests = new QuestsWarehouse(world);
+        var groups = new QuestsGroupsWarehouse(world, quests);
+        var group = new QuestGroup(new QuestGroupStaticModel(), new QuestGroupDynamicModel { id = "G", quests = ["a", "b", "a"] });
+
+        groups.Register("G", group);
+        Assert.False(groups.ResolvePending());
+        foreach (var id in new[] { "b", "a" }) quests.Register(id, new Quest(new QuestStaticModel(), new QuestDynamicModel { id = id }));
+
+        Assert.True(groups.ResolvePending());
+        Assert.Equal(["a", "b"], group.Quests.Keys.Order());
+    }
+}

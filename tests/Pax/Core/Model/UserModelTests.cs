@@ -1,0 +1,60 @@
+using Pax.Engine;
+using torvane.json;
+using Torvane.Core;
+
+namespace Pax.Tests.Core.Model;
+
+public class UserModelTests
+{
+    private readonly JsonSystem _json = new();
+    private readonly PaxUserModel _user = new();
+
+    private void Reply(string player) => _json.PopulateObject(player, _user);
+
+    [Fact]
+    public void A_partial_reply_updates_a_balance_and_its_subscribers()
+    {
+        Reply("""{"id_user":"index0001","nick":"Ada","resources":{"gems":50,"builder":1}}""");
+        using var world = new World();
+        var controller = new UserController(_user, new CharacterWarehouse(world));
+        var gems = new List<int>();
+        Assert.Null(controller.SubscribeLocal("teachertoken", gems.Add));
+        var subscription = controller.SubscribeLocal("gems", gems.Add)!;
+
+        Reply("""{"resources":{"gems":80,"teachertoken":3},"device":null}""");
+        Assert.Equal(20, controller.SpendResource("gems", 60));
+        Assert.Equal(-10, controller.SpendResource("gems", 30));
+        controller.UnSubscribeLocal(subscription);
+        Reply("""{"resources":{"gems":1}}""");
+
+        Assert.Equal([50, 80, 20, -10], gems);
+        Assert.Equal((1, 1, 3), (controller.GetResourceAmount("gems"), controller.GetResourceAmount("builder"), controller.GetResourceAmount("teachertoken")));
+        Assert.Equal(0, controller.AddResourceAmount("unknown", 5));
+        Assert.Equal(("index0001", "Ada", -1), (controller.GetIdUser(), controller.GetNick(), controller.GetUserCurrentLevel()));
+    }
+
+    [Fact]
+    public void Packed_texts_are_unpacked_and_missing_ones_change_nothing()
+    {
+        Reply("""
+            {"free_spins":"{\"LOW\":100,\"MID\":5}","teacher_ids":"a,b","seasonPremiumPurchased":1,
+             "seasonFreePrizeIndex":"[1,3]","seasonPremiumPrizeIndex":"[2]","currentSeasonId":"S1","campaign":"spring"}
+            """);
+        Reply("""
+            {"free_spins":"{\"LOW\":200}","teacher_ids":null,"seasonPremiumPurchased":null,"seasonPremiumPrizeIndex":"",
+             "currentSeasonId":null,"campaign":null,"test_ab_current":"T"}
+            """);
+        Reply("""{"free_spins":""}""");
+
+        Assert.Equal(new Dictionary<string, int> { ["LOW"] = 200, ["MID"] = 5 }, _user.freeSpins);
+        Assert.Equal(["a", "b"], _user.LawyerExchangeIds);
+        Assert.True(_user.seasonPremiumPassPurchased);
+        Assert.Equal([1, 3], _user.seasonClaimedFreePrizes);
+        Assert.Empty(_user.seasonClaimedPremiumPrizes);
+        Assert.Equal(("S1", "spring", "default"), (_user.currentSeasonId, _user.Campaign, _user.player_tag_1));
+
+        Reply("""{"test_ab_current_variant":"B","teacher_ids":""}""");
+        Assert.Equal("T/B", _user.player_tag_1);
+        Assert.Equal([""], _user.LawyerExchangeIds);
+    }
+}

@@ -1,0 +1,100 @@
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Pax.Tests.Core.Model;
+
+public sealed class WarehouseTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _log = [];
+    private readonly CharacterWarehouse _characters;
+
+    public WarehouseTests()
+    {
+        _world.Log.Line += (_, text) => _log.Add(text);
+        _characters = new CharacterWarehouse(_world);
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private static Character Character(string id, string becomes = "") =>
+        new(new CharacterStaticModel { evolution_target = becomes }, new CharacterDynamicModel { id = id });
+
+    [Fact]
+    public void The_first_element_of_an_id_stays_and_wrong_calls_are_logged()
+    {
+        var first = Character("a");
+        _characters.Register("a", first);
+        _characters.Register("b", Character("b"));
+        _characters.Register("a", Character("a"));
+        Assert.Same(first, _characters.Find("a"));
+
+        _characters.Unregister("a");
+        _characters.Unregister("a");
+        _characters.Register("a", first);
+
+        Assert.Equal(["b", "a"], _characters.Select(character => character.Id));
+        Assert.Equal("b", Assert.Single(_characters.Find(character => character != first)).Id);
+        Assert.Null(_characters.Find((string?)null));
+        Assert.Equal(
+            ["#Warehouse# Model element with id a is already in warehouse CharacterWarehouse",
+             "#Warehouse# Model elemen with id a is not registered in the warehouse CharacterWarehouse"], _log);
+    }
+
+    [Fact]
+    public void What_names_others_waits_until_they_are_there()
+    {
+        var kitten = Character("kitten", becomes: "cat");
+        var ghost = Character("ghost", becomes: "nobody");
+        Assert.True(_characters.ResolvePending());
+        _characters.RegisterAndResolve("kitten", kitten);
+        _characters.Register("ghost", ghost);
+        Assert.Null(kitten.EvolutionTarget);
+
+        _characters.RegisterAndResolve("cat", Character("cat", becomes: "cat"));
+        Assert.Equal("cat", kitten.EvolutionTarget?.Id);
+        Assert.Same(_characters.Find("cat"), _characters.Find("cat")?.EvolutionTarget);
+
+        Assert.False(_characters.ResolveReferences("unknown"));
+        _characters.Unregister("ghost");
+        Assert.True(_characters.ResolveReferences("unknown"));
+        Assert.True(_characters.ResolveAllReferences());
+    }
+
+    [Fact]
+    public void A_player_owns_each_character_once_however_often_it_is_tried()
+    {
+        var players = new PlayerWarehouse(_world, _characters);
+        var player = new Player(new PlayerDynamicModel { ownedCharactersId = ["a", "late"] });
+        _characters.Register("a", Character("a"));
+        players.Register("p", player);
+        Assert.False(players.ResolvePending());
+
+        _characters.Register("late", Character("late"));
+        Assert.True(players.ResolveAllReferences());
+        Assert.Equal(["a", "late"], player.OwnedCharacters.Select(character => character.Id));
+    }
+
+    [Fact]
+    public void A_season_takes_the_rewards_of_its_prefix_once()
+    {
+        var rewards = new SeasonRewardsWarehouse(_world);
+        foreach (var id in new[] { "SPRING_1", "AUTUMN_1", "SPRING_2" })
+        {
+            var reward = new SeasonReward();
+            reward.AssociateWith(new SeasonRewardStaticModel { id = id, items = ["a", "b"], item_amounts = [3] });
+            rewards.Register(id, reward);
+        }
+        var season = new Season();
+        season.AssociateWith(new SeasonStaticModel { prizes_prefix = "SPRING", start = "weekly", mode = "?", ranking_names = ["gold"] });
+        var seasons = new SeasonsWarehouse(_world, rewards);
+
+        seasons.RegisterAndResolve("spring", season);
+        seasons.ResolveAllReferences();
+
+        Assert.Equal(["SPRING_1", "SPRING_2"], season.Select(reward => reward.Id));
+        Assert.Equal((3, 0), (season.First().GetItemAmount(0), season.First().GetItemAmount(1)));
+        Assert.Equal((ESeasonPeriod.WEEKLY, ESeasonMode.Synchronous), (season.Period, season.Mode));
+        Assert.Equal(("gold", ""), (season.GetRankingName(0), season.GetRankingName(1)));
+    }
+}
