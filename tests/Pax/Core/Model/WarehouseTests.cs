@@ -1,5 +1,8 @@
+using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Game.Installers;
 
 namespace Pax.Tests.Core.Model;
 
@@ -96,5 +99,22 @@ public sealed class WarehouseTests : IDisposable
         Assert.Equal((3, 0), (season.First().GetItemAmount(0), season.First().GetItemAmount(1)));
         Assert.Equal((ESeasonPeriod.WEEKLY, ESeasonMode.Synchronous), (season.Period, season.Mode));
         Assert.Equal(("gold", ""), (season.GetRankingName(0), season.GetRankingName(1)));
+    }
+
+    [Fact]
+    public void The_container_makes_elements_from_rows_and_shares_their_warehouses()
+    {
+        using var services = Services.Build(_world, builder =>
+        {
+            builder.RegisterModule<DIWarehousesInstaller>();
+            builder.RegisterModule<DIQuestsSystemInstaller>();
+        });
+
+        var quest = services.Resolve<Quest.Factory>()(new QuestStaticModel { id = "Q" }, new QuestDynamicModel { id = "q" });
+        Assert.Equal(("Q_DEFINITION", "q"), (quest.DefinitionKey, quest.Id));
+        Assert.NotSame(services.Resolve<SeasonFactory>()(), services.Resolve<SeasonFactory>()());
+        services.Resolve<IWarehouse<Character>>().Register("a", Character("a"));
+        Assert.NotNull(services.Resolve<CharacterWarehouse>().Find("a"));
+        Assert.Empty(services.Resolve<IWarehouse<Player>>());
     }
 }
