@@ -12,41 +12,44 @@ namespace Torvane.Core;
 [JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]
 public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynamicModel where TSale : SaleDynamicModel
 {
+    /// <summary>By id, in the order in which they came.</summary>
+    private sealed class Records<T> : OrderedDictionary<string, T>;
+
     private const string MainPlayer = "MAIN_PLAYER";
 
-    private readonly OrderedDictionary<string, PlayerDynamicModel> _players = [];
-    private readonly OrderedDictionary<string, CharacterDynamicModel> _characters = new() { [MainPlayer] = new() };
-    private readonly OrderedDictionary<string, ItemDynamicModel> _items = [];
-    private readonly OrderedDictionary<string, BuildingDynamicModel> _buildings = [];
-    private readonly OrderedDictionary<string, InventoryDynamicModel> _inventories = [];
-    private readonly OrderedDictionary<string, ProgressDynamicModel> _progress = [];
-    private readonly OrderedDictionary<string, QuestDynamicModel> _quests = [];
-    private readonly OrderedDictionary<string, QuestGroupDynamicModel> _questGroups = [];
-    private readonly OrderedDictionary<string, StatisticsDynamicModel> _statistics = [];
-    private OrderedDictionary<string, TSale> _sales = [];
-    private OrderedDictionary<string, IncrementalSaleDynamicModel> _incrementalSales = [];
-    private readonly OrderedDictionary<string, ChestDynamicModel> _playerChests = [];
-    private readonly OrderedDictionary<string, ChestDynamicModel> _freeChests = [];
-    private readonly OrderedDictionary<string, GameVariableModel> _gameVariables = [];
+    private readonly Records<PlayerDynamicModel> _players = [];
+    private readonly Records<CharacterDynamicModel> _characters = new() { [MainPlayer] = new() };
+    private readonly Records<ItemDynamicModel> _items = [];
+    private readonly Records<BuildingDynamicModel> _buildings = [];
+    private readonly Records<InventoryDynamicModel> _inventories = [];
+    private readonly Records<ProgressDynamicModel> _progress = [];
+    private readonly Records<QuestDynamicModel> _quests = [];
+    private readonly Records<QuestGroupDynamicModel> _questGroups = [];
+    private readonly Records<StatisticsDynamicModel> _statistics = [];
+    private Records<TSale> _sales = [];
+    private Records<IncrementalSaleDynamicModel> _incrementalSales = [];
+    private readonly Records<ChestDynamicModel> _playerChests = [];
+    private readonly Records<ChestDynamicModel> _freeChests = [];
+    private readonly Records<GameVariableModel> _gameVariables = [];
 
     public string main_player_id = MainPlayer;
 
     // What a reply may carry: most maps are merged, sales and the three single records are replaced.
     [JsonProperty] private CharacterDynamicModel? main_player => GetMainCharacter();
-    [JsonProperty] private OrderedDictionary<string, PlayerDynamicModel> players { set => json.PopulateDictionary(_players, value); }
-    [JsonProperty] private OrderedDictionary<string, CharacterDynamicModel> characters { set => json.PopulateDictionary(_characters, value); }
-    [JsonProperty] private OrderedDictionary<string, ItemDynamicModel> items { set => json.PopulateDictionary(_items, value); }
-    [JsonProperty] private OrderedDictionary<string, BuildingDynamicModel> buildings { set => json.PopulateDictionary(_buildings, value); }
-    [JsonProperty] private OrderedDictionary<string, InventoryDynamicModel> inventories { set => json.PopulateDictionary(_inventories, value); }
-    [JsonProperty] private OrderedDictionary<string, ProgressDynamicModel> progress { set => json.PopulateDictionary(_progress, value); }
-    [JsonProperty] private OrderedDictionary<string, QuestDynamicModel> quests { set => json.PopulateDictionary(_quests, value); }
-    [JsonProperty] private OrderedDictionary<string, QuestGroupDynamicModel> questGroups { set => json.PopulateDictionary(_questGroups, value); }
-    [JsonProperty] private OrderedDictionary<string, StatisticsDynamicModel> statistics { set => json.PopulateDictionary(_statistics, value); }
-    [JsonProperty] private OrderedDictionary<string, TSale> sales { set => _sales = value; }
-    [JsonProperty] private OrderedDictionary<string, IncrementalSaleDynamicModel> incrementalSales { set => _incrementalSales = value; }
-    [JsonProperty] private OrderedDictionary<string, ChestDynamicModel> playerChests { set => json.PopulateDictionary(_playerChests, value); }
-    [JsonProperty] private OrderedDictionary<string, ChestDynamicModel> freeChests { set => json.PopulateDictionary(_freeChests, value); }
-    [JsonProperty] private OrderedDictionary<string, GameVariableModel> gameVariables { set => json.PopulateDictionary(_gameVariables, value); }
+    [JsonProperty] private Records<PlayerDynamicModel> players { set => Merge(_players, value); }
+    [JsonProperty] private Records<CharacterDynamicModel> characters { set => Merge(_characters, value); }
+    [JsonProperty] private Records<ItemDynamicModel> items { set => Merge(_items, value); }
+    [JsonProperty] private Records<BuildingDynamicModel> buildings { set => Merge(_buildings, value); }
+    [JsonProperty] private Records<InventoryDynamicModel> inventories { set => Merge(_inventories, value); }
+    [JsonProperty] private Records<ProgressDynamicModel> progress { set => Merge(_progress, value); }
+    [JsonProperty] private Records<QuestDynamicModel> quests { set => Merge(_quests, value); }
+    [JsonProperty] private Records<QuestGroupDynamicModel> questGroups { set => Merge(_questGroups, value); }
+    [JsonProperty] private Records<StatisticsDynamicModel> statistics { set => Merge(_statistics, value); }
+    [JsonProperty] private Records<TSale> sales { set => _sales = value; }
+    [JsonProperty] private Records<IncrementalSaleDynamicModel> incrementalSales { set => _incrementalSales = value; }
+    [JsonProperty] private Records<ChestDynamicModel> playerChests { set => Merge(_playerChests, value); }
+    [JsonProperty] private Records<ChestDynamicModel> freeChests { set => Merge(_freeChests, value); }
+    [JsonProperty] private Records<GameVariableModel> gameVariables { set => Merge(_gameVariables, value); }
 
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] private InBoxModel? inbox { get; set; }
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public FriendModel? friends;
@@ -154,7 +157,9 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
         _gameVariables.TryGetValue(name, out var variable) ? variable.GetAsSprite(defaultSprite, world.Log) : defaultSprite;
     public IReadOnlyDictionary<string, GameVariableModel> GetGameVariables() => _gameVariables;
     public IEnumerable<GameVariableModel> GetVariablesStartingWith(string startWithString) =>
-        _gameVariables.Where(entry => entry.Key.StartsWith(startWithString, StringComparison.Ordinal)).Select(entry => entry.Value);
+        from variable in _gameVariables
+        where variable.Key.StartsWith(startWithString, StringComparison.Ordinal)
+        select variable.Value;
 
     /// <summary>Nothing to do: the server holds it all.</summary>
     public void Save() { }
@@ -176,6 +181,8 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
         _freeChests.Clear();
         _gameVariables.Clear();
     }
+
+    private void Merge<T>(Records<T> held, Records<T> received) => json.PopulateDictionary(held, received);
 }
 
 /// <summary>The player's data with nothing but the core's own records.</summary>

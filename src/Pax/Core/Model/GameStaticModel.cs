@@ -11,7 +11,7 @@ namespace Torvane.Core;
 /// The designers' data, filled from one JSON document whose members are the tables. A later document replaces rows of the
 /// same id and adds to the rest. The type parameters are the rows that a game extends.
 /// </summary>
-public class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>(
+public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>(
     World world, IJsonSystem json, IAnalyticsProvider analytics) : IGameStaticModel
     where TInApps : InAppStaticModel
     where TInGames : InGameStaticModel

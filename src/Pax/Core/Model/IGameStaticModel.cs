@@ -78,4 +78,8 @@ public interface IGameStaticModel
     string GetSerializedChestData();
 
     void Clear();
+
+    /// <summary>Fills the target from a copy on this machine; false when none has that checksum.</summary>
+    bool UseBundleInCache(object target, string bundleName, string crc);
+    bool SetAndSave(object target, string bundleName, string crc, string content);
 }

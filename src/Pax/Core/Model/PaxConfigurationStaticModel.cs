@@ -17,5 +17,8 @@ public class PaxConfigurationStaticModel : ConfigurationStaticModel
     [JsonIgnore] public readonly Dictionary<string, int> FireLawyerTokens = [];
 
     [JsonProperty("fire_teacher_tokens")]
-    private string FireLawyerTokensText { set => JsonConvert.PopulateObject(value, FireLawyerTokens); }
+    private string FireLawyerTokensText
+    {
+        set { if (value != "") JsonConvert.PopulateObject(value, FireLawyerTokens); }
+    }
 }

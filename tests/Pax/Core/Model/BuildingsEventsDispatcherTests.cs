@@ -33,8 +33,11 @@ public sealed class BuildingsEventsDispatcherTests
         var dispatcher = new BuildingsEventsDispatcher(world, buildings, bus, rules);
         var told = new List<string>();
 
-        void Add(string id, int isBuilding) =>
-            buildings.Register(id, new Building(new BuildingStaticModel(), new BuildingDynamicModel { id = id, bIsBuilding = isBuilding }));
+        void Add(string id, int isBuilding)
+        {
+            var data = new BuildingDynamicModel { id = id, bIsBuilding = isBuilding };
+            buildings.Register(id, new Building(new BuildingStaticModel(), data));
+        }
 
         void Look()
         {

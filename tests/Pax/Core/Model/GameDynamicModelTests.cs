@@ -32,7 +32,9 @@ public sealed class GameDynamicModelTests : IDisposable
     [Fact]
     public void A_reply_changes_known_records_in_place_and_adds_new_ones()
     {
-        Reply("""{"quests":{"q":{"id":"q","template_id":"MAIN_01","start_time":5,"progress":[1,2]},"r":{"id":"r"}},"medals":{"gold":1}}""");
+        Reply("""
+            {"quests":{"q":{"id":"q","template_id":"MAIN_01","start_time":5,"progress":[1,2]},"r":{"id":"r"}},"medals":{"gold":1}}
+            """);
         var quest = _data.GetQuest("q")!;
         var seen = new List<bool>();
         using var subscription = quest.SubscribeToCompletion(seen.Add);
@@ -50,7 +52,8 @@ public sealed class GameDynamicModelTests : IDisposable
     [Fact]
     public void Sales_and_the_inbox_are_replaced_by_a_reply_that_carries_them()
     {
-        Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}},"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
+        Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}}}""");
+        Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal("sun", Assert.IsType<OwnSale>(_data.GetSale("a")).banner);
         Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());
 
@@ -115,10 +118,10 @@ public sealed class GameDynamicModelTests : IDisposable
     [Fact]
     public void A_variable_of_another_type_or_name_reads_as_the_default()
     {
-        Reply("""{"gameVariables":{"try_to_attribute":{"name":"try_to_attribute","type":"float","value":"1"},"other":{}}}""");
-        Assert.Equal(0, _data.GetVariableLong("try_to_attribute", 0));
-        Assert.Equal(["Trying to read try_to_attribute as an int variable, it's of type float. Returning default value"], _errors);
+        Reply("""{"gameVariables":{"other":{"name":"other","type":"float","value":"1"},"third":{}}}""");
+        Assert.Equal(0, _data.GetVariableLong("other", 0));
+        Assert.Equal(["Trying to read other as an int variable, it's of type float. Returning default value"], _errors);
         Assert.Equal(3, _data.GetVariableLong("unknown", 3));
-        Assert.Equal("1", Assert.Single(_data.GetVariablesStartingWith("try_")).Value);
+        Assert.Equal("1", Assert.Single(_data.GetVariablesStartingWith("oth")).Value);
     }
 }

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Online;
@@ -9,14 +11,23 @@ namespace Pax.Tests.Core.Model;
 
 public sealed class GameStaticModelTests : IDisposable
 {
-    private readonly World _world = new();
+    private readonly DirectoryInfo _content = Directory.CreateTempSubdirectory();
+    private readonly World _world;
     private readonly JsonSystem _json = new();
     private readonly SentEvents _events = [];
     private readonly GameStaticModel _data;
 
-    public GameStaticModelTests() => _data = new GameStaticModel(_world, _json, _events);
+    public GameStaticModelTests()
+    {
+        _world = new World(new WorldOptions { ContentFolder = _content.FullName });
+        _data = new GameStaticModel(_world, _json, _events);
+    }
 
-    public void Dispose() => _world.Dispose();
+    public void Dispose()
+    {
+        _world.Dispose();
+        _content.Delete(recursive: true);
+    }
 
     [Fact]
     public void The_games_own_tables_load_in_their_order_and_without_gaps()
@@ -26,8 +37,8 @@ public sealed class GameStaticModelTests : IDisposable
 
         foreach (var (table, ids) in new (string, IEnumerable<string>)[]
         {
-            ("inApps", _data.InApps), ("inGames", _data.InGames), ("resources", _data.Resources), ("config", _data.Configurations),
-            ("spins", _data.GachaSpins), ("questGroups", _data.QuestGroups), ("quests", _data.Quests),
+            ("inApps", _data.InApps), ("inGames", _data.InGames), ("resources", _data.Resources), ("spins", _data.GachaSpins),
+            ("config", _data.Configurations), ("questGroups", _data.QuestGroups), ("quests", _data.Quests),
         })
         {
             Assert.Equal(((JObject)tables[table]!).Properties().Select(row => row.Name), ids);
@@ -65,10 +76,9 @@ public sealed class GameStaticModelTests : IDisposable
         Assert.Null(_data.GetConfiguration());
         Assert.Equal("", _data.GetCrc("c"));
 
-        ErrorEvent Missing(string message) => new("MISSING_STATIC", ErrorEvent.ESeverity.Critical, "Missing static of type " + message);
-        Assert.Equal(
-            [Missing("Quest with id q"), Missing("Quest with id q"), Missing("Configuration with id config"), Missing("Crc with id c")],
-            _events);
+        ErrorEvent Missing(string row) => new("MISSING_STATIC", ErrorEvent.ESeverity.Critical, "Missing static of type " + row);
+        string[] missing = ["Quest with id q", "Quest with id q", "Configuration with id config", "Crc with id c"];
+        Assert.Equal(missing.Select(Missing), _events);
     }
 
     [Theory]
@@ -89,5 +99,34 @@ public sealed class GameStaticModelTests : IDisposable
         var leveling = _json.DeserializeObject<LevelingStaticModel>("""{"id":"hp","curve":[0,0.5,1]}""")!;
         leveling.Curve!.Clear();
         Assert.Equal([0, 0.5f, 1], leveling.Curve!);
+    }
+
+    private sealed class Login(IGameStaticModel data) { public IGameStaticModel gameData = data; }
+
+    [Fact]
+    public void The_document_comes_from_a_copy_with_the_right_checksum()
+    {
+        const string shipped = """{"gameData":{"inGames":{"shipped":{}}}}""";
+        const string loaded = """{"gameData":{"inGames":{"loaded":{}}}}""";
+        string Crc(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+        var bundles = _content.CreateSubdirectory("data_bundles").FullName;
+        File.WriteAllText(Path.Combine(bundles, $"main-{Crc(shipped)}"), shipped);
+        File.WriteAllText(Path.Combine(bundles, $"main-{Crc(loaded)}"), "something else");
+        var login = new Login(_data);
+
+        Assert.True(_data.UseBundleInCache(login, "main", Crc(shipped)));
+        Assert.False(_data.UseBundleInCache(login, "main", Crc(loaded)));
+        Assert.False(_data.SetAndSave(login, "main", Crc(loaded), "<html>"));
+        Assert.False(_data.UseBundleInCache(login, "main", Crc("<html>")));
+
+        Assert.True(_data.SetAndSave(login, "main", "whatever was told", loaded));
+        Assert.Equal(["shipped", "loaded"], _data.InGames);
+        _data.Clear();
+        Assert.True(_data.UseBundleInCache(login, "main", Crc(loaded)));
+        Assert.Equal(["loaded"], _data.InGames);
+
+        _world.Files.Write("game_data.json", [1]);
+        Assert.False(_data.UseBundleInCache(login, "main", Crc(loaded)));
+        Assert.False(_data.UseBundleInCache(login, "../data_bundles/main", Crc(shipped)));
     }
 }

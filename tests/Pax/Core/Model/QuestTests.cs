@@ -40,14 +40,20 @@ public sealed class QuestTests
         var quest = new Quest(
             new QuestStaticModel
             {
-                id = "Q", goal_check = ["A", "B", "C"], goal_context = ["Global", "local", "?"], reward_resource = ["money"], reward_gacha = "none",
+                goal_check = ["A", "B", "C"],
+                goal_context = ["Global", "local", "?"],
+                reward_resource = ["money"],
+                reward_gacha = "none",
             },
             new QuestDynamicModel { progress = [1, 2] });
 
         Assert.Equal([1, 2, 0, 0], new[] { 0, 1, 2, -1 }.Select(quest.GetProgress));
-        Assert.Equal([EContext.GLOBAL, EContext.LOCAL, EContext.NONE, EContext.NONE], new[] { 0, 1, 2, 3 }.Select(quest.GetContext));
-        Assert.Equal(("C", "none", "", 0), (quest.GetCheckType(2), quest.GetCheckType(3), quest.GetVisualProgress(0), quest.GetTargetValue(0)));
-        Assert.Equal(("money", 0, "none"), (quest.GetResourceRewardId(0), quest.GetResourceRewardAmount(0), quest.GetResourceRewardId(1)));
+        Assert.Equal(
+            [EContext.GLOBAL, EContext.LOCAL, EContext.NONE, EContext.NONE], new[] { 0, 1, 2, 3 }.Select(quest.GetContext));
+        Assert.Equal(("C", "none"), (quest.GetCheckType(2), quest.GetCheckType(3)));
+        Assert.Equal(("", 0), (quest.GetVisualProgress(0), quest.GetTargetValue(0)));
+        Assert.Equal(("money", "none"), (quest.GetResourceRewardId(0), quest.GetResourceRewardId(1)));
+        Assert.Equal(0, quest.GetResourceRewardAmount(0));
         Assert.False(quest.HasRewardGacha);
     }
 
@@ -57,11 +63,12 @@ public sealed class QuestTests
         using var world = new World();
         var quests = new QuestsWarehouse(world);
         var groups = new QuestsGroupsWarehouse(world, quests);
-        var group = new QuestGroup(new QuestGroupStaticModel(), new QuestGroupDynamicModel { id = "G", quests = ["a", "b", "a"] });
+        var group = new QuestGroup(new QuestGroupStaticModel(), new QuestGroupDynamicModel { quests = ["a", "b", "a"] });
 
         groups.Register("G", group);
         Assert.False(groups.ResolvePending());
-        foreach (var id in new[] { "b", "a" }) quests.Register(id, new Quest(new QuestStaticModel(), new QuestDynamicModel { id = id }));
+        foreach (var id in new[] { "b", "a" })
+            quests.Register(id, new Quest(new QuestStaticModel(), new QuestDynamicModel { id = id }));
 
         Assert.True(groups.ResolvePending());
         Assert.Equal(["a", "b"], group.Quests.Keys.Order());

@@ -28,7 +28,7 @@ public class UserModelTests
         Reply("""{"resources":{"gems":1}}""");
 
         Assert.Equal([50, 80, 20, -10], gems);
-        Assert.Equal((1, 1, 3), (controller.GetResourceAmount("gems"), controller.GetResourceAmount("builder"), controller.GetResourceAmount("teachertoken")));
+        Assert.Equal([1, 1, 3], new[] { "gems", "builder", "teachertoken" }.Select(controller.GetResourceAmount));
         Assert.Equal(0, controller.AddResourceAmount("unknown", 5));
         Assert.Equal(("index0001", "Ada", -1), (controller.GetIdUser(), controller.GetNick(), controller.GetUserCurrentLevel()));
     }

@@ -89,7 +89,8 @@ public sealed class WarehouseTests : IDisposable
             rewards.Register(id, reward);
         }
         var season = new Season();
-        season.AssociateWith(new SeasonStaticModel { prizes_prefix = "SPRING", start = "weekly", mode = "?", ranking_names = ["gold"] });
+        season.AssociateWith(
+            new SeasonStaticModel { prizes_prefix = "SPRING", start = "weekly", mode = "?", ranking_names = ["gold"] });
         var seasons = new SeasonsWarehouse(_world, rewards);
 
         seasons.RegisterAndResolve("spring", season);

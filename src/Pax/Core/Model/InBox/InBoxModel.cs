@@ -29,7 +29,8 @@ public class Message
     public BodyType? body;
     public string? gacha;
 
-    public new MessageType GetType() => Enum.TryParse<MessageType>(type, ignoreCase: true, out var known) ? known : MessageType.NONE;
+    public new MessageType GetType() =>
+        Enum.TryParse<MessageType>(type, ignoreCase: true, out var known) ? known : MessageType.NONE;
 }
 
 /// <summary>A text by key, or one that the server already wrote in several languages.</summary>

@@ -12,7 +12,8 @@ public readonly record struct BuildingFinishedEvent(Building building) : IMessag
 /// Once enabled, tells the bus about new buildings and ended builds, and ends a build whose time has run out.
 /// </summary>
 public sealed class BuildingsEventsDispatcher(
-    World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem) : IInitializable, ITickable
+    World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem)
+    : IInitializable, ITickable
 {
     /// <summary>Whether each known building was being built when it was last looked at.</summary>
     private readonly Dictionary<string, bool> _wasBuilding = [];
@@ -55,8 +56,10 @@ public sealed class BuildingsEventsDispatcher(
         // A copy, since whoever hears of a building may add the next one.
         foreach (var building in buildings.ToArray())
         {
-            if (!_wasBuilding.TryGetValue(building.Id, out var wasBuilding)) messageBus.Notify(new BuildingCreatedEvent(building));
-            else if (building.IsBuilding ? TryFinish(building) : wasBuilding) messageBus.Notify(new BuildingFinishedEvent(building));
+            if (!_wasBuilding.TryGetValue(building.Id, out var wasBuilding))
+                messageBus.Notify(new BuildingCreatedEvent(building));
+            else if (building.IsBuilding ? TryFinish(building) : wasBuilding)
+                messageBus.Notify(new BuildingFinishedEvent(building));
             _wasBuilding[building.Id] = building.IsBuilding;
         }
     }

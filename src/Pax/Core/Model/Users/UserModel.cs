@@ -38,7 +38,7 @@ public class UserModel : IModel
     public string? shield_until = "";
 
     /// <summary>Balances held by the server. Writing merges: known balances take the new value, none is ever removed.</summary>
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Ignore)]
     public Dictionary<string, ReactiveProperty<int>> resources
     {
         get => _resources;

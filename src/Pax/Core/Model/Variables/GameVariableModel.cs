@@ -36,12 +36,12 @@ public class GameVariableModel
     /// <summary>The hour is the twelve-hour one without a.m. or p.m.: 12 is midnight, and 13 doesn't parse.</summary>
     public DateTime GetAsDateTime(DateTime defaultValue, Log log) =>
         !HasType(GameVariableType.TYPE_DATETIME, "DateTime", log) ? defaultValue :
-        DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date :
+        DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, default, out var date) ? date :
         Unreadable(defaultValue, log);
 
     public double GetAsDouble(double defaultValue, Log log) =>
         !HasType(GameVariableType.TYPE_FLOAT, "double", log) ? defaultValue :
-        double.TryParse(Value, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) ? number :
+        double.TryParse(Value, CultureInfo.InvariantCulture, out var number) ? number :
         Unreadable(defaultValue, log);
 
     /// <summary>The picture's file in the world's own folder, once it was loaded.</summary>

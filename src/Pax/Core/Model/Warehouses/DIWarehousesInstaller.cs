@@ -24,7 +24,8 @@ public sealed class DIWarehousesInstaller : Module
         builder.AddWarehouse<SeasonRewardsWarehouse, ISeasonReward>();
         builder.AddWarehouse<SalesWarehouse, ISale>();
         builder.AddWarehouse<IncrementalSalesWarehouse, IIncrementalSale>();
-        builder.RegisterTypes(typeof(Building), typeof(Character), typeof(Inventory), typeof(Item), typeof(ChestModel), typeof(Statistic));
+        builder.RegisterTypes(typeof(Building), typeof(Character), typeof(Inventory), typeof(Item));
+        builder.RegisterTypes(typeof(ChestModel), typeof(Statistic));
         builder.RegisterType<Season>().As<ISeason>();
         builder.RegisterType<SeasonReward>().As<ISeasonReward>();
         builder.RegisterType<Sale>().As<ISale>();
@@ -51,6 +52,7 @@ public sealed class DIBuildingsEventsDispatcher : Module
 
 internal static class WarehouseRegistration
 {
-    public static void AddWarehouse<TWarehouse, T>(this ContainerBuilder builder) where TWarehouse : IWarehouse<T> where T : class =>
+    public static void AddWarehouse<TWarehouse, T>(this ContainerBuilder builder)
+        where TWarehouse : IWarehouse<T> where T : class =>
         builder.RegisterType<TWarehouse>().AsSelf().As<IWarehouse<T>>().SingleInstance();
 }

@@ -1,0 +1,68 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Torvane.Core;
+
+// The document comes with the game, from the copy kept of an earlier download, or from the server. A checksum tells which
+// copy is the one that the server wants.
+public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>
+{
+    private const string NameKey = "gdbn";
+    private const string CrcKey = "gdc";
+    private const string CacheFile = "game_data.json";
+
+    public bool UseBundleInCache(object target, string bundleName, string crc)
+    {
+        if (ReadShipped($"{bundleName}-{crc}") is { } shipped && Md5(shipped) == crc)
+        {
+            world.Log.Info($"Using GameData from file cache! {bundleName}");
+            return Set(target, shipped);
+        }
+        if (world.Preferences.GetText(NameKey) != bundleName || world.Preferences.GetText(CrcKey) != crc) return false;
+
+        var cached = Encoding.UTF8.GetString(world.Files.Read(CacheFile) ?? []);
+        var cachedCrc = Md5(cached);
+        if (cachedCrc == crc)
+        {
+            world.Log.Info($"Using GameData from cache! {bundleName}");
+            return Set(target, cached);
+        }
+        world.Log.Warning($"GameData cache file wrong CRC. Local={cachedCrc} Remote={crc} Requesting a new file.");
+        return false;
+    }
+
+    /// <summary>Keeps the document for the next start once it proved readable.</summary>
+    public bool SetAndSave(object target, string bundleName, string crc, string content)
+    {
+        if (!Set(target, content)) return false;
+        world.Files.Write(CacheFile, Encoding.UTF8.GetBytes(content));
+        world.Preferences.Set(NameKey, bundleName);
+        world.Preferences.Set(CrcKey, Md5(content));
+        world.Log.Info($"New game data used and saved for next boot ups {bundleName}");
+        return true;
+    }
+
+    /// <summary>Fills whatever names this model as its member "gameData".</summary>
+    protected bool Set(object target, string content)
+    {
+        try
+        {
+            json.PopulateObject(content, target);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error($"UNABLE TO DESERIALIZE GAME STATIC DATA CONTENT. FORCING RELOAD. {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>The server names the file, so the name may not lead out of the folder.</summary>
+    private string? ReadShipped(string name)
+    {
+        var path = Path.Combine(world.Options.ContentFolder, "data_bundles", name);
+        return Path.GetFileName(name) == name && File.Exists(path) ? File.ReadAllText(path) : null;
+    }
+
+    private static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+}
