@@ -5,6 +5,9 @@ public sealed record WorldOptions
 {
     public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
     public TimeSpan LocalOffset { get; init; }
+
+    /// <summary>The device's, as "ES"; what the player chose goes before it.</summary>
+    public string Language { get; init; } = "EN";
     public int Seed { get; init; } = 1;
 
     /// <summary>The folder for whatever is kept across runs; without one, nothing is.</summary>
@@ -20,6 +23,7 @@ public sealed partial class World : IDisposable
     private readonly LiveList<Services> _services = new();
     private readonly LiveList<Component> _frames = new();
     private readonly LiveList<Component> _lateFrames = new();
+    private Texts? _texts;
     private List<Component> _starting = [];
     private List<Component> _startingNow = [];
 
@@ -44,6 +48,7 @@ public sealed partial class World : IDisposable
     public RandomSource Random { get; }
     public Files Files { get; }
     public Preferences Preferences { get; }
+    public Texts Texts => _texts ??= new Texts(this);
     public FrameLoop Loop { get; }
     public Routines Routines { get; }
     public Tweens Tweens { get; }

@@ -1,0 +1,73 @@
+using Newtonsoft.Json;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// What the player reads, by key and sheet, in the language of his choice. Each language is a file `texts/EN.json` of the
+/// content folder: sheets with their keys.
+/// </summary>
+public sealed class Texts
+{
+    public const string DefaultSheet = "UI";
+    private const string StoredKey = "Language";
+    private readonly World _world;
+    private readonly string _folder;
+    private readonly HashSet<string> _missing = [];
+    private Dictionary<string, Dictionary<string, string>> _sheets = [];
+
+    internal Texts(World world)
+    {
+        _world = world;
+        _folder = Path.Combine(world.Options.ContentFolder, "texts");
+        Languages = Directory.Exists(_folder)
+            ? [.. Directory.GetFiles(_folder, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order()]
+            : [];
+        if (!Switch(StoredLanguage, store: false) && !Switch(world.Options.Language, store: false)) Switch("EN", store: false);
+    }
+
+    /// <summary>The codes of all languages that the content has.</summary>
+    public IReadOnlyList<string> Languages { get; }
+
+    /// <summary>The code of the one in use, as "EN".</summary>
+    public string Language { get; private set; } = "";
+
+    /// <summary>The language chosen last, also in an earlier run; empty when there was none.</summary>
+    public string StoredLanguage => _world.Preferences.GetText(StoredKey);
+
+    /// <summary>After a switch; every label on screen listens.</summary>
+    public event Action? Switched;
+
+    public bool Has(string key, string sheet = DefaultSheet) => _sheets.TryGetValue(sheet, out var texts) && texts.ContainsKey(key);
+
+    /// <summary>A key without a text gives itself, and is logged once.</summary>
+    public string Get(string key, string sheet = DefaultSheet)
+    {
+        if (_sheets.TryGetValue(sheet, out var texts) && texts.TryGetValue(key, out var text)) return text;
+        if (_missing.Add($"{sheet}/{key}")) _world.Log.Warning($"No text {key} in sheet {sheet} of {Language}");
+        return key;
+    }
+
+    /// <summary>False, and nothing changes, for a language that the content does not have or that can't be read.</summary>
+    public bool Switch(string language) => Switch(language, store: true);
+
+    private bool Switch(string language, bool store)
+    {
+        if (!Languages.Contains(language) || Read(language) is not { } sheets) return false;
+        (Language, _sheets) = (language, sheets);
+        _missing.Clear();
+        if (store) _world.Preferences.Set(StoredKey, language);
+        Switched?.Invoke();
+        return true;
+    }
+
+    private Dictionary<string, Dictionary<string, string>>? Read(string language)
+    {
+        var file = Path.Combine(_folder, language + ".json");
+        try { return JsonConvert.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(file)); }
+        catch (Exception exception) when (exception is IOException or JsonException)
+        {
+            _world.Log.Error($"{file}: {exception.Message}");
+            return null;
+        }
+    }
+}
