@@ -2,11 +2,20 @@ using Newtonsoft.Json;
 
 namespace Pax.Engine;
 
+/// <summary>The words of the player's language.</summary>
+public interface ITexts
+{
+    /// <summary>The code of that language, as "EN".</summary>
+    string Language { get; }
+
+    string Get(string key, string sheet);
+}
+
 /// <summary>
 /// What the player reads, by key and sheet, in the language of his choice. Each language is a file `texts/EN.json` of the
 /// content folder: sheets with their keys.
 /// </summary>
-public sealed class Texts
+public sealed class Texts : ITexts
 {
     public const string DefaultSheet = "UI";
     private const string StoredKey = "Language";

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Core.Game.Utils;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils.ExtensionMethods;
 

@@ -1,7 +1,6 @@
 using Newtonsoft.Json;
 using Pax.Engine;
 using R3;
-using Torvane.Core.Game.Utils;
 
 namespace Torvane.Core;
 
