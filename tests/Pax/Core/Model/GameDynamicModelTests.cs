@@ -86,8 +86,8 @@ public sealed class GameDynamicModelTests : IDisposable
     public void A_chest_that_nobody_opens_can_be_sent_again()
     {
         Reply("""{"playerChests":{"c":{"id":"c"}}}""");
-        Reply("""{"playerChests":{"c":{"id":"c","startOpenTime":60}}}""");
-        Assert.Equal(new DateTime(1970, 1, 1, 0, 1, 0), _data.GetPlayerChest("c")!.startOpenTime);
+        Reply("""{"playerChests":{"c":{"id":"c","arena":"A"}}}""");
+        Assert.Equal("A", _data.GetPlayerChest("c")!.arena);
     }
 
     [Theory]

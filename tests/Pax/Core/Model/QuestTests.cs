@@ -26,6 +26,7 @@ public sealed class QuestTests
         }
 
         AfterReply();
+        AfterReply();
         json.PopulateObject("""{"is_completed":true}""", running);
         AfterReply();
         running.is_completed = true;

@@ -1,0 +1,31 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+
+namespace Pax.Tests.Core.Model;
+
+public class InBoxTests
+{
+    private sealed class French : ITexts
+    {
+        public string Language => "FR";
+        public string Get(string key, string sheet) => $"{key} of {sheet}";
+    }
+
+    [Fact]
+    public void A_message_reads_in_the_players_language()
+    {
+        using var world = new World();
+        var errors = 0;
+        world.Log.Line += (_, _) => errors++;
+        string Read(TextType text) => text.GetText(new French(), world.Log);
+
+        Assert.Equal("HELLO of MESSAGES", Read(new TextType { translate = true, key = "HELLO" }));
+        Assert.Equal("HELLO of UI", Read(new TextType { translate = true, key = "UI/HELLO" }));
+        Assert.Equal("salut", Read(new TextType { translations = { ["EN"] = "hi", ["FR"] = "salut" } }));
+        Assert.Equal("hi", Read(new TextType { translations = { ["EN"] = "hi" } }));
+        Assert.Equal(0, errors);
+        Assert.Equal("", Read(new TextType { translate = true }));
+        Assert.Equal(1, errors);
+    }
+}
