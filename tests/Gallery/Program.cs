@@ -1,1 +1,11 @@
-Console.WriteLine();
+using Pax.Desktop;
+using Pax.Engine;
+using Pax.Gallery;
+
+return Launcher.Guard(() =>
+{
+    var options = PlayOptions.Parse(args);
+    if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, new WorldOptions(), show);
+    foreach (var known in Entries.All.Keys.Order()) Console.WriteLine(known);
+    return options.Names.Count == 0 ? 0 : throw new ArgumentException($"There is no {string.Join(' ', options.Names)}: see the list above.");
+});

@@ -1,0 +1,126 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Pax.Engine;
+using Raylib_cs;
+
+namespace Pax.Desktop;
+
+/// <summary>Draws the interface: uploads what changed, then makes one call for each run of triangles.</summary>
+internal sealed unsafe class CanvasRenderer : IDisposable
+{
+    private const int Float = 0x1406, Byte = 0x1401;
+    private const int MinFilter = 0x2801, MagFilter = 0x2800, Linear = 0x2601;
+
+    private const string VertexShader = """
+        #version 330
+        layout(location = 0) in vec2 position; layout(location = 1) in vec2 uv; layout(location = 2) in vec4 color;
+        uniform vec2 size; out vec2 at; out vec4 tint;
+        void main() { at = uv; tint = color; gl_Position = vec4(position / size * 2.0 - 1.0, 0.0, 1.0); }
+        """;
+
+    private const string FragmentShader = """
+        #version 330
+        in vec2 at; in vec4 tint; out vec4 color;
+        uniform sampler2D picture; uniform float grey;
+        void main() {
+            color = texture(picture, at) * tint;
+            color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.30, 0.59, 0.11))), grey);
+        }
+        """;
+
+    private sealed record Upload(uint Id) { public int Version { get; set; } }
+
+    private readonly Dictionary<Bitmap, Upload> _textures = [];
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(VertexShader, FragmentShader);
+    private readonly int _size, _grey;
+    private uint _array, _buffer;
+    private int _room;
+
+    public CanvasRenderer()
+    {
+        _size = Raylib.GetShaderLocation(_shader, "size");
+        _grey = Raylib.GetShaderLocation(_shader, "grey");
+    }
+
+    public void Draw(DrawList list, Vector2 size)
+    {
+        if (list.Batches.Count == 0) return;
+        Rlgl.DrawRenderBatchActive();
+        UploadVertices(CollectionsMarshal.AsSpan(list.Vertices));
+        Raylib.SetShaderValue(_shader, _size, size, ShaderUniformDataType.Vec2);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        foreach (var batch in list.Batches) Draw(batch);
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    public void Dispose()
+    {
+        foreach (var texture in _textures.Values) Rlgl.UnloadTexture(texture.Id);
+        Rlgl.UnloadVertexBuffer(_buffer);
+        Rlgl.UnloadVertexArray(_array);
+        Raylib.UnloadShader(_shader);
+    }
+
+    private void Draw(CanvasBatch batch)
+    {
+        var texture = batch.Texture is null ? Rlgl.GetTextureIdDefault() : TextureOf(batch.Texture);
+        Raylib.SetShaderValue(_shader, _grey, batch.IsGrey ? 1f : 0f, ShaderUniformDataType.Float);
+        if (batch.Clip is { } clip)
+        {
+            var (left, bottom) = ((int)MathF.Round(clip.X), (int)MathF.Round(clip.Y));
+            Rlgl.EnableScissorTest();
+            Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(clip.Right) - left), Math.Max(0, (int)MathF.Round(clip.Top) - bottom));
+        }
+        else Rlgl.DisableScissorTest();
+        Rlgl.EnableShader(_shader.Id);
+        Rlgl.EnableVertexArray(_array);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(texture);
+        Rlgl.DrawVertexArray(batch.First, batch.Count);
+    }
+
+    private uint TextureOf(Bitmap bitmap)
+    {
+        fixed (byte* pixels = bitmap.Pixels)
+        {
+            if (!_textures.TryGetValue(bitmap, out var upload))
+            {
+                upload = new Upload(Rlgl.LoadTexture(pixels, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1));
+                Rlgl.TextureParameters(upload.Id, MinFilter, Linear);
+                Rlgl.TextureParameters(upload.Id, MagFilter, Linear);
+                _textures[bitmap] = upload;
+            }
+            else if (upload.Version != bitmap.Version)
+                Rlgl.UpdateTexture(upload.Id, 0, 0, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
+            upload.Version = bitmap.Version;
+            return upload.Id;
+        }
+    }
+
+    private void UploadVertices(Span<CanvasVertex> vertices)
+    {
+        if (vertices.Length > _room) MakeRoom(vertices.Length * 2);
+        fixed (CanvasVertex* first = vertices) Rlgl.UpdateVertexBuffer(_buffer, first, vertices.Length * sizeof(CanvasVertex), 0);
+    }
+
+    private void MakeRoom(int count)
+    {
+        if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
+        else _array = Rlgl.LoadVertexArray();
+        _room = count;
+        Rlgl.EnableVertexArray(_array);
+        _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(CanvasVertex), true);
+        Rlgl.SetVertexAttribute(0, 2, Float, false, sizeof(CanvasVertex), 0);
+        Rlgl.SetVertexAttribute(1, 2, Float, false, sizeof(CanvasVertex), 8);
+        Rlgl.SetVertexAttribute(2, 4, Byte, true, sizeof(CanvasVertex), 16);
+        for (uint i = 0; i < 3; i++) Rlgl.EnableVertexAttribute(i);
+        Rlgl.DisableVertexArray();
+    }
+}

@@ -1,0 +1,34 @@
+using Pax.Engine;
+
+namespace Pax.Desktop;
+
+/// <summary>From the command line to a world in a window.</summary>
+public static class Launcher
+{
+    /// <summary>Gives the exit code: 1 when the world logged an error.</summary>
+    public static int Run(PlayOptions options, WorldOptions worldOptions, Action<World> start)
+    {
+        var errors = 0;
+        using var world = new World(worldOptions);
+        world.Log.Line += (level, text) =>
+        {
+            if (level == LogLevel.Error) errors++;
+            Console.Error.WriteLine($"{level}: {text}");
+        };
+        using var window = new GameWindow(world, options);
+        using (world.Loop.Enter()) start(world);
+        window.Run();
+        return errors == 0 ? 0 : 1;
+    }
+
+    /// <summary>A mistake on the command line or a missing screen is told in one sentence.</summary>
+    public static int Guard(Func<int> run)
+    {
+        try { return run(); }
+        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
+        {
+            Console.Error.WriteLine(exception.Message);
+            return 2;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Pax.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+public sealed record PlayOptions
+{
+    public int Width { get; init; } = 540;
+    public int Height { get; init; } = 960;
+
+    /// <summary>Plays by itself for <see cref="Seconds"/>, saves what it shows as a PNG and ends.</summary>
+    public string? Picture { get; init; }
+    public double Seconds { get; init; } = 1;
+
+    /// <summary>Draws without a graphics card.</summary>
+    public bool Software { get; init; }
+
+    /// <summary>Whatever is no option, in order.</summary>
+    public IReadOnlyList<string> Names { get; init; } = [];
+
+    /// <exception cref="ArgumentException">With a sentence for the player.</exception>
+    public static PlayOptions Parse(string[] arguments)
+    {
+        var options = new PlayOptions();
+        var names = new List<string>();
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} needs a value.");
+            switch (arguments[i])
+            {
+                case "--picture": options = options with { Picture = Value() }; break;
+                case "--seconds": options = options with { Seconds = Number(Value()) }; break;
+                case "--software": options = options with { Software = true }; break;
+                case "--size":
+                    if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
+                    options = options with { Width = (int)Number(width), Height = (int)Number(height) };
+                    break;
+                case ['-', ..] unknown: throw new ArgumentException($"There is no option {unknown}.");
+                default: names.Add(arguments[i]); break;
+            }
+        }
+        return options with { Names = names };
+    }
+
+    private static double Number(string text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0
+            ? number : throw new ArgumentException($"{text} is no number.");
+}

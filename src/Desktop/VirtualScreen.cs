@@ -1,0 +1,43 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Pax.Desktop;
+
+/// <summary>A screen that nobody sees, for pictures taken where there is none.</summary>
+internal sealed partial class VirtualScreen : IDisposable
+{
+    private readonly Process _server;
+
+    private VirtualScreen(Process server) => _server = server;
+
+    /// <summary>None when there is a real screen, or no program for a virtual one.</summary>
+    public static VirtualScreen? StartIfNeeded(int width, int height)
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }) return null;
+        try
+        {
+            var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-nolisten", "tcp",
+                "-screen", "0", $"{Math.Max(width, 640)}x{Math.Max(height, 480)}x24"])
+            { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            SetEnvironment("DISPLAY", ":" + server.StandardOutput.ReadLine());
+            return new VirtualScreen(server);
+        }
+        catch (System.ComponentModel.Win32Exception) { return null; }
+    }
+
+    /// <summary>Native libraries read the process's own environment, which .NET leaves alone.</summary>
+    public static void SetEnvironment(string name, string value)
+    {
+        Environment.SetEnvironmentVariable(name, value);
+        if (!OperatingSystem.IsWindows()) SetNative(name, value, 1);
+    }
+
+    public void Dispose()
+    {
+        _server.Kill();
+        _server.Dispose();
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetNative(string name, string value, int overwrite);
+}
