@@ -1,0 +1,142 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace torvane.gacha;
+
+/// <summary>Opens chests: draws one by weight, then its prizes. What a draw gives is gone from the chest's stock.</summary>
+public class GachaController(Random? random = null, Action<string>? logError = null)
+{
+    private const int MostCandidates = 15;
+
+    private readonly Random _random = random ?? new();
+    private readonly Action<string> _logError = logError ?? Console.Error.WriteLine;
+
+    public JsonNode? definition;
+    public Dictionary<string, Category> categories = [];
+    public Dictionary<string, List<Chest>> gachas = [];
+
+    /// <summary>Loads categories and gachas beside those there are; one of the same name is replaced.</summary>
+    public virtual void SetDefinition(string json)
+    {
+        var parsed = JsonNode.Parse(json);
+        var newCategories = Lists(parsed, "categories", ReadPrize);
+        var newGachas = Lists(parsed, "gachas", ReadChest);
+
+        foreach (var (name, prizes) in newCategories) categories[name] = new(_random) { prizes = prizes };
+        foreach (var (name, chests) in newGachas) gachas[name] = chests;
+        definition = parsed;
+    }
+
+    private static List<(string Name, List<T> Entries)> Lists<T>(JsonNode? parsed, string key, Func<JsonNode, T> read) =>
+        [.. Required(parsed, key).AsObject().Select(list => (list.Key, Entries(list.Value, read)))];
+
+    private static JsonNode Required(JsonNode? node, string key) =>
+        node?[key] ?? throw new InvalidDataException($"The chest definition lacks \"{key}\".");
+
+    private static List<T> Entries<T>(JsonNode? list, Func<JsonNode, T> read) =>
+        [.. (list?.AsArray() ?? []).OfType<JsonNode>().Select(read)];
+
+    private static PrizeCategory ReadPrize(JsonNode prize) =>
+        new() { type = prize["type"]?.ToString(), json = prize["json"]?.ToString() ?? "" };
+
+    private Chest ReadChest(JsonNode chest) => new()
+    {
+        id = chest["id"]?.ToString(),
+        weight = Integer(chest["weight"]),
+        force_total = Integer(chest["force_total"]),
+        prizes = Entries(Required(chest, "prizes"), ReadRow),
+        force_qty_columns = [.. (chest["force_total_columns"]?.AsArray() ?? []).Select(Integer)],
+    };
+
+    /// <summary>Reads a number or digits in a text.</summary>
+    private static int Integer(JsonNode? number) => (int)Math.Round(Number(number) ?? 0);
+
+    private static double? Number(JsonNode? number) =>
+        number is null ? null : double.Parse(number.ToString(), CultureInfo.InvariantCulture);
+
+    private PrizeChest ReadRow(JsonNode row) => new(_random)
+    {
+        category = row["category"]?.ToString() ?? "",
+        qty = Integer(row["qty"]),
+        force_qty = row["force_qty"]?.ToString() ?? "",
+        probability = Number(row["probability"]) ?? 1,
+        highlight = (bool?)row["hightlight"] ?? false,
+    };
+
+    /// <summary>One chest, each as likely as its weight among them all.</summary>
+    public virtual Chest? GetRandomChest(string gachaName)
+    {
+        if (!gachas.TryGetValue(gachaName, out var chests)) return null;
+
+        var drawn = _random.Below(chests.Sum(chest => chest.weight));
+        var weight = 0;
+        foreach (var chest in chests)
+        {
+            weight += chest.weight;
+            if (drawn < weight) return chest;
+        }
+        return null;
+    }
+
+    /// <summary>Draws prizes and gives them as JSON; null when there is no such gacha.</summary>
+    public virtual string? Launch(string gachaName)
+    {
+        if (!gachas.ContainsKey(gachaName)) return null;
+
+        List<PrizeResult> won = [];
+        if (GetRandomChest(gachaName) is { } chest)
+        {
+            List<List<PrizeResult>> columns = [];
+            foreach (var row in chest.prizes) columns.Add(Draw(row, won));
+            if (chest.force_total > 0) ForceTotal(chest, columns);
+        }
+        else _logError($"Gacha {gachaName} has no chest that can be drawn.");
+        return $"[{string.Join(',', won.Select(prize => prize.ToJson()))}]";
+    }
+
+    /// <summary>Adds what a row gives to the prizes won, and returns those that differ from all before, the latest first.</summary>
+    private List<PrizeResult> Draw(PrizeChest row, List<PrizeResult> won)
+    {
+        List<PrizeResult> column = [];
+        if (row.qty <= 0) return column;
+        if (!categories.TryGetValue(row.category, out var category) || category.prizes.Count == 0)
+        {
+            _logError($"There are no prizes of category \"{row.category}\".");
+            return column;
+        }
+
+        while (row.qty > 0 && _random.Below(10000) < row.probability * 10000)
+        {
+            var prize = new PrizeResult(row, category);
+            for (var candidates = 1; candidates < MostCandidates && won.Any(prize.IsLike); candidates++) prize = new(row, category);
+            if (!won.Any(prize.IsLike)) column.Insert(0, prize);
+            won.Add(prize);
+            row.qty--;
+        }
+        return column;
+    }
+
+    /// <summary>Changes quantities within their bounds until they add up to what the chest must give.</summary>
+    private void ForceTotal(Chest chest, List<List<PrizeResult>> columns)
+    {
+        List<PrizeResult> prizes = [];
+        foreach (var number in chest.force_qty_columns)
+            if (number >= 1 && number <= columns.Count) prizes.AddRange(columns[number - 1]);
+            else _logError($"Chest {chest.id} has no prize column {number}.");
+
+        var missing = chest.force_total - prizes.Sum(prize => (long)prize.value);
+        foreach (var prize in prizes)
+        {
+            if (missing == 0) return;
+            var wanted = prize.value + missing;
+            prize.value = (int)(missing > 0 ? Math.Min(wanted, prize.max) : Math.Max(wanted, prize.min));
+            missing = wanted - prize.value;
+        }
+    }
+
+    /// <summary>Takes a prize out of every category for good.</summary>
+    public virtual void RemoveJsonFromCategoriesPrizes(string json)
+    {
+        foreach (var category in categories.Values) category.RemoveJsonFromPrizes(json);
+    }
+}

@@ -1,0 +1,31 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+namespace torvane;
+
+/// <summary>Reads the number that a text begins with, whatever follows it; null when it begins with none.</summary>
+internal static partial class LeadingNumber
+{
+    public static int? Integer(string text)
+    {
+        var match = IntegerPattern().Match(text);
+        if (!match.Success) return null;
+
+        var hex = match.Groups["hex"];
+        var digits = hex.Success ? BigInteger.Parse("0" + hex.Value, NumberStyles.HexNumber) : BigInteger.Parse(match.Groups["digits"].Value);
+        return (int)BigInteger.Clamp(match.Groups["sign"].Value == "-" ? -digits : digits, int.MinValue, int.MaxValue);
+    }
+
+    public static double? Number(string text)
+    {
+        var match = NumberPattern().Match(text);
+        return match.Success ? double.Parse(match.Value, CultureInfo.InvariantCulture) : null;
+    }
+
+    [GeneratedRegex(@"^\s*(?<sign>[+-]?)(0[xX](?<hex>[0-9a-fA-F]+)|(?<digits>[0-9]+))")]
+    private static partial Regex IntegerPattern();
+
+    [GeneratedRegex(@"^\s*[+-]?([0-9]+\.?[0-9]*|\.[0-9]+)([eE][+-]?[0-9]+)?")]
+    private static partial Regex NumberPattern();
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace torvane.genericparser;
+
+/// <summary>Turns a worksheet into an object of rows. The names of its columns say what they hold: "int-price".</summary>
+public static class GenericParser
+{
+    private const int DeepestSheet = 16;
+
+    private static readonly string[] Types =
+        ["int", "bool", "date", "float", "list", "listfloat", "matrixfloat", "listint", "calc", "key"];
+
+    public static string ParseSheetToString(string spreadsheetID, int sheetNumber) =>
+        ParseSheetToObject(spreadsheetID, sheetNumber).ToJsonString(SheetFeed.Readable);
+
+    public static JsonObject ParseSheetToObject(string spreadsheetID, int sheetNumber) => Parse((spreadsheetID, sheetNumber), []);
+
+    private static JsonObject Parse((string Spreadsheet, int Number) sheet, (string, int)[] outer)
+    {
+        if (outer.Contains(sheet)) throw new InvalidDataException($"Sheet {sheet} contains itself.");
+        if (outer.Length == DeepestSheet) throw new InvalidDataException($"Sheet {sheet} lies too deep in others.");
+
+        var rows = new JsonObject();
+        foreach (var row in SheetFeed.Rows(sheet.Spreadsheet, sheet.Number, "$ç"))
+        {
+            var (key, fields) = ParseRow(row, [.. outer, sheet]);
+            rows[key] = fields;
+        }
+        return rows;
+    }
+
+    /// <summary>A row's key is its "key-" column, or else the first text or date that is not empty.</summary>
+    private static (string Key, JsonObject Fields) ParseRow(JsonObject row, (string, int)[] sheets)
+    {
+        var key = "";
+        var fields = new JsonObject();
+        foreach (var (member, cell) in row)
+        {
+            if (!member.Contains("gsx") || member.Contains("ignorefield")) continue;
+
+            var name = member.Replace("gsx_", "");
+            var text = SheetFeed.Text(cell);
+            var type = Types.FirstOrDefault(type => name.StartsWith(type + "-", StringComparison.Ordinal));
+            var field = type is null ? name : name[(type.Length + 1)..];
+            if (type != "list" || text != "") fields[field] = Value(type, text, sheets);
+            if (type == "key" || (key == "" && type is null or "date")) key = text;
+        }
+        return (key, fields);
+    }
+
+    private static JsonNode? Value(string? type, string text, (string, int)[] sheets) => type switch
+    {
+        "int" => LeadingNumber.Integer(text),
+        "bool" => text.ToLowerInvariant() is "true" or "verdadero" or "si" or "sí",
+        "date" => SecondsSince1970(text),
+        "float" => LeadingNumber.Number(text),
+        "list" => new JsonArray([.. text.Split(',').Select(piece => (JsonNode)piece.Trim())]),
+        "listfloat" or "listint" => Numbers(text),
+        "matrixfloat" => new JsonArray([.. text.Split("],[").Select(row => Numbers(row.Replace("[", "").Replace("]", "")))]),
+        "calc" => Parse(SheetNamedIn(text), sheets),
+        _ => text,
+    };
+
+    /// <summary>Reads a local date and time.</summary>
+    private static long SecondsSince1970(string text) =>
+        new DateTimeOffset(DateTime.ParseExact(text, "dd/MM/yyyy H:mm:ss", CultureInfo.InvariantCulture)).ToUnixTimeSeconds();
+
+    private static JsonArray Numbers(string text) =>
+        new([.. text.Split(',').Select(piece => (JsonNode?)LeadingNumber.Number(piece))]);
+
+    private static (string, int) SheetNamedIn(string text) =>
+        text.Split(',') is [var spreadsheet, var number, ..] && LeadingNumber.Integer(number) is { } sheet
+            ? (spreadsheet, sheet)
+            : throw new InvalidDataException($"Not a spreadsheet and the number of a sheet: \"{text}\"");
+}
