@@ -1,6 +1,6 @@
 namespace torvane;
 
-/// <summary>The entry that every library of ours offers to its host. This one has nothing to start.</summary>
+/// <summary>The library's entry, for hosts that start each library. This one is ready as it is.</summary>
 public static class BuildReferences
 {
     public static void Main() { }

@@ -12,9 +12,11 @@ internal static partial class LeadingNumber
         var match = IntegerPattern().Match(text);
         if (!match.Success) return null;
 
-        var hex = match.Groups["hex"];
-        var digits = hex.Success ? BigInteger.Parse("0" + hex.Value, NumberStyles.HexNumber) : BigInteger.Parse(match.Groups["digits"].Value);
-        return (int)BigInteger.Clamp(match.Groups["sign"].Value == "-" ? -digits : digits, int.MinValue, int.MaxValue);
+        var number = match.Groups["hex"] is { Success: true } hex
+            ? BigInteger.Parse("0" + hex.Value, NumberStyles.HexNumber)
+            : BigInteger.Parse(match.Groups["digits"].Value);
+        if (match.Groups["sign"].Value == "-") number = -number;
+        return (int)BigInteger.Clamp(number, int.MinValue, int.MaxValue);
     }
 
     public static double? Number(string text)

@@ -1,5 +1,6 @@
 using torvane;
 using torvane.buildings;
+using torvane.rooms;
 
 namespace Pax.Tests.Rules;
 
@@ -9,10 +10,11 @@ public class BuildingsTests
     private readonly BuildingStaticModel _hut = new()
     {
         id = "HUT", worker_required = "builder",
-        build_resource_1 = ["wood", "wood"], build_cost_1 = [60, 60], build_resource_2 = ["wood", "wood"], build_cost_2 = [60, 60],
+        build_resource_1 = ["wood", "wood"], build_cost_1 = [60, 60],
+        build_resource_2 = ["wood", "wood"], build_cost_2 = [60, 60],
         build_duration = [0, 10], experience_reward = [0, 0], max_per_main_building_level = [5],
         resource_produced = ["gold"], resource_production = [10], resource_storage = [20], boost_cost = [1],
-        produce_when_full = true,
+        boost_duration = 1800, boost_factor = 2, produce_when_full = true,
     };
 
     public BuildingsTests()
@@ -118,6 +120,66 @@ public class BuildingsTests
         Refuses(ErrorCodes.BuildingsNoResources, "hut");
         _rules.resources.Set("wood", 120);
         Refuses(ErrorCodes.BuildingsWorkerNotAvailable, "hut");
+    }
+
+    [Fact]
+    public void Buildings_count_by_kind_until_they_are_destroyed()
+    {
+        BuildingDynamicModel[] huts = [new() { id = "a", templateId = "HUT" }, new() { id = "b", templateId = "HUT" }];
+        _rules.SetData(huts);
+        _rules.SetData(huts);
+        _rules.RemoveData("a");
+        Assert.Equal(2, _rules.QuantityOf("HUT"));
+        _rules.Destroy("b");
+        Assert.Equal(1, _rules.QuantityOf("HUT"));
+        _rules.ClearData();
+        Assert.Equal(0, _rules.QuantityOf("HUT"));
+        Assert.Equal("[HUT,]", _rules.TemplatesList());
+    }
+
+    [Fact]
+    public void An_idle_worker_may_still_have_no_place_to_work_from()
+    {
+        Assert.True(_rules.IsWorkerAvailable("builder"));
+        Assert.False(_rules.IsWorkerAvailable("builder", true));
+        Assert.Equal(ErrorCodes.BuildingsMaxWorkersUsed, _rules.lastOperation?.errorCode);
+        Assert.Equal(
+            "There are 0/0 workers being used, so no more workers can be used. (Workers in resources = 1",
+            _rules.lastOperation?.message);
+    }
+
+    [Fact]
+    public void A_boost_doubles_production_while_it_lasts()
+    {
+        Assert.True(_rules.Create("hut", "HUT"));
+        _rules.UpdateTime(36000);
+        Assert.Equal(20, _rules.ProduceResources("hut"));
+        Assert.Equal(20, _rules.CollectResources("hut"));
+
+        Assert.True(_rules.BoostProduction("hut"));
+        Assert.False(_rules.BoostProduction("hut"));
+        Assert.Equal((99, 1800), (_rules.resources.GetPremium(), _rules.CalculateRemainingBoostTime("hut")));
+
+        _rules.UpdateTime(36000 + 1800);
+        Assert.True(_rules.UpdateBoostState("hut"));
+        _rules.UpdateTime(36000 + 3600);
+        Assert.Equal(15, _rules.ProduceResources("hut"));
+        Assert.False(_rules.UpdateBoostState("hut"));
+    }
+
+    [Fact]
+    public void Workers_raise_what_a_shared_storage_has_room_for()
+    {
+        _hut.produce_when_full = false;
+        Assert.True(_rules.Create("hut", "HUT"));
+        _rules.GetData("hut")!.boostStartTime = -1800;
+        _rules.UpdateTime(3600);
+        Assert.Equal(15, RoomOperations.ProduceResourcesCombinedClient(_rules, "hut", [new("vet", 0.5)]));
+
+        _rules.resources.Set("gold", 30);
+        _rules.UpdateTime(7200);
+        Assert.Equal(0, RoomOperations.ProduceResourcesCombinedClient(_rules, "hut", [new("vet", 0.5)]));
+        Assert.Equal(15, _rules.GetData("hut")!.storedResources);
     }
 
     private void Refuses(int errorCode, string id, string templateId = "HUT")

@@ -19,7 +19,11 @@ public class GachaTests
         var controller = new GachaController(new Dice(dice), _errors.Add);
         controller.SetDefinition($$"""
             {
-              "categories": {"toys": [{"type": "ball"}, {"type": "bone", "json": "%old,new"}], "one": [{"type": "gem"}], "none": []},
+              "categories": {
+                "toys": [{"type": "ball"}, {"type": "bone", "json": "%old,new"}],
+                "one": [{"type": "gem"}],
+                "none": []
+              },
               "gachas": {"G": [{{chests}}]}
             }
             """);
@@ -31,12 +35,15 @@ public class GachaTests
     {
         // Each prize: whether it is won, which one, which alternative, how much.
         var gacha = Load("""
-            {"weight": 1, "prizes": [{"category": "toys", "qty": "2", "force_qty": "2-5", "hightlight": true}, {"category": "toys"}]}
+            {
+              "weight": 1,
+              "prizes": [{"category": "toys", "qty": "2", "force_qty": "2-5", "hightlight": true}, {"category": "toys"}]
+            }
             """, 0, 9999, 1, 1, 3, 0, 0, 0);
 
-        Assert.Equal("""
-            [{"min":2,"max":5,"json":"new","highlight":true,"value":5,"type":"bone"},{"min":2,"max":5,"json":"","highlight":true,"value":2,"type":"ball"}]
-            """, gacha.Launch("G"));
+        Assert.Equal(
+            """[{"min":2,"max":5,"json":"new","highlight":true,"value":5,"type":"bone"},"""
+            + """{"min":2,"max":5,"json":"","highlight":true,"value":2,"type":"ball"}]""", gacha.Launch("G"));
         Assert.Equal("[]", gacha.Launch("G"));
         Assert.Null(gacha.Launch("unknown"));
     }
@@ -78,7 +85,11 @@ public class GachaTests
         var gacha = Load("""
             {
               "weight": 1, "force_total": 3, "force_total_columns": [4, null],
-              "prizes": [{"category": "lost", "qty": 1}, {"category": "none", "qty": 1}, {"category": "one", "qty": 1, "force_qty": 1}]
+              "prizes": [
+                {"category": "lost", "qty": 1},
+                {"category": "none", "qty": 1},
+                {"category": "one", "qty": 1, "force_qty": 1}
+              ]
             }
             """);
         Assert.Equal("""[{"min":1,"max":1,"json":"","highlight":false,"value":1,"type":"gem"}]""", gacha.Launch("G"));

@@ -64,9 +64,8 @@ public sealed class SheetsTests : IDisposable
         Publish("other/2");
 
         Assert.Equal(
-            """
-            {"":{"a":12,"b":-31,"c":null,"d":true,"e":false,"f":1.5,"g":null,"h":["p","q"],"j":[1,2.5]},"row":{"k":[null],"l":[[1,2],[3]],"m":{},"o":"row","_a":"5_"}}
-            """, GenericParser.ParseSheetToString("book", 1));
+            """{"":{"a":12,"b":-31,"c":null,"d":true,"e":false,"f":1.5,"g":null,"h":["p","q"],"j":[1,2.5]}"""
+            + ""","row":{"k":[null],"l":[[1,2],[3]],"m":{},"o":"row","_a":"5_"}}""", GenericParser.ParseSheetToString("book", 1));
     }
 
     [Fact]
@@ -101,9 +100,10 @@ public sealed class SheetsTests : IDisposable
 
         var definition = GachaParser.ParseExcelGachasStd("chests", 5);
         Assert.Equal(
-            """
-            {"categories":{"toys":[{"type":"ball","json":"red"}]},"gachas":{"G":[{"id":"box","prizes":[{"category":"toys","force_qty":"2-2","hightlight":true,"qty":1,"probability":1}],"force_total_columns":[null],"weight":2,"force_total":0},{"id":"box","prizes":[],"force_total_columns":[null],"weight":2,"force_total":0}]}}
-            """, definition);
+            """{"categories":{"toys":[{"type":"ball","json":"red"}]},"gachas":{"G":["""
+            + """{"id":"box","prizes":[{"category":"toys","force_qty":"2-2","hightlight":true,"qty":1,"probability":1}]"""
+            + ""","force_total_columns":[null],"weight":2,"force_total":0},"""
+            + """{"id":"box","prizes":[],"force_total_columns":[null],"weight":2,"force_total":0}]}}""", definition);
 
         var gacha = new GachaController(new Random(1));
         gacha.SetDefinition(definition);

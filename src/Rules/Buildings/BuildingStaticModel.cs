@@ -38,10 +38,10 @@ public sealed class BuildingStaticModel
         (At(build_resource_2, step), At(build_cost_2, step)),
     ];
 
-    internal (string Resource, int PerHour, int Storage, int BoostCost) Output(int level)
+    internal (string Resource, int PerHour, int Storage) Output(int level)
     {
         level = Math.Clamp(level, 0, resource_production.Length - 1);
-        return (At(resource_produced, level), resource_production[level], At(resource_storage, level), At(boost_cost, level));
+        return (At(resource_produced, level), resource_production[level], At(resource_storage, level));
     }
 
     /// <summary>The entry for a level; below the first level the first, beyond the last the last.</summary>

@@ -16,7 +16,8 @@ public partial class BuildingsController
     public virtual bool CreateInternal(string id, string templateId, bool spendResources = true, bool recordOperation = true)
     {
         if (!CheckNew(id, templateId, out var template)) return false;
-        if (spendResources && !CanBeBuiltByResources(templateId, 0)) return Refuse(GenerateNoResourcesError(id, templateId, time));
+        if (spendResources && !CanBeBuiltByResources(templateId, 0))
+            return Refuse(GenerateNoResourcesError(id, templateId, time));
         if (LacksWorker(template)) return Refuse(GenerateWorkerNotAvailableError(id, templateId, time));
 
         Place(new() { id = id, templateId = templateId, level = -1 });
@@ -86,7 +87,7 @@ public partial class BuildingsController
         UpdateBoostStateInternal(id, false);
 
         if (recordOperation) lastOperation = Success(id, template.id, costs);
-        // The step may have been asked for, and paid, as another than the one the building takes.
+        // Asked for another level than its next, the building still takes the time of its next.
         var isInstant = At(template.build_duration, level) == 0 && SecondsLeft(building, template) <= 0;
         return !isInstant || FinishBuildInternal(id, false);
     }
@@ -216,7 +217,7 @@ public partial class BuildingsController
 
     public virtual bool FinishBuildInternal(string id, bool recordOperation = true)
     {
-        if (!FindBuilding(id, out var building, out var template)) return false;
+        if (!FindUnderConstruction(id, out var building, out var template)) return false;
         if (SecondsLeft(building, template) > 0) return Refuse(GenerateInvalidOperationError(id, template.id, time));
 
         Finish(building, template);
@@ -225,8 +226,9 @@ public partial class BuildingsController
         return true;
     }
 
-    private bool FindBuilding(
-        string id, [NotNullWhen(true)] out BuildingDynamicModel? building, [NotNullWhen(true)] out BuildingStaticModel? template) =>
+    private bool FindUnderConstruction(
+        string id,
+        [NotNullWhen(true)] out BuildingDynamicModel? building, [NotNullWhen(true)] out BuildingStaticModel? template) =>
         Find(id, out building, out template)
         && (building.bIsBuilding == 1 || Refuse(GenerateInvalidStateError(id, template.id)));
 
@@ -248,7 +250,7 @@ public partial class BuildingsController
 
     public virtual bool FinishBuildInstantlyInternal(string id, bool spendResources = true, bool recordOperation = true)
     {
-        if (!FindBuilding(id, out var building, out var template)) return false;
+        if (!FindUnderConstruction(id, out var building, out var template)) return false;
         if (At(template.build_duration, building.level + 1) < 0)
             return Refuse(GenerateInvalidDefinitionError(id, template.id, time));
 
@@ -266,7 +268,7 @@ public partial class BuildingsController
 
     public virtual bool CancelBuildInternal(string id, bool recordOperation = true)
     {
-        if (!FindBuilding(id, out var building, out var template)) return false;
+        if (!FindUnderConstruction(id, out var building, out var template)) return false;
 
         var costs = template.Costs(building.level + 1);
         foreach (var (resource, amount) in costs) resources.Store(resource, amount);

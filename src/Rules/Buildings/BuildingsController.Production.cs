@@ -124,7 +124,7 @@ public partial class BuildingsController
 
     public virtual int CollectResources(string id) => CollectResourcesInternal(id);
 
-    /// <summary>Takes the building's stock into the warehouse. A full building made nothing more, so its time starts anew.</summary>
+    /// <summary>Takes the building's stock into the warehouse. While full it made nothing, so its time starts anew.</summary>
     public virtual int CollectResourcesInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return 0;
@@ -148,7 +148,8 @@ public partial class BuildingsController
 
         var removed = Math.Min(building.storedResources, amount);
         building.storedResources -= removed;
-        if (recordOperation) lastOperation = Success(id, template.id, [(template.Output(building.level).Resource, -removed)]);
+        var resource = template.Output(building.level).Resource;
+        if (recordOperation) lastOperation = Success(id, template.id, [(resource, -removed)]);
         return removed;
     }
 
@@ -160,7 +161,7 @@ public partial class BuildingsController
         if (building.bIsBoosted == 1) return Refuse(GenerateInvalidOperationError(id, template.id, time));
 
         var premiumId = resources.GetPremiumId();
-        var price = template.Output(building.level).BoostCost;
+        var price = At(template.boost_cost, building.level);
         if (!resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
 
         building.bIsBoosted = 1;
@@ -169,15 +170,18 @@ public partial class BuildingsController
         return true;
     }
 
-    public virtual int CalculateRemainingBoostTime(string id) =>
-        Find(id, out var building, out var template) ? (int)Math.Clamp(BoostEnd(building, template) - time, 0, int.MaxValue) : 0;
+    public virtual int CalculateRemainingBoostTime(string id)
+    {
+        if (!Find(id, out var building, out var template)) return 0;
+        return (int)Math.Clamp(BoostEnd(building, template) - time, 0, int.MaxValue);
+    }
 
     private static long BoostEnd(BuildingDynamicModel building, BuildingStaticModel template) =>
         (long)building.boostStartTime + template.boost_duration;
 
     public virtual bool UpdateBoostState(string id) => UpdateBoostStateInternal(id);
 
-    /// <summary>Ends a boost that is over, and one of a building at work on itself. Tells whether the boost is still on.</summary>
+    /// <summary>Ends a boost that is over, or whose building is being built. Tells whether it is still on.</summary>
     public virtual bool UpdateBoostStateInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return false;

@@ -94,7 +94,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         return $"[{string.Join(',', won.Select(prize => prize.ToJson()))}]";
     }
 
-    /// <summary>Adds what a row gives to the prizes won, and returns those that differ from all before, the latest first.</summary>
+    /// <summary>Adds what a row gives to the prizes won. Returns those unlike any before, the latest first.</summary>
     private List<PrizeResult> Draw(PrizeChest row, List<PrizeResult> won)
     {
         List<PrizeResult> column = [];
@@ -108,7 +108,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         while (row.qty > 0 && _random.Below(10000) < row.probability * 10000)
         {
             var prize = new PrizeResult(row, category);
-            for (var candidates = 1; candidates < MostCandidates && won.Any(prize.IsLike); candidates++) prize = new(row, category);
+            for (var drawn = 1; drawn < MostCandidates && won.Any(prize.IsLike); drawn++) prize = new(row, category);
             if (!won.Any(prize.IsLike)) column.Insert(0, prize);
             won.Add(prize);
             row.qty--;

@@ -19,7 +19,8 @@ public static class RoomOperations
         BuildingsController? buildingsController, string? building, IEnumerable<Worker?>? workers) =>
         Produce(buildingsController, building, workers, (controller, id) => controller.ProduceResources(id));
 
-    public static int ProduceResourcesCombined(BuildingsController? buildingsController, string? building, List<Worker>? workers) =>
+    public static int ProduceResourcesCombined(
+        BuildingsController? buildingsController, string? building, List<Worker>? workers) =>
         ProduceResourcesCombinedInternal(buildingsController, building, workers);
 
     public static int ProduceResourcesCombinedClient(
@@ -31,7 +32,8 @@ public static class RoomOperations
         Produce(buildingsController, building, workers, (controller, id) => controller.ProduceCombinedResources(id));
 
     private static int Produce(
-        BuildingsController? controller, string? id, IEnumerable<Worker?>? workers, Func<BuildingsController, string, int> produce)
+        BuildingsController? controller, string? id, IEnumerable<Worker?>? workers,
+        Func<BuildingsController, string, int> produce)
     {
         if (controller is null || id is null || workers is null) return 0;
         if (controller.GetData(id) is not { } building) return -1;

@@ -33,8 +33,8 @@ public static class GachaParser
     {
         ["id"] = Text(row, "name"),
         ["prizes"] = Prizes(row),
-        ["force_total_columns"] =
-            new JsonArray([.. Text(row, "forcetotalcolumns").Split(',').Select(piece => (JsonNode?)LeadingNumber.Integer(piece))]),
+        ["force_total_columns"] = new JsonArray(
+            [.. Text(row, "forcetotalcolumns").Split(',').Select(column => (JsonNode?)LeadingNumber.Integer(column))]),
         ["weight"] = Integer(row, "weight"),
         ["force_total"] = Integer(row, "forcetotal"),
     };

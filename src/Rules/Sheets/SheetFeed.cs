@@ -19,7 +19,8 @@ public static class SheetFeed
     {
         var text = Fetch(spreadsheet, sheet);
         foreach (var sign in signs) text = text.Replace(sign, '_');
-        var rows = JsonNode.Parse(text)?["feed"]?["entry"] ?? throw new InvalidDataException($"Not a feed: {spreadsheet}/{sheet}");
+        var rows = JsonNode.Parse(text)?["feed"]?["entry"];
+        if (rows is null) throw new InvalidDataException($"Sheet {sheet} of {spreadsheet} is no feed.");
         return rows.AsArray().OfType<JsonObject>();
     }
 
