@@ -38,6 +38,8 @@ public sealed partial class World : IDisposable
         Routines = new Routines(this);
         Tweens = new Tweens(this);
         Templates = new Templates(this);
+        Pictures = new Pictures(this);
+        Painter = new Painter(this);
         Scenes = new Scenes(this);
         Pointer = new Pointer(this);
     }
@@ -57,12 +59,11 @@ public sealed partial class World : IDisposable
     public Screen Screen { get; } = new();
     public Input Input { get; } = new();
     public Pointer Pointer { get; }
+    public Pictures Pictures { get; }
+    public Painter Painter { get; }
 
     /// <summary>The camera that shows the world; none until a scene has one.</summary>
     public Camera? MainCamera { get; internal set; }
-
-    /// <summary>Grows whenever the tree changes, so that a layout knows it is out of date.</summary>
-    public int LayoutVersion { get; internal set; }
 
     /// <summary>One frame. What a part does here and in which order is relied on everywhere.</summary>
     public void Step(float seconds)
@@ -79,7 +80,7 @@ public sealed partial class World : IDisposable
         Tweens.Run(Clock.FrameSeconds);
         foreach (var component in _lateFrames)
             if (component.IsLive) Frame(component, late: true);
-        Canvas.LayOutAll(this);
+        Painter.LayOut();
         Routines.RunEndOfFrame();
         Input.EndFrame();
         Preferences.Save();

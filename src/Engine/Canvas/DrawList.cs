@@ -3,15 +3,35 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>Pixels for the window to upload: red, green, blue, opacity, a byte each, not premultiplied.</summary>
+/// <summary>Pixels for the window to upload: red, green, blue, opacity, a byte each, not premultiplied; the top row first.</summary>
 public sealed class Bitmap(int width, int height)
 {
+    private int _firstChanged = height;
+    private int _lastChanged = -1;
+
     public int Width { get; } = width;
     public int Height { get; } = height;
-    public byte[] Pixels { get; } = new byte[width * height * 4];
+
+    /// <summary>They never move in memory, so they can be handed on by address.</summary>
+    public byte[] Pixels { get; } = GC.AllocateArray<byte>(width * height * 4, pinned: true);
 
     /// <summary>Grows when the pixels change.</summary>
-    public int Version { get; set; }
+    public int Version { get; private set; }
+
+    public void Changed(int firstRow, int rows)
+    {
+        Version++;
+        _firstChanged = Math.Min(_firstChanged, firstRow);
+        _lastChanged = Math.Max(_lastChanged, firstRow + rows - 1);
+    }
+
+    /// <summary>The rows that changed since this was last asked: enough to upload.</summary>
+    public (int First, int Count) TakeChangedRows()
+    {
+        var changed = (_firstChanged, Math.Max(0, _lastChanged - _firstChanged + 1));
+        (_firstChanged, _lastChanged) = (Height, -1);
+        return changed;
+    }
 }
 
 [StructLayout(LayoutKind.Sequential)]
@@ -25,4 +45,26 @@ public sealed class DrawList
 {
     public List<CanvasVertex> Vertices { get; } = [];
     public List<CanvasBatch> Batches { get; } = [];
+
+    /// <summary>Grows when anything in it changes.</summary>
+    public int Version { get; internal set; }
+
+    internal void Clear()
+    {
+        Vertices.Clear();
+        Batches.Clear();
+        Version++;
+    }
+
+    /// <summary>Room for more vertices; they join the last run if they look alike.</summary>
+    internal Span<CanvasVertex> Add(int count, Bitmap? texture, bool isGrey, Rect? clip)
+    {
+        var first = Vertices.Count;
+        if (Batches.Count > 0 && Batches[^1] is var last && last.Texture == texture && last.IsGrey == isGrey && last.Clip == clip)
+            Batches[^1] = last with { Count = last.Count + count };
+        else
+            Batches.Add(new CanvasBatch(texture, first, count, isGrey, clip));
+        CollectionsMarshal.SetCount(Vertices, first + count);
+        return CollectionsMarshal.AsSpan(Vertices)[first..];
+    }
 }

@@ -5,74 +5,71 @@ namespace Pax.Engine;
 /// <summary>Something to see within the object's <see cref="Area"/>.</summary>
 public abstract class Graphic : Component
 {
-    public Color Color { get; set; } = Color.White;
+    private Color _color = Color.White;
+    private bool _isGrey;
+
+    public Color Color { get => _color; set => Set(ref _color, value); }
 
     /// <summary>Whether the pointer finds it.</summary>
     public bool CatchesPointer { get; set; } = true;
 
     /// <summary>Drawn without its colours, as for a thing that can't be had.</summary>
-    public bool IsGrey { get; set; }
+    public bool IsGrey { get => _isGrey; set => Set(ref _isGrey, value); }
+
+    internal abstract void Paint(Brush brush, Rect box);
+
+    protected override void OnCreated()
+    {
+        if (Object.Area is null) Object.Add<Area>();
+    }
+
+    protected override void OnEnabled() => Object.Area?.LookChanged();
+    protected override void OnDisabled() => Object.Area?.LookChanged();
+
+    private protected void Set<T>(ref T field, T value, bool changesLayout = false)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        if (changesLayout) Object?.Area?.LayoutChanged();
+        else Object?.Area?.LookChanged();
+    }
 }
 
 /// <summary>A picture by its name; without one, a plain rectangle of its colour.</summary>
 public sealed class Picture : Graphic
 {
-    public string Image { get; set; } = "";
+    private string _image = "";
+    private float _slice;
+    private bool _keepsProportions;
+    private float _fill = 1;
+    private Vector2 _tileSize, _tileOffset;
+
+    public string Image { get => _image; set => Set(ref _image, value); }
 
     /// <summary>Borders that keep their width while the middle stretches, in units on all four sides.</summary>
-    public float Slice { get; set; }
-    public bool KeepsProportions { get; set; }
+    public float Slice { get => _slice; set => Set(ref _slice, value); }
+    public bool KeepsProportions { get => _keepsProportions; set => Set(ref _keepsProportions, value); }
 
     /// <summary>How much is shown, from the left: 0 to 1.</summary>
-    public float Fill { get; set; } = 1;
+    public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
     /// <summary>The picture is repeated at this size in units and moved by <see cref="TileOffset"/>; zero: not tiled.</summary>
-    public Vector2 TileSize { get; set; }
-    public Vector2 TileOffset { get; set; }
-}
+    public Vector2 TileSize { get => _tileSize; set => Set(ref _tileSize, value); }
+    public Vector2 TileOffset { get => _tileOffset; set => Set(ref _tileOffset, value); }
 
-public enum TextAlign { Left, Center, Right }
-
-/// <summary>
-/// A text. It knows `&lt;b>`, `&lt;i>`, `&lt;color=#78ea59>` and pictures in the line: `&lt;sprite name=triangle>`. It wraps at
-/// its area's width, and shrinks before it cuts.
-/// </summary>
-public sealed class Label : Graphic
-{
-    private string _text = "";
-
-    public Label()
+    internal override void Paint(Brush brush, Rect box)
     {
-        Color = Color.Hex("#2B3554");
-        CatchesPointer = false;
+        if (_fill == 0) return;
+        if (_image == "") brush.Fill(box with { Width = box.Width * _fill }, Color);
+        else if (_slice > 0) brush.Slices(_image, box with { Width = box.Width * _fill }, _slice, Color);
+        else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill);
     }
 
-    public string Text
+    private Rect Proportioned(Rect box)
     {
-        get => _text;
-        set
-        {
-            if (_text == value) return;
-            _text = value;
-            if (Object is not null) World.LayoutVersion++;
-        }
+        var size = World.Pictures.SizeOf(_image);
+        size *= Math.Min(box.Width / size.X, box.Height / size.Y);
+        var corner = box.Center - size / 2;
+        return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
-
-    public float Size { get; set; } = 15;
-
-    /// <summary>400 regular to 900 black.</summary>
-    public int Weight { get; set; } = 700;
-    public TextAlign Align { get; set; } = TextAlign.Center;
-    public float LineHeight { get; set; } = 1.25f;
-    public bool Wraps { get; set; } = true;
-
-    /// <summary>Tags don't count; all when negative.</summary>
-    public int VisibleCharacters { get; set; } = -1;
-
-    /// <summary>Width of an ink outline, for text over the world.</summary>
-    public float Outline { get; set; }
-    public Color OutlineColor { get; set; } = Color.Hex("#2B3554");
-
-    /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
-    public float Shadow { get; set; }
 }

@@ -6,7 +6,19 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class Group : Component
 {
-    public float Alpha { get; set; } = 1;
+    private float _alpha = 1;
+
+    public float Alpha
+    {
+        get => _alpha;
+        set
+        {
+            if (_alpha == value) return;
+            _alpha = value;
+            Object?.Area?.LookChanged();
+        }
+    }
+
     public bool IsInteractable { get; set; } = true;
     public bool CatchesPointer { get; set; } = true;
 }

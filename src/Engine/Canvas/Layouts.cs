@@ -8,10 +8,10 @@ public sealed class Preferred : Component
     private Vector2 _size = new(-1, -1);
     private float _share;
 
-    public Vector2 Size { get => _size; set { _size = value; if (Object is not null) World.LayoutVersion++; } }
+    public Vector2 Size { get => _size; set { _size = value; Object?.Area?.LayoutChanged(); } }
 
     /// <summary>Its share of the room that is left over in a row or column.</summary>
-    public float Share { get => _share; set { _share = value; if (Object is not null) World.LayoutVersion++; } }
+    public float Share { get => _share; set { _share = value; Object?.Area?.LayoutChanged(); } }
 
     /// <summary>It stands where its anchors say, whatever the layout around it does.</summary>
     public bool IsIgnored { get; set; }

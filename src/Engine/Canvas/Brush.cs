@@ -1,0 +1,107 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Pax.Engine;
+
+/// <summary>Puts pictures and letters into a draw list, at the place and with the opacity of the area being painted.</summary>
+internal sealed class Brush(Pictures pictures)
+{
+    private DrawList _target = new();
+    private Matrix3x2 _toPixels;
+    private Rect? _clip;
+    private float _alpha;
+
+    /// <summary>Drawn without colours.</summary>
+    public bool IsGrey { get; set; }
+
+    /// <summary>Pixels of a unit.</summary>
+    public float Scale { get; private set; }
+
+    private bool IsUpright => _toPixels is { M12: 0, M21: 0, M11: > 0, M22: > 0 };
+
+    public void Begin(DrawList target) => _target = target;
+
+    public void Set(in Matrix3x2 toPixels, float alpha, Rect? clip)
+    {
+        (_toPixels, _alpha, _clip) = (toPixels, alpha, clip);
+        Scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+    }
+
+    public void Fill(Rect box, Color color) => Quad(null, Round(box), default, default, color);
+
+    /// <summary>A picture stretched over a box; shown up to a share of its width.</summary>
+    public void Picture(string name, Rect box, Color color, float share = 1)
+    {
+        var spot = pictures.Get(name, (int)MathF.Round(box.Width * Scale), (int)MathF.Round(box.Height * Scale));
+        var size = new Vector2(spot.Width * share, spot.Height);
+        Quad(spot.Bitmap, Round(box with { Width = box.Width * share }), new Vector2(spot.X, spot.Y), size, color);
+    }
+
+    /// <summary>A picture whose borders keep their width; in a box too small for them they shrink together.</summary>
+    public void Slices(string name, Rect box, float margin, Color color)
+    {
+        if (box.Width <= 0 || box.Height <= 0) return;
+        var fit = Math.Min(1, Math.Min(box.Width, box.Height) / (2 * margin));
+        var border = Math.Max(1, MathF.Round(margin * fit * Scale));
+        var size = pictures.SizeOf(name) * (border / margin);
+        var spot = pictures.Get(name, (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+        var inner = border / Scale;
+        Span<float> x = [box.X, box.X + inner, box.Right - inner, box.Right];
+        Span<float> y = [box.Top, box.Top - inner, box.Y + inner, box.Y];
+        Span<float> u = [0, border, spot.Width - border, spot.Width];
+        Span<float> v = [0, border, spot.Height - border, spot.Height];
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+            {
+                var part = new Rect(x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]);
+                if (part.Width <= 0 || part.Height <= 0) continue;
+                Quad(spot.Bitmap, Round(part), new Vector2(spot.X + u[column], spot.Y + v[row]),
+                    new Vector2(u[column + 1] - u[column], v[row + 1] - v[row]), color);
+            }
+    }
+
+    /// <summary>A glyph on its baseline, or the outline around it.</summary>
+    public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
+    {
+        var pixel = Vector2.Transform(at, _toPixels);
+        var phase = IsUpright ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
+        var spot = pictures.Get(new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Scale, phase, outline * Scale));
+        if (spot.Bitmap is null) return;
+        var box = new Rect(spot.Offset.X, -spot.Offset.Y - spot.Height, spot.Width, spot.Height);
+        var place = IsUpright
+            ? Matrix3x2.CreateTranslation(MathF.Floor(pixel.X), MathF.Round(pixel.Y))
+            : Matrix3x2.CreateScale(1 / Scale) * Matrix3x2.CreateTranslation(at) * _toPixels;
+        Quad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
+    }
+
+    /// <summary>A box on whole pixels where it stands upright, so that edges are crisp and neighbours meet.</summary>
+    private Corners Round(Rect box)
+    {
+        var corners = new Corners(box, _toPixels);
+        return IsUpright ? corners.Rounded() : corners;
+    }
+
+    private readonly record struct Corners(Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight, Vector2 UpperLeft)
+    {
+        public Corners(Rect box, in Matrix3x2 place) : this(
+            Vector2.Transform(box.Min, place), Vector2.Transform(new Vector2(box.Right, box.Y), place),
+            Vector2.Transform(new Vector2(box.Right, box.Top), place), Vector2.Transform(new Vector2(box.X, box.Top), place)) { }
+
+        public Corners Rounded() => new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
+    }
+
+    private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
+    {
+        var texel = texture is null ? Vector2.Zero : new Vector2(1f / texture.Width, 1f / texture.Height);
+        var (upper, lower) = (from * texel, (from + size) * texel);
+        var rgba = Rgba(color.Fade(_alpha));
+        var quad = _target.Add(6, texture, IsGrey, _clip);
+        quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
+        quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
+        quad[2] = quad[4] = new CanvasVertex(corners.UpperRight, new Vector2(lower.X, upper.Y), rgba);
+        quad[5] = new CanvasVertex(corners.UpperLeft, upper, rgba);
+    }
+
+    private static uint Rgba(Color color) => Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
+    private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+}

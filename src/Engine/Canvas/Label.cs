@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+public enum TextAlign { Left, Center, Right }
+public enum TextRise { Top, Middle, Bottom }
+
+/// <summary>
+/// A text. It knows `&lt;b>`, `&lt;i>`, `&lt;color=#78ea59>` and pictures in the line: `&lt;sprite name=triangle>`. It wraps at
+/// its area's width, and shrinks before it cuts.
+/// </summary>
+public sealed class Label : Graphic
+{
+    private static readonly Color s_shadow = Color.Hex("#2B355487");
+    private readonly TextBlock _block = new();
+    private string _text = "";
+    private float _size = 15, _lineHeight = 1.25f, _outline, _shadow;
+    private int _weight = 700, _visibleCharacters = -1;
+    private TextAlign _align = TextAlign.Center;
+    private TextRise _rise = TextRise.Middle;
+    private bool _wraps = true;
+    private Color _outlineColor = Color.Hex("#2B3554");
+
+    public Label()
+    {
+        Color = Color.Hex("#2B3554");
+        CatchesPointer = false;
+    }
+
+    public string Text { get => _text; set => Set(ref _text, value, changesLayout: true); }
+    public float Size { get => _size; set => Set(ref _size, value, changesLayout: true); }
+
+    /// <summary>400 regular to 900 black.</summary>
+    public int Weight { get => _weight; set => Set(ref _weight, value, changesLayout: true); }
+    public TextAlign Align { get => _align; set => Set(ref _align, value); }
+    public TextRise Rise { get => _rise; set => Set(ref _rise, value); }
+    public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value, changesLayout: true); }
+    public bool Wraps { get => _wraps; set => Set(ref _wraps, value, changesLayout: true); }
+
+    /// <summary>Tags don't count; all when negative.</summary>
+    public int VisibleCharacters { get => _visibleCharacters; set => Set(ref _visibleCharacters, value); }
+
+    /// <summary>Width of an ink outline, for text over the world.</summary>
+    public float Outline { get => _outline; set => Set(ref _outline, value); }
+    public Color OutlineColor { get => _outlineColor; set => Set(ref _outlineColor, value); }
+
+    /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
+    public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
+
+    internal override void Paint(Brush brush, Rect box)
+    {
+        _block.Read(_text, _weight);
+        _block.Set(box.Width, box.Height, _size, _lineHeight, _wraps, _align, _rise);
+        if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
+        if (_outline > 0) Paint(brush, box, 0, _outline, _outlineColor);
+        Paint(brush, box, 0, 0, null);
+    }
+
+    private void Paint(Brush brush, Rect box, float lift, float outline, Color? color)
+    {
+        var letters = _block.Letters;
+        if (_visibleCharacters >= 0) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
+        foreach (ref readonly var letter in letters)
+        {
+            var at = new Vector2(box.X + letter.X, box.Top - letter.Baseline + lift);
+            if (letter.Picture is null) brush.Glyph(letter, at, _block.Size, outline, color ?? letter.Color ?? Color);
+            else if (color is null) PaintPicture(brush, letter, at);
+        }
+    }
+
+    private void PaintPicture(Brush brush, in Letter letter, Vector2 at)
+    {
+        var size = letter.Advance * _block.Size;
+        brush.Picture(letter.Picture!, new Rect(at.X, at.Y + 0.364f * _block.Size - size / 2, size, size), Color.White with { A = Color.A });
+    }
+}

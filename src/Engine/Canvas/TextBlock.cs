@@ -1,0 +1,180 @@
+using System.Runtime.InteropServices;
+
+namespace Pax.Engine;
+
+/// <summary>A glyph, or a picture in the line, in its place: measured from the upper left corner of the text, y down.</summary>
+internal record struct Letter(Face Face, Color? Color = null, bool IsSlanted = false, string? Picture = null)
+{
+    public ushort Glyph;
+    public char Character;
+    public float Advance;
+    public float X, Baseline;
+    public readonly bool IsSpace => Character == ' ';
+    public readonly bool IsBreak => Character == '\n';
+
+    /// <summary>Scripts without spaces may break before any sign.</summary>
+    public readonly bool MayStartLine => Character is >= '\u2E80' and < '\uFE00';
+}
+
+/// <summary>
+/// A text with its tags read, its glyphs found and its lines broken. Glyphs are measured once, in parts of the text's size;
+/// breaking lines for another width or size is plain arithmetic.
+/// </summary>
+internal sealed class TextBlock
+{
+    private const float PictureSize = 1.2f;
+    private const float SmallestShare = 0.6f;
+    private readonly List<Letter> _letters = [];
+    private readonly List<(int First, int End, float Width)> _lines = [];
+    private (string Text, int Weight) _read = ("", 0);
+    private (float Width, float Height, float Size, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
+
+    /// <summary>The size it got: smaller than asked for when the room was short.</summary>
+    public float Size { get; private set; }
+
+    public void Read(string text, int weight)
+    {
+        if (_read == (text, weight)) return;
+        _read = (text, weight);
+        _set = default;
+        _letters.Clear();
+        new TagReader(_letters, weight).Read(text);
+    }
+
+    /// <summary>Width of the longest line when nothing wraps.</summary>
+    public float NaturalWidth(float size)
+    {
+        BreakLines(float.PositiveInfinity);
+        _set = default;
+        return Widest() * size;
+    }
+
+    public float HeightWithin(float width, float size, float lineHeight)
+    {
+        BreakLines(width / size);
+        _set = default;
+        return _lines.Count * lineHeight * size;
+    }
+
+    /// <summary>Puts every letter in its place within a box. Text that is too long shrinks, then loses its end.</summary>
+    public void Set(float width, float height, float size, float lineHeight, bool wraps, TextAlign align, TextRise rise)
+    {
+        var wanted = (width, height, size, lineHeight, wraps, align, rise);
+        if (_set == wanted) return;
+        _set = wanted;
+        Size = size;
+        while (!Fits(width, height, lineHeight, wraps) && Size > size * SmallestShare) Size *= 0.96f;
+        Place(width, height, lineHeight, align, rise);
+    }
+
+    private bool Fits(float width, float height, float lineHeight, bool wraps)
+    {
+        BreakLines(wraps ? width / Size : float.PositiveInfinity);
+        return Widest() * Size <= width + 0.5f && (_lines.Count < 2 || _lines.Count * lineHeight * Size <= height + 0.5f);
+    }
+
+    private float Widest()
+    {
+        var widest = 0f;
+        foreach (var line in _lines) widest = Math.Max(widest, line.Width);
+        return widest;
+    }
+
+    private void BreakLines(float width)
+    {
+        _lines.Clear();
+        var (first, mayBreakAt, at, upToBreak, withoutSpace) = (0, -1, 0f, 0f, 0f);
+        for (var i = 0; i < _letters.Count; i++)
+        {
+            var letter = _letters[i];
+            if (letter.IsBreak)
+            {
+                _lines.Add((first, i, withoutSpace));
+                (first, mayBreakAt, at, withoutSpace) = (i + 1, -1, 0, 0);
+                continue;
+            }
+            if (i > first && (_letters[i - 1].IsSpace || letter.MayStartLine)) (mayBreakAt, upToBreak) = (i, withoutSpace);
+            at += letter.Advance;
+            if (letter.IsSpace) continue;
+            withoutSpace = at;
+            if (at <= width || mayBreakAt < 0) continue;
+            _lines.Add((first, mayBreakAt, upToBreak));
+            i = mayBreakAt - 1;
+            (first, mayBreakAt, at, withoutSpace) = (mayBreakAt, -1, 0, 0);
+        }
+        _lines.Add((first, _letters.Count, withoutSpace));
+    }
+
+    private void Place(float width, float height, float lineHeight, TextAlign align, TextRise rise)
+    {
+        var letters = CollectionsMarshal.AsSpan(_letters);
+        var free = height - _lines.Count * lineHeight * Size;
+        var top = rise switch { TextRise.Top => 0, TextRise.Middle => free / 2, _ => free };
+        foreach (var (first, end, lineWidth) in _lines)
+        {
+            var space = width - lineWidth * Size;
+            var x = align switch { TextAlign.Left => 0, TextAlign.Center => space / 2, _ => space };
+            // Capital letters are 0.727 high: so they stand in the middle of their line.
+            var baseline = top + (lineHeight / 2 + 0.364f) * Size;
+            for (var i = first; i < end; i++)
+            {
+                (letters[i].X, letters[i].Baseline) = (x, baseline);
+                x += letters[i].Advance * Size;
+            }
+            top += lineHeight * Size;
+        }
+    }
+
+    /// <summary>Takes the tags out of a text; what stands between them becomes letters.</summary>
+    private sealed class TagReader(List<Letter> letters, int weight)
+    {
+        private readonly Stack<Color> _colors = new();
+        private int _bold, _slanted;
+
+        private Letter Next => new(Face.Of(_bold > 0 ? Math.Max(800, weight) : weight),
+            _colors.TryPeek(out var color) ? color : null, _slanted > 0);
+
+        public void Read(string text)
+        {
+            var from = 0;
+            for (var start = text.IndexOf('<'); start >= 0; start = text.IndexOf('<', start + 1))
+            {
+                var end = text.IndexOf('>', start);
+                if (end < 0) break;
+                var tag = text.AsSpan(start + 1, end - start - 1);
+                if (!IsKnown(tag)) continue;
+                Add(text.AsSpan(from, start - from));
+                Apply(tag);
+                from = end + 1;
+            }
+            Add(text.AsSpan(from));
+        }
+
+        private static bool IsKnown(ReadOnlySpan<char> tag) =>
+            tag is "b" or "/b" or "i" or "/i" or "/color" || tag.StartsWith("color=") || tag.StartsWith("sprite name=");
+
+        private void Apply(ReadOnlySpan<char> tag)
+        {
+            if (tag is "b") _bold++;
+            else if (tag is "/b") _bold--;
+            else if (tag is "i") _slanted++;
+            else if (tag is "/i") _slanted--;
+            else if (tag is "/color") _colors.TryPop(out _);
+            else if (tag.StartsWith("color=")) _colors.Push(Color.Hex(Value(tag)));
+            else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize });
+        }
+
+        private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
+
+        private void Add(ReadOnlySpan<char> text)
+        {
+            foreach (var line in text.Split('\n'))
+            {
+                if (line.Start.Value > 0) letters.Add(Next with { Character = '\n' });
+                if (!text[line].IsEmpty) Next.Face.Shape(text[line], Next, letters);
+            }
+        }
+    }
+}
