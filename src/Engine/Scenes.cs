@@ -34,9 +34,13 @@ public sealed class Scenes(World world) : IDisposable
     public SceneObject? Load(string name, bool alone = false)
     {
         if (Begin(name, alone) is not { } scene) return null;
-        foreach (var _ in _builders[name](scene)) { }
-        Finish(scene, alone);
-        return scene;
+        try
+        {
+            foreach (var _ in _builders[name](scene)) { }
+            Finish(scene, alone);
+            return scene;
+        }
+        finally { CloseUnfinished(scene); }
     }
 
     public Loading LoadOverFrames(string name, bool alone = false)
@@ -80,8 +84,10 @@ public sealed class Scenes(World world) : IDisposable
 
     private System.Collections.IEnumerator LoadStepwise(string name, bool alone, Loading loading)
     {
-        if (Begin(name, alone) is { } scene)
+        var scene = Begin(name, alone);
+        try
         {
+            if (scene is null) yield break;
             foreach (var progress in _builders[name](scene))
             {
                 loading.Progress = Math.Clamp(progress, 0, 1);
@@ -90,7 +96,11 @@ public sealed class Scenes(World world) : IDisposable
             }
             Finish(scene, alone);
         }
-        (loading.Progress, loading.IsDone) = (1, true);
+        finally
+        {
+            CloseUnfinished(scene);
+            (loading.Progress, loading.IsDone) = (1, true);
+        }
     }
 
     private SceneObject? Begin(string name, bool alone)
@@ -110,6 +120,12 @@ public sealed class Scenes(World world) : IDisposable
     {
         scene.ActiveSelf = true;
         if (alone || Active == "") Active = scene.Name;
+    }
+
+    /// <summary>A builder that failed leaves no half scene, or the next load would take it for an open one.</summary>
+    private void CloseUnfinished(SceneObject? scene)
+    {
+        if (scene is { ActiveSelf: false }) Close(scene);
     }
 
     private void Close(SceneObject? scene)
