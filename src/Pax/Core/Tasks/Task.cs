@@ -1,0 +1,85 @@
+using System.Collections;
+using Pax.Engine;
+
+namespace Torvane.Core;
+
+/// <summary>
+/// A step of a start, a scene's entry or exit, or a restart. It waits for the steps that it depends on, then works and ends
+/// in <see cref="Complete"/>, now or later.
+/// </summary>
+public class Task : Component
+{
+    [Inject] private readonly TaskManagerSettings _settings = null!;
+
+    /// <summary>What must be complete before; entries may be missing.</summary>
+    public IReadOnlyList<Task?> dependencies { get; set; } = [];
+
+    /// <summary>Its manager's boot lasts until this is complete.</summary>
+    public bool isBoot { get; set; }
+
+    /// <summary>From the next start on it is complete at once.</summary>
+    public bool dontRunAgain { get; set; }
+
+    /// <summary>Its weight in the boot's progress.</summary>
+    public float MaxProgress { get; set; } = 1;
+    public float Progress => IsCompleted ? MaxProgress : 0;
+    public bool IsCompleted { get; private set; }
+
+    /// <summary>The manager that started it last.</summary>
+    public TaskManager? TaskManager { get; internal set; }
+    public double startTime { get; private set; }
+
+    public void WaitDependencies()
+    {
+        Note($"Task {this} is now waiting for its dependencies to complete.");
+        StopTask();
+        StartRoutine(StartOnceReady());
+    }
+
+    public void StopTask()
+    {
+        IsCompleted = false;
+        StopRoutines();
+        DoStop();
+    }
+
+    public override string ToString() => Name;
+
+    protected virtual void DoStart() => Complete();
+
+    /// <summary>Undoes or ends what <see cref="DoStart"/> began. The task's own routines are stopped by then.</summary>
+    protected virtual void DoStop() { }
+
+    protected void Complete()
+    {
+        IsCompleted = true;
+        var now = World.Clock.RealTime;
+        Note($"{this} completed. Start: {startTime} Duration:{now - startTime} IsBoot: {isBoot} Total duration: {now - TaskManager?.startTime}");
+    }
+
+    private IEnumerator StartOnceReady()
+    {
+        if (FirstOpenDependency() is { } open)
+        {
+            Note($"Task {open} has not yet finished, and is a dependency for task {this}");
+            var pause = Wait.Seconds(_settings.checkCompletedTaskInterval);
+            while (FirstOpenDependency() is not null) yield return pause;
+        }
+        startTime = World.Clock.RealTime;
+        Note($"{this} started at {startTime}");
+        if (dontRunAgain) Complete();
+        else DoStart();
+    }
+
+    private Task? FirstOpenDependency()
+    {
+        for (var i = 0; i < dependencies.Count; i++)
+            if (dependencies[i] is { IsCompleted: false } open) return open;
+        return null;
+    }
+
+    private void Note(string text)
+    {
+        if (_settings.enableTaskLogs) World.Log.Info($"#Tasks# {text}");
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Messaging;
+using Task = Torvane.Core.Task;
+
+namespace Pax.Tests.Core;
+
+public sealed class KernelTests : IDisposable
+{
+    private static readonly Action s_nothing = () => { };
+
+    private readonly World _world = new();
+    private readonly Services _services;
+    private readonly Kernel _kernel;
+    private readonly SceneObject _boot;
+    private readonly List<string> _seen = [];
+    private readonly List<string> _problems = [];
+
+    /// <summary>What the tasks of a scene do, by "scene enter" or "scene exit".</summary>
+    private readonly Dictionary<string, Action> _work = [];
+    private bool _gameFailsToLoad;
+
+    public KernelTests()
+    {
+        _world.Log.Line += (level, text) => { if (level != LogLevel.Info) _problems.Add(text); };
+        _services = Services.Build(_world, builder =>
+        {
+            builder.RegisterModule(new DIMessageBusInstaller());
+            builder.RegisterModule(new DITaskManagerInstaller(new()));
+            builder.RegisterModule(new DIKernelInstaller(
+                new() { scenes = [new() { id = 0, sceneName = "Boot" }, Scene(1, "Game"), Scene(2, "Other")] }, new()));
+        });
+        _kernel = _services.Resolve<Kernel>();
+        _world.Scenes.Add("Boot", scene => scene.Services = _services);
+        _world.Scenes.Add("Game", BuildScene);
+        _world.Scenes.Add("Other", BuildScene);
+        _boot = _world.Scenes.Load("Boot")!;
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private sealed class Step : Task
+    {
+        public Action Work { get; set; } = s_nothing;
+        public float Seconds { get; set; }
+
+        protected override void DoStart()
+        {
+            Work();
+            StartRoutine(Finish());
+        }
+
+        private IEnumerator Finish()
+        {
+            if (Seconds > 0) yield return Wait.Seconds(Seconds);
+            Complete();
+        }
+    }
+
+    [Fact]
+    public void Tasks_work_in_order_inside_the_start_unless_they_wait_for_one_that_comes_later()
+    {
+        var graph = Graph(_boot, "Graph");
+        var shop = AddStep(graph, "shop");
+        var login = AddStep(graph, "login");
+        login.MaxProgress = 3;
+        shop.dependencies = [null, login];
+        AddStep(graph, "news", after: [login], isBoot: false).Seconds = 9;
+
+        graph.StartTasks();
+        Assert.Equal(["login", "news"], _seen);
+        Assert.Equal((0.75f, false), (graph.GetBootProgress(), graph.bootCompleted));
+
+        _world.Play(0.1);
+        Assert.Equal(["login", "news", "shop"], _seen);
+        Assert.Equal((1, true), (graph.GetBootProgress(), graph.bootCompleted));
+    }
+
+    [Fact]
+    public void A_stopped_graph_runs_no_further_and_starts_afresh()
+    {
+        var graph = Graph(_boot, "Graph");
+        var slow = AddStep(graph, "slow");
+        slow.Seconds = 1;
+        AddStep(graph, "once").dontRunAgain = true;
+        AddStep(graph, "last", after: [slow]);
+
+        graph.StartTasks();
+        _world.Play(0.5);
+        graph.StopTasks();
+        _world.Play(1);
+        Assert.Equal(["slow"], _seen);
+        Assert.False(graph.bootCompleted);
+
+        graph.StartTasks();
+        _world.Play(1.5);
+        Assert.Equal(["slow", "slow", "last"], _seen);
+        Assert.True(graph.bootCompleted);
+    }
+
+    [Fact]
+    public void The_boot_enters_the_game_once_and_again_after_a_restart()
+    {
+        var boot = Graph(_boot, "Boot tasks");
+        AddStep(boot, "splash").Work = () => _kernel.EnterScene(1);
+        AddStep(boot, "shop").Seconds = 0.5f;
+
+        _kernel.Initialize(boot);
+        _world.Play(1);
+        Assert.Equal(["shop", "Game enter"], _seen);
+        Assert.Equal(("Game", false, "Game"), (_kernel.currentScene?.sceneName, _kernel.changingMainScene, _world.Scenes.Active));
+
+        _kernel.EnterScene(2);
+        _world.Play(1);
+        Assert.Equal(["shop", "Game enter", "Game exit", "Other enter"], _seen);
+
+        _seen.Clear();
+        _kernel.StopTasks();
+        _kernel.StartTasks();
+        _world.Play(1);
+        Assert.Equal(["shop", "Other exit", "Game enter"], _seen);
+        Assert.Empty(_problems);
+    }
+
+    [Fact]
+    public void One_change_at_a_time_until_the_new_scene_is_loaded()
+    {
+        _kernel.EnterScene(1);
+        _kernel.EnterScene(2);
+        Assert.Equal(["EnterScene ignored, already changing scene"], _problems);
+
+        _work["Game enter"] = () => _kernel.EnterScene(2);
+        _work["Other enter"] = () => Assert.True(_kernel.changingMainScene);
+        _world.Play(1);
+        Assert.Equal(["Game enter", "Game exit", "Other enter"], _seen);
+        Assert.False(_kernel.changingMainScene);
+        Assert.Single(_problems);
+    }
+
+    [Fact]
+    public void A_scene_that_fails_to_load_locks_nothing()
+    {
+        _gameFailsToLoad = true;
+        _kernel.EnterScene(1);
+        _world.Play(1);
+        Assert.Single(_problems);
+        Assert.Equal((false, false), (_kernel.changingMainScene, _kernel.enterMainSceneLocked));
+
+        _gameFailsToLoad = false;
+        _kernel.EnterScene(1);
+        _world.Play(1);
+        Assert.Equal(["Game enter"], _seen);
+    }
+
+    private static SceneModel Scene(int id, string name) =>
+        new() { id = id, sceneName = name, sceneControllerName = $"{name}Controller", loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC };
+
+    private IEnumerable<float> BuildScene(SceneObject scene)
+    {
+        scene.Services = _services;
+        yield return 0.5f;
+        if (_gameFailsToLoad) throw new InvalidOperationException("No such street");
+        var controller = scene.AddChild($"{scene.Name}Controller").Add<SceneController>();
+        controller.enterTasks = Graph(scene, "enter");
+        controller.exitTasks = Graph(scene, "exit");
+        foreach (var graph in new[] { controller.enterTasks, controller.exitTasks })
+        {
+            var name = $"{scene.Name} {graph.Name}";
+            AddStep(graph, name).Work = () =>
+            {
+                _seen.Add(name);
+                _work.GetValueOrDefault(name, s_nothing)();
+            };
+        }
+    }
+
+    private static TaskManager Graph(SceneObject parent, string name) => parent.AddChild(name).Add<TaskManager>();
+
+    private Step AddStep(TaskManager graph, string name, Task?[]? after = null, bool isBoot = true) =>
+        graph.AddTask<Step>(after, isBoot, step => step.Work = () => _seen.Add(name));
+}
