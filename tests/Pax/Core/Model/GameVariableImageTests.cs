@@ -13,14 +13,14 @@ public sealed class GameVariableImageTests
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
         {
             Asked.Add(request.RequestUri!.AbsoluteUri);
-            return Task.FromResult(request.RequestUri.AbsolutePath.EndsWith("missing")
+            return AsyncTask.FromResult(request.RequestUri.AbsolutePath.EndsWith("missing")
                 ? new HttpResponseMessage(HttpStatusCode.NotFound)
                 : new HttpResponseMessage { Content = new ByteArrayContent([1, 2, 3]) });
         }
     }
 
     [Fact]
-    public async Task A_picture_is_fetched_once_and_its_name_leads_to_no_other_file()
+    public async AsyncTask A_picture_is_fetched_once_and_its_name_leads_to_no_other_file()
     {
         using var world = new World();
         var errors = new List<string>();

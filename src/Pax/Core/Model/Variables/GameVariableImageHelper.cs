@@ -10,13 +10,13 @@ namespace Torvane.Core;
 /// </summary>
 public sealed class GameVariableImageHelper(World world, HttpClient http, string storageAddress)
 {
-    public async Task Download(GameVariableModel model)
+    public async AsyncTask Download(GameVariableModel model)
     {
         if (world.Files.Exists(FileOf(model))) model.SetFinalImage(FileOf(model));
         else await DownloadImage(model);
     }
 
-    public async Task DownloadImage(GameVariableModel model)
+    public async AsyncTask DownloadImage(GameVariableModel model)
     {
         try
         {
