@@ -1,0 +1,47 @@
+using System.Collections;
+using Pax.Engine;
+using Torvane.Kernel.Tasking;
+
+namespace Pax.Tests.Core;
+
+public class MicroTaskTests
+{
+    private readonly List<string> _seen = [];
+
+    private sealed class Host : Component;
+
+    [Fact]
+    public void Follow_ups_run_in_order_unless_the_work_fails()
+    {
+        var task = new MicroTask(() => _seen.Add("work")).Then(() => _seen.Add("a")).Then(() => _seen.Add("b"));
+        task.Run();
+        task.Run();
+        new MicroTask(() => throw new InvalidOperationException("no"), failure => _seen.Add(((Exception)failure).Message)).Then(() => _seen.Add("c")).Run();
+        Assert.Equal(["work", "a", "b", "no"], _seen);
+    }
+
+    [Fact]
+    public void Over_frames_they_run_after_the_last_one()
+    {
+        using var world = new World();
+        world.Scenes.Add("Scene", scene => scene.Add<Host>());
+        var host = world.Scenes.Load("Scene")!.Get<Host>()!;
+
+        new CoroutineMicroTask(host, Work).Then(() => _seen.Add("then")).Run();
+        new CoroutineMicroTask(host, FailingWork, failure => _seen.Add($"{failure}")).Then(() => _seen.Add("never")).Run();
+        world.Step(0.02f);
+        Assert.Equal(["no network", "work", "then"], _seen);
+
+        IEnumerator Work(Action<object> fail)
+        {
+            yield return null;
+            _seen.Add("work");
+        }
+
+        IEnumerator FailingWork(Action<object> fail)
+        {
+            fail("no network");
+            yield return null;
+        }
+    }
+}
