@@ -28,13 +28,14 @@ internal sealed unsafe class CanvasRenderer : IDisposable
         }
         """;
 
-    private sealed record Upload(uint Id) { public int Version { get; set; } }
+    private sealed record Texture(uint Id) { public long LastFrame { get; set; } }
 
-    private readonly Dictionary<Bitmap, Upload> _textures = [];
+    private readonly Dictionary<Bitmap, Texture> _textures = [];
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(VertexShader, FragmentShader);
     private readonly int _size, _grey;
     private uint _array, _buffer;
-    private int _room;
+    private int _room, _version;
+    private long _frame;
 
     public CanvasRenderer()
     {
@@ -44,9 +45,11 @@ internal sealed unsafe class CanvasRenderer : IDisposable
 
     public void Draw(DrawList list, Vector2 size)
     {
+        _frame++;
         if (list.Batches.Count == 0) return;
         Rlgl.DrawRenderBatchActive();
-        UploadVertices(CollectionsMarshal.AsSpan(list.Vertices));
+        if (list.Version != _version) UploadVertices(CollectionsMarshal.AsSpan(list.Vertices));
+        _version = list.Version;
         Raylib.SetShaderValue(_shader, _size, size, ShaderUniformDataType.Vec2);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
@@ -88,19 +91,30 @@ internal sealed unsafe class CanvasRenderer : IDisposable
 
     private uint TextureOf(Bitmap bitmap)
     {
+        if (!_textures.TryGetValue(bitmap, out var texture)) _textures[bitmap] = texture = Upload(bitmap);
+        else if (bitmap.TakeChangedRows() is { Count: > 0 } rows)
+            fixed (byte* first = &bitmap.Pixels[rows.First * bitmap.Width * 4])
+                Rlgl.UpdateTexture(texture.Id, 0, rows.First, bitmap.Width, rows.Count, PixelFormat.UncompressedR8G8B8A8, first);
+        texture.LastFrame = _frame;
+        return texture.Id;
+    }
+
+    /// <summary>Makes room first: what was not shown for some seconds goes.</summary>
+    private Texture Upload(Bitmap bitmap)
+    {
+        foreach (var (old, texture) in _textures)
+        {
+            if (_frame - texture.LastFrame < 600) continue;
+            Rlgl.UnloadTexture(texture.Id);
+            _textures.Remove(old);
+        }
+        bitmap.TakeChangedRows();
         fixed (byte* pixels = bitmap.Pixels)
         {
-            if (!_textures.TryGetValue(bitmap, out var upload))
-            {
-                upload = new Upload(Rlgl.LoadTexture(pixels, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1));
-                Rlgl.TextureParameters(upload.Id, MinFilter, Linear);
-                Rlgl.TextureParameters(upload.Id, MagFilter, Linear);
-                _textures[bitmap] = upload;
-            }
-            else if (upload.Version != bitmap.Version)
-                Rlgl.UpdateTexture(upload.Id, 0, 0, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
-            upload.Version = bitmap.Version;
-            return upload.Id;
+            var id = Rlgl.LoadTexture(pixels, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.TextureParameters(id, MinFilter, Linear);
+            Rlgl.TextureParameters(id, MagFilter, Linear);
+            return new Texture(id);
         }
     }
 

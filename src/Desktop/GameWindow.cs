@@ -84,6 +84,7 @@ public sealed class GameWindow : IDisposable
     {
         Raylib.BeginDrawing();
         _worldRenderer.Draw(_world);
+        _canvasRenderer.Draw(_world.Painter.Paint(), _world.Screen.Size);
         Raylib.EndDrawing();
     }
 

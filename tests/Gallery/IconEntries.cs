@@ -1,0 +1,39 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Gallery;
+
+[Entries]
+public static class IconEntries
+{
+    public static readonly Dictionary<string, Action<World>> All = new()
+    {
+        ["icons"] = world => Show(world, "icons/", cell: 64),
+        ["panels"] = world => Show(world, "panels/", cell: 120),
+    };
+
+    /// <summary>Every picture whose name begins so, with its name below.</summary>
+    private static void Show(World world, string start, float cell)
+    {
+        world.Scenes.Add("Icons", scene =>
+        {
+            scene.Add<Canvas>();
+            scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+            scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(cell, cell + 16), 10, new Vector4(14)));
+            foreach (var name in world.Pictures.Names.Where(name => name.StartsWith(start)).Order()) Add(scene, name, name[start.Length..], cell);
+        });
+        world.Scenes.Load("Icons");
+    }
+
+    private static void Add(SceneObject grid, string picture, string name, float cell)
+    {
+        var card = grid.AddChild(name);
+        card.Add<Area>();
+        var icon = card.AddChild("Icon");
+        icon.Add<Area>(area => (area.SizeDelta, area.AnchoredPosition) = (new Vector2(cell), new Vector2(0, 8)));
+        icon.Add<Picture>(image => (image.Image, image.KeepsProportions) = (picture, true));
+        var label = card.AddChild("Name");
+        label.Add<Area>(area => (area.SizeDelta, area.AnchoredPosition) = (new Vector2(cell + 8, 14), new Vector2(0, -cell / 2)));
+        label.Add<Label>(text => (text.Text, text.Size, text.Weight) = (name, 11, 600));
+    }
+}
