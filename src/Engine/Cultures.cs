@@ -7,13 +7,12 @@ public static class Cultures
 {
     private static readonly Dictionary<string, (string Group, string Point)> s_marks = new()
     {
-        ["English"] = (",", "."), ["Chinese"] = (",", "."), ["Japanese"] = (",", "."),
-        ["Spanish"] = (".", ","), ["Catalan"] = (".", ","), ["Basque"] = (".", ","),
-        ["German"] = (".", ","), ["Italian"] = (".", ","), ["Portuguese"] = (".", ","),
-        ["Russian"] = ("\u00a0", ","), ["French"] = ("\u202f", ","),
+        ["en"] = (",", "."), ["zh"] = (",", "."), ["ja"] = (",", "."),
+        ["es"] = (".", ","), ["ca"] = (".", ","), ["eu"] = (".", ","), ["de"] = (".", ","), ["it"] = (".", ","), ["pt"] = (".", ","),
+        ["ru"] = ("\u00a0", ","), ["fr"] = ("\u202f", ","),
     };
 
-    /// <summary>By the language's English name; the current culture for one that is not known.</summary>
+    /// <summary>By the two letters of the language, as "de"; the current culture for one that is not known.</summary>
     public static CultureInfo Of(string language)
     {
         if (!s_marks.TryGetValue(language, out var marks)) return CultureInfo.CurrentCulture;

@@ -47,10 +47,10 @@ public class TextTests
         var before = CultureInfo.CurrentCulture;
         try
         {
-            CultureInfo.CurrentCulture = Cultures.Of("German");
+            CultureInfo.CurrentCulture = Cultures.Of("de");
             Assert.Equal("99.999.999", 99_999_999d.ToShortUnitWithUnits(s_texts));
             Assert.Equal("100,000M", 1e8.ToShortUnitWithUnits(s_texts));
-            Assert.Same(CultureInfo.CurrentCulture, Cultures.Of("Klingon"));
+            Assert.Same(CultureInfo.CurrentCulture, Cultures.Of("tlh"));
         }
         finally { CultureInfo.CurrentCulture = before; }
     }
