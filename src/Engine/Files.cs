@@ -81,7 +81,7 @@ public sealed class Files : IDisposable
 
     private string Full(string path)
     {
-        var root = Path.GetFullPath(_folder ?? "/");
+        var root = Path.GetFullPath($"{_folder}/");
         var full = Path.GetFullPath(Path.Combine(root, path));
         if (!full.StartsWith(root, StringComparison.Ordinal)) throw new ArgumentException($"{path} leaves the data folder");
         return full;
