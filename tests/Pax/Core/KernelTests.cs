@@ -154,6 +154,34 @@ public sealed class KernelTests : IDisposable
         Assert.Equal(["Game enter"], _seen);
     }
 
+    private sealed class Curtain(Kernel kernel, List<string> seen) : ILoadingScreen
+    {
+        public bool IsVisible { get; private set; }
+        public float Progress { set => seen.Add($"{value}"); }
+
+        public void Show()
+        {
+            IsVisible = true;
+            seen.Add("show");
+        }
+
+        public void Hide() => seen.Add("hide");
+        public void Finish() => kernel.MarksLoadingScreenAsShown();
+    }
+
+    [Fact]
+    public void A_loading_screen_stands_in_front_before_anything_is_left_or_loaded()
+    {
+        var curtain = new Curtain(_kernel, _seen);
+        _kernel.EnterScene(1, curtain);
+        _world.Play(1);
+        Assert.Equal(["show"], _seen);
+
+        curtain.Finish();
+        _world.Play(1);
+        Assert.Equal(["show", "0.5", "1", "Game enter", "hide"], _seen.Distinct());
+    }
+
     private static SceneModel Scene(int id, string name) =>
         new() { id = id, sceneName = name, sceneControllerName = $"{name}Controller", loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC };
 

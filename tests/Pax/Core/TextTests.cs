@@ -65,7 +65,7 @@ public class TextTests
     public void Durations_read_like_this(int seconds, int units, TIME_UNIT lowest, TIME_UNIT highest, string shortText, string longText)
     {
         Assert.Equal(shortText, (seconds + 0.9f).ToShortReadableTime(s_texts, units, lowest, highest));
-        Assert.Equal(longText, TimeSpan.FromSeconds(seconds).ToLongReadableTime(s_texts, units, lowest, highest));
+        Assert.Equal(longText, seconds.ToLongReadableTime(s_texts, units, lowest, highest));
     }
 
     [Theory]

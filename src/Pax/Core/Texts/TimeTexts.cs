@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils.ExtensionMethods;
@@ -11,46 +12,24 @@ public static class TimeExtensionsUtil
     private static readonly int[] _timeUnitDurations = [1, 60, 3600, 86400];
 
     /// <summary>Never empty: a zero duration shows the lowest unit. A negative maximum is none.</summary>
-    public static string ToShortReadableTime(
-        this int value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        Write(value, maxTimeUnits, lowestTimeUnit, highestTimeUnit, (amount, unit) => GetTimeUnitShortName(amount, unit, texts));
+    public static string ToShortReadableTime<T>(
+        this T seconds, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) where T : INumber<T> =>
+        Write(Whole(seconds), maxTimeUnits, lowestTimeUnit, highestTimeUnit, (amount, unit) => GetTimeUnitShortName(amount, unit, texts));
 
-    public static string ToShortReadableTime(
-        this float value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value).ToShortReadableTime(texts, maxTimeUnits, lowestTimeUnit, highestTimeUnit);
+    public static string ToLongReadableTime<T>(
+        this T seconds, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) where T : INumber<T> =>
+        Write(Whole(seconds), maxTimeUnits, lowestTimeUnit, highestTimeUnit, (amount, unit) => GetTimeUnitLongName(amount, unit, texts));
 
-    public static string ToShortReadableTime(
-        this TimeSpan value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value.TotalSeconds).ToShortReadableTime(texts, maxTimeUnits, lowestTimeUnit, highestTimeUnit);
-
-    public static string ToLongReadableTime(
-        this int value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        Write(value, maxTimeUnits, lowestTimeUnit, highestTimeUnit, (amount, unit) => GetTimeUnitLongName(amount, unit, texts));
-
-    public static string ToLongReadableTime(
-        this float value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value).ToLongReadableTime(texts, maxTimeUnits, lowestTimeUnit, highestTimeUnit);
-
-    public static string ToLongReadableTime(
-        this TimeSpan value, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value.TotalSeconds).ToLongReadableTime(texts, maxTimeUnits, lowestTimeUnit, highestTimeUnit);
-
-    public static string ToCronometer(this int value, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit)
+    public static string ToCronometer<T>(this T seconds, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) where T : INumber<T>
     {
-        var text = "";
+        var (text, rest) = ("", Whole(seconds));
         for (var unit = highestTimeUnit; unit >= lowestTimeUnit; unit--)
         {
-            var amount = TakeWhole(unit, ref value);
+            var amount = TakeWhole(unit, ref rest);
             text += unit == highestTimeUnit ? $"{amount}" : $":{amount:00}";
         }
         return text;
     }
-
-    public static string ToCronometer(this float value, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value).ToCronometer(lowestTimeUnit, highestTimeUnit);
-
-    public static string ToCronometer(this TimeSpan value, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
-        WholeSeconds(value.TotalSeconds).ToCronometer(lowestTimeUnit, highestTimeUnit);
 
     public static int GetTimeUnitDuration(TIME_UNIT unit) => _timeUnitDurations[(int)unit];
 
@@ -59,7 +38,7 @@ public static class TimeExtensionsUtil
     public static string GetTimeUnitLongName(int timeLapsed, TIME_UNIT unit, ITexts texts) =>
         " " + texts.Get(timeLapsed == 1 ? $"CM_{unit}" : $"CM_{unit}S", "COMMON");
 
-    private static int WholeSeconds(double value) => (int)Math.Floor(value);
+    private static int Whole<T>(T seconds) where T : INumber<T> => (int)Math.Floor(double.CreateChecked(seconds));
 
     private static string Write(int seconds, int maxTimeUnits, TIME_UNIT lowest, TIME_UNIT highest, Func<int, TIME_UNIT, string> nameOf)
     {

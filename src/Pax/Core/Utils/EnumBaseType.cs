@@ -26,10 +26,9 @@ public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
     {
         const BindingFlags declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
         name = name.Trim();
-        T[] values = [.. typeof(T).GetFields(declared).Select(field => field.GetValue(null)).OfType<T>()];
         if (typeof(T).GetField(name, declared | BindingFlags.IgnoreCase)?.GetValue(null) is T value) return value;
         log.Error($"{name} is not defined for type {typeof(T).Name}");
-        return (T)values[0].GetDefaultValue();
+        return (T)typeof(T).GetFields(declared).Select(field => field.GetValue(null)).OfType<T>().First().GetDefaultValue();
     }
 
     public static T[] Parse<T>(IEnumerable<string> names, Log log) where T : EnumBaseType => [.. names.Select(name => Parse<T>(name, log))];
