@@ -1,0 +1,239 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Audio;
+
+namespace Torvane.UI;
+
+/// <summary>
+/// Whatever can be pressed. A click is a release inside that was no drag. Within a list, a press becomes a drag of the list
+/// once the finger has moved half an inch.
+/// </summary>
+public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IPointerClick, IBeginDrag, IDrag, IEndDrag
+{
+    public const float INCH_THRESHOLD = 0.5f;
+    public const float COLOR_FADE_DURATION = 0.1f;
+    protected const float PressSeconds = 0.2f;
+
+    private Sequence? _colorSequence;
+    private Color _originalColor = Color.White;
+    private Vector2 _acumulatedDelta;
+    private bool _isInteractable = true;
+    private bool _isDraggin;
+
+    public Action? onClick;
+
+    /// <summary>The button looks as before the press again.</summary>
+    public Action? onClickReleased;
+
+    /// <summary>Takes the pictures and colours of the button's state, as far as they are given.</summary>
+    public Picture? Background { get; set; }
+    public string EnabledSprite { get; set; } = "";
+    public string DisabledSprite { get; set; } = "";
+    public Color? EnabledColor { get; set; }
+    public Color? DisabledColor { get; set; }
+
+    /// <summary>With a picture of its own for the press, the button sinks instead of shrinking, and its content with it.</summary>
+    public string PressedSprite { get; set; } = "";
+    public Area? Content { get; set; }
+
+    public bool AnimateOnClick { get; set; } = true;
+    public bool AnimateColor { get; set; } = true;
+    public string SoundName { get; set; } = "ui_button_click";
+
+    [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
+    [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
+
+    /// <summary>Game time of the last click that counted.</summary>
+    public double TimeLastClick { get; private set; }
+    public bool IsPressedDown { get; protected set; }
+    public bool IsPointerInside { get; private set; }
+    public Group? ParentCanvas { get; private set; }
+    public ScrollView? ParentScroll { get; private set; }
+    public bool IsParentCanvasInteractable => ParentCanvas?.IsInteractable ?? true;
+
+    public bool Interactable
+    {
+        get => _isInteractable;
+        set
+        {
+            _isInteractable = value;
+            OnInteractableSet();
+        }
+    }
+
+    public void Initialize()
+    {
+        _originalColor = Background?.Color ?? Color.White;
+        Interactable = true;
+        _isDraggin = false;
+        _acumulatedDelta = Vector2.Zero;
+        InitializeInternal();
+    }
+
+    public void Dispose()
+    {
+        (ParentCanvas, ParentScroll) = (null, null);
+        DisposeInternal();
+    }
+
+    public void SetColorBackground(Color color)
+    {
+        _originalColor = color;
+        ChangeBackgroundColor(color);
+    }
+
+    protected override void OnCreated() => _originalColor = Background?.Color ?? Color.White;
+
+    protected override void OnEnabled()
+    {
+        ParentCanvas = Object.Parent?.GetAbove<Group>();
+        ParentScroll = Object.Parent?.GetAbove<ScrollView>();
+    }
+
+    /// <summary>A button that goes away under the finger was not clicked.</summary>
+    protected override void OnDisabled()
+    {
+        IsPointerInside = false;
+        if (IsPressedDown) ReleaseClick();
+    }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        e.IsUsed = true;
+        if (!Interactable || IsPressedDown) return;
+        _acumulatedDelta = Vector2.Zero;
+        StartClick();
+    }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        e.IsUsed = true;
+        if (IsPressedDown) ReleaseClick();
+    }
+
+    public void OnPointerEnter(PointerEvent e) => IsPointerInside = e.IsUsed = true;
+
+    public void OnPointerExit(PointerEvent e)
+    {
+        e.IsUsed = true;
+        IsPointerInside = false;
+        if (IsPressedDown) ReleaseClick();
+    }
+
+    /// <summary>Down and up decide; the click only tells the filter that the tap arrived.</summary>
+    public void OnPointerClick(PointerEvent e) => e.IsUsed = true;
+
+    public void OnBeginDrag(PointerEvent e) => e.IsUsed = true;
+
+    public virtual void OnDrag(PointerEvent e)
+    {
+        if (ParentScroll is null) return;
+        if (!_isDraggin)
+        {
+            _acumulatedDelta += e.Delta;
+            if (IsPointerInside && _acumulatedDelta.Length() < World.Screen.Dpi * INCH_THRESHOLD) return;
+            StartDrag(e);
+        }
+        if (ShouldSendEvents) ParentScroll.OnDrag(e);
+    }
+
+    public virtual void OnEndDrag(PointerEvent e)
+    {
+        e.IsUsed = true;
+        if (_isDraggin && ShouldSendEvents) ParentScroll?.OnEndDrag(e);
+        _isDraggin = false;
+    }
+
+    private bool ShouldSendEvents => ShouldSendEventsService?.ShouldSendEvents(this) ?? true;
+
+    protected virtual void StartDrag(PointerEvent e)
+    {
+        _isDraggin = true;
+        ReleaseClick();
+        if (ShouldSendEvents) ParentScroll?.OnBeginDrag(e);
+    }
+
+    protected virtual void StartClick()
+    {
+        IsPressedDown = true;
+        if (AnimateOnClick) ShowClickDownAnimation(PressSeconds);
+    }
+
+    protected virtual void ReleaseClick()
+    {
+        IsPressedDown = false;
+        ShowClickReleasedAnimation(PressSeconds);
+        OnClickDetected();
+    }
+
+    protected virtual void OnClickDetected()
+    {
+        if (!Interactable || !IsPointerInside || _isDraggin) return;
+        if (AnimateOnClick) ShowClickAnimation();
+        TimeLastClick = World.Clock.Time;
+        onClick?.Invoke();
+    }
+
+    protected virtual void ShowClickDownAnimation(float duration)
+    {
+        World.Tweens.Kill(Object);
+        if (PressedSprite != "") Sink();
+        else
+        {
+            ScaleTo(0.9f, duration, Ease.QuadOut);
+            if (AnimateColor) ColorTo(Color.Mix(_originalColor, Color.Black, 0.25f), duration);
+        }
+    }
+
+    protected virtual void ShowClickReleasedAnimation(float duration)
+    {
+        World.Tweens.Kill(Object);
+        if (PressedSprite != "") Rise();
+        ScaleTo(1, duration, Ease.BackOut);
+        ColorTo(_originalColor, duration).OnComplete(() => onClickReleased?.Invoke());
+    }
+
+    protected virtual void ShowClickAnimation() => ShowClickFxFeedback();
+
+    public void ShowClickFxFeedback() => SoundService?.PlaySound(SoundName);
+
+    protected virtual void OnInteractableSet()
+    {
+        var (sprite, color) = Interactable ? (EnabledSprite, EnabledColor) : (DisabledSprite, DisabledColor);
+        if (sprite != "" && Background is not null) Background.Image = sprite;
+        if (color is { } given) SetColorBackground(given);
+    }
+
+    protected virtual void InitializeInternal() { }
+    protected virtual void DisposeInternal() { }
+
+    private void Sink()
+    {
+        if (Background is not null) Background.Image = PressedSprite;
+        MoveContent(-Theme.PressDepth, Theme.PressSeconds, Ease.QuadOut);
+    }
+
+    private void Rise()
+    {
+        if (Background is not null) Background.Image = Interactable || DisabledSprite == "" ? EnabledSprite : DisabledSprite;
+        MoveContent(0, Theme.ReleaseSeconds, Ease.BackOut);
+    }
+
+    private void MoveContent(float y, float duration, Func<float, float> ease)
+    {
+        if (Content is not { } content) return;
+        World.Tweens.To(Object, () => content.AnchoredPosition, p => content.AnchoredPosition = p, new Vector2(0, y), duration).Ease(ease);
+    }
+
+    private protected Tween ScaleTo(float scale, float duration, Func<float, float> ease) => World.Tweens
+        .To(Object, () => Object.LocalScale, s => Object.LocalScale = s, new Vector3(scale), duration).Ease(ease);
+
+    private Tween ColorTo(Color color, float duration) =>
+        World.Tweens.To(this, () => Background?.Color ?? color, c => { if (Background is not null) Background.Color = c; }, color, duration);
+
+    private void ChangeBackgroundColor(Color color)
+    {
+        _colorSequence?.Kill();
+        _colorSequence = World.Tweens.Sequence(this).Append(ColorTo(color, COLOR_FADE_DURATION));
+    }
+}

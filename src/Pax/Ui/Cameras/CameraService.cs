@@ -1,0 +1,136 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Cameras;
+
+public class CameraService(CameraBounds3d worldCamera, CameraBounds3dZoom? worldCameraZoom) : ICameraService
+{
+    private const float ZOOM_POINT_FACTOR = -4;
+    private const float Y_OBJECT_FACTOR = 1.2f;
+    private const float FollowSeconds = 0.3f;
+
+    private readonly World _world = worldCamera.World;
+    private Vector3 _smoothDampVelocity;
+    private Vector3 _offset;
+
+    public Camera? Camera => WorldCamera.CurrentCamera;
+    public CameraBounds3d WorldCamera { get; } = worldCamera;
+    public CameraBounds3dZoom? WorldCameraZoom { get; } = worldCameraZoom;
+
+    /// <summary>What the camera follows.</summary>
+    public SceneObject? ElementLockedOn { get; private set; }
+
+    /// <summary>Nothing centres with a zoom while this is set.</summary>
+    public bool Disabled { get; set; }
+
+    public float ZoomFactor
+    {
+        get => WorldCameraZoom?.ZoomFactor ?? 1;
+        set => WorldCameraZoom?.ApplyZoom(value);
+    }
+
+    public void Initialize() => WorldCamera.Initialize();
+    public void Dispose() => WorldCamera.Dispose();
+
+    public void Tick(float deltaTime)
+    {
+        if (ElementLockedOn.Exists()) Follow(ElementLockedOn.Position, deltaTime);
+        else WorldCamera.Tick(deltaTime);
+    }
+
+    private void Follow(Vector3 target, float deltaTime)
+    {
+        var over = WorldCamera.PositionOver(target);
+        var towards = (target - over) with { Y = 0 };
+        if (towards.Length() > 0.00001f) towards = Vector3.Normalize(towards);
+        var goal = over + towards * (ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y) + _offset;
+        WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
+    }
+
+    /// <summary>A critically damped spring: it arrives without swinging past the goal, and keeps its speed between frames.</summary>
+    private Vector3 SmoothDamp(Vector3 from, Vector3 goal, float deltaTime)
+    {
+        const float stiffness = 2 / FollowSeconds;
+        var away = from - goal;
+        var pull = (_smoothDampVelocity + away * stiffness) * deltaTime;
+        var decay = MathF.Exp(-stiffness * deltaTime);
+        _smoothDampVelocity = (_smoothDampVelocity - pull * stiffness) * decay;
+        return goal + (away + pull) * decay;
+    }
+
+    public void SetLimits(SceneObject lowerLimit, SceneObject upperLimit)
+    {
+        (WorldCamera.lowerBound, WorldCamera.upperBound) = (lowerLimit, upperLimit);
+        WorldCamera.RepositionCamera();
+    }
+
+    public async Task<bool> CenterOn(Vector3 point, float duration)
+    {
+        var hasArrived = false;
+        WorldCamera.MoveCamera(point, duration, () => hasArrived = true);
+        if (!hasArrived) await _world.Loop.Until(() => hasArrived, WorldCamera.Object.Lifetime);
+        return true;
+    }
+
+    public void ZoomTo(float zoomFactor, float duration, Func<float, float> ease)
+    {
+        if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
+        _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration).Ease(ease);
+    }
+
+    public void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration)
+    {
+        _ = CenterOn(zoomPoint, duration);
+        ZoomTo(zoom, duration, Ease.SineInOut);
+    }
+
+    public void CenterOn(Vector3 position, float zoomFactor, float verticalOffset, float duration)
+    {
+        if (!Disabled) CenterOnPoint(position + CalculatePositionOffset(zoomFactor, verticalOffset), zoomFactor, duration);
+    }
+
+    /// <summary>From the middle of the view towards its lower edge, measured on the ground at the zoom that is wanted.</summary>
+    private Vector3 CalculatePositionOffset(float desiredZoomFactor, float screenFraction)
+    {
+        var before = ZoomFactor;
+        ZoomFactor = desiredZoomFactor;
+        var offset = (ViewportToWorldPoint(new Vector2(0.5f, 0.5f)) - ViewportToWorldPoint(new Vector2(0.5f, 1))) * screenFraction;
+        ZoomFactor = before;
+        return offset;
+    }
+
+    public void Lock() => WorldCamera.UnsubscribeToEvents();
+
+    public void LockOnElement(SceneObject element, Vector3 offset = default)
+    {
+        Lock();
+        (ElementLockedOn, _offset) = (element, offset);
+    }
+
+    public void Unlock()
+    {
+        WorldCamera.SubscribeToEvents();
+        ElementLockedOn = null;
+    }
+
+    public Vector3 ViewportToWorldPoint(Vector2 viewportPoint) => WorldCamera.GetProjectedViewportPoint(viewportPoint);
+    public void HideCamera() => SetCameraShown(false);
+    public void ShowCamera() => SetCameraShown(true);
+    public void ResetZoomLimits() => WorldCameraZoom?.ResetZoomLimits();
+
+    private void SetCameraShown(bool isShown)
+    {
+        if (Camera is not null) Camera.Enabled = isShown;
+    }
+}
+
+/// <summary>The camera of the game, which the current city bounds.</summary>
+public sealed class PaxCameraService(CameraInsideVolume3d worldCamera, CameraBounds3dZoom worldCameraZoom)
+    : CameraService(worldCamera, worldCameraZoom), IPaxCameraService
+{
+    public void SetVolumePlanesFromTransforms(params SceneObject?[] nodes)
+    {
+        if (nodes.All(node => node.Exists())) worldCamera.SetVolumePlanesFromTransforms(nodes!);
+        else worldCamera.ResetVolumePlanes();
+    }
+}

@@ -1,0 +1,3 @@
+using Pax.Engine;
+namespace Torvane.UI;
+public sealed class Layout(Component owner) { public Component Owner => owner; }

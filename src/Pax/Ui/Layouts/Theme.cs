@@ -1,0 +1,71 @@
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>One look for the whole interface: colours, measures in units of a 540 wide window, and motion.</summary>
+public static class Theme
+{
+    public static readonly Color Ink = Color.Hex("#2B3554"), InkLight = Color.Hex("#56617F"), White = Color.Hex("#FFFDF6");
+    public static readonly Color Paper = Color.Hex("#FFF8EC"), PaperDark = Color.Hex("#DDC394"), Tile = Color.Hex("#E4F3FB");
+    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
+    public static readonly Color Dim = Ink.Fade(0.5f), DimBehindSpeech = Ink.Fade(0.69f);
+
+    public const float CardGap = 6, BlockGap = 10, PopupPadding = 14, Edge = 10;
+    public const float PopupWidth = 520, DockWidth = 430;
+    public const float Touch = 48;
+
+    /// <summary>The room above the window that a notch would take; the header and the menus reach into it.</summary>
+    public const float NotchRoom = 80;
+
+    public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
+    public const float PopupSlide = 60, PopupSeconds = 0.22f, PopupOvershoot = 0.6f, PopupCloseSeconds = 0.14f;
+    public const float BadgeSeconds = 0.2f, CountSeconds = 0.4f, FillSeconds = 0.35f;
+}
+
+/// <summary>How a text is written.</summary>
+public sealed record TextStyle(float Size, int Weight, Color Color)
+{
+    public float LineHeight { get; init; } = 1.25f;
+    public float Outline { get; init; }
+    public float Shadow { get; init; }
+    public TextAlign Align { get; init; } = TextAlign.Left;
+
+    /// <summary>The one number that matters.</summary>
+    public static readonly TextStyle Number = new(28, 900, Theme.Ink) { Align = TextAlign.Center };
+    public static readonly TextStyle Title = new(21, 800, Theme.Ink);
+    public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
+    public static readonly TextStyle Body = new(15, 700, Theme.Ink);
+    public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
+    public static readonly TextStyle Caption = new(12, 600, Theme.Neutral) { Align = TextAlign.Center };
+    public static readonly TextStyle Speech = new(21, 600, Theme.Ink) { LineHeight = 1.38f };
+    public static readonly TextStyle Counter = new(17, 800, Theme.White) { Align = TextAlign.Center };
+
+    public static readonly TextStyle Button = new(18, 800, Theme.White) { Shadow = 2, Align = TextAlign.Center };
+
+    /// <summary>Over the city, or over a bar.</summary>
+    public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
+    public static readonly TextStyle Bar = new(15, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
+    public static readonly TextStyle Timer = new(11, 800, Theme.White) { Align = TextAlign.Center };
+
+    public void Apply(Label label)
+    {
+        (label.Size, label.Weight, label.Color, label.LineHeight) = (Size, Weight, Color, LineHeight);
+        (label.Outline, label.Shadow, label.Align) = (Outline, Shadow, Align);
+    }
+}
+
+/// <summary>A colour that says what a press does.</summary>
+public enum Tone
+{
+    /// <summary>Buy, yes, upgrade.</summary>
+    Green,
+
+    /// <summary>Neutral actions, plus and minus.</summary>
+    Blue,
+
+    /// <summary>Offers and videos.</summary>
+    Orange,
+
+    /// <summary>Close, refuse.</summary>
+    Red,
+}

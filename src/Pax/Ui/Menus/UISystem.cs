@@ -1,0 +1,225 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public static class UIConstants
+{
+    /// <summary>The layer of every menu on the stack.</summary>
+    public const string UI_SORT_ORDER_LAYER = "UI";
+}
+
+/// <summary>
+/// The root of a scene's interface: the main menu, which is always there, and over it a stack of other menus. The stack
+/// changes when a show or hide is asked for; focus and order follow in its sequence, on later frames. Until then nothing can
+/// be clicked.
+/// </summary>
+public class UISystem : Component
+{
+    protected int _menusInitialSortOrder = 100;
+    protected Area _uiContainer = null!;
+    protected Area _menusContainer = null!;
+    protected Area _topBarRect = null!;
+    protected Menu? _mainMenu;
+    protected Stack<Menu> _menusStack = new();
+    protected Menu? _topMostMenu;
+
+    [Inject] public FilteredInputModule InputModule { get; set; } = null!;
+
+    /// <summary>More than a twentieth of the height can't be used.</summary>
+    public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
+
+    /// <summary>Makes a menu, hidden, under its own name.</summary>
+    public T AddMenu<T>() where T : Menu, new()
+    {
+        var thing = _menusContainer.Object.AddChild(typeof(T).Name);
+        thing.ActiveSelf = false;
+        thing.Add<Area>().Fill();
+        return thing.Add<T>();
+    }
+
+    public T AddMainMenu<T>() where T : Menu, new()
+    {
+        var menu = AddMenu<T>();
+        _mainMenu = menu;
+        return menu;
+    }
+
+    public void Initialize()
+    {
+        _menusStack = new Stack<Menu>();
+        AdjustForNotch();
+        InitializeInternal();
+        _mainMenu?.Initialize();
+        _mainMenu?.HideInstantly();
+    }
+
+    public void Dispose()
+    {
+        DisposeInternal();
+        World.Tweens.Kill(this);
+        _menusStack.Clear();
+        _topMostMenu = null;
+    }
+
+    public void Tick(float deltaTime)
+    {
+        var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
+        if (mayGoBack && World.Input.WasPressed(Key.Escape))
+        {
+            if (_topMostMenu is null) ShowCloseGamePopup();
+            else _topMostMenu.OnAndroidBackButtonClicked();
+        }
+        _mainMenu?.Tick(deltaTime);
+        _topMostMenu?.Tick(deltaTime);
+        TickInternal(deltaTime);
+    }
+
+    /// <summary>Puts a menu on top of all others. The caller may go on building the sequence, or wait for its end.</summary>
+    public Sequence ShowMenu(Menu menu)
+    {
+        var sequence = World.Tweens.Sequence(this);
+        if (_menusStack.Contains(menu) || menu.IsVisible)
+            return sequence.Append(() => Debug.Log("#UI# Menu is already somewhere in the menus stack. It can't be shown again."));
+        if (menu.IsTransitioning)
+            return sequence.Append(() =>
+                Debug.Log("#UI# Menu is transitioning. The show commands will be ignored to not break the animations."));
+
+        var sortOrder = _topMostMenu is null ? _menusInitialSortOrder : _topMostMenu.SortingOrder + 1;
+        var oldMenu = _topMostMenu;
+        _menusStack.Push(menu);
+        _topMostMenu = menu;
+        Debug.Log($"#UI# Added menu {menu} into the menus stack.");
+        var unlock = LockClicksDuring(sequence);
+        return sequence
+            .Append(() =>
+            {
+                oldMenu?.LoseFocus();
+                menu.Object.ActiveSelf = true;
+                menu.ChangeSortOrder(UIConstants.UI_SORT_ORDER_LAYER, sortOrder);
+                OnMenuShowStarted(menu);
+            })
+            .Append(menu.Show())
+            .Append(() =>
+            {
+                menu.onCloseButtonClicked += OnMenuCloseButtonClicked;
+                menu.GainFocus();
+            })
+            .Append(unlock)
+            .Append(() => OnMenuShowFinished(menu));
+    }
+
+    /// <summary>Only the top menu can be hidden, and not while it moves; whoever closes a menu asks first.</summary>
+    public bool CanHide(Menu menu) => menu == _topMostMenu && !menu.IsTransitioning;
+
+    public Sequence HideMenu(Menu menu)
+    {
+        var sequence = World.Tweens.Sequence(this);
+        if (!CanHide(menu))
+        {
+            var reason = !_menusStack.Contains(menu) ? "is not on the menus stack. Ignoring the hide command."
+                : menu.IsTransitioning ? "is transitioning. Ignoring hide command to avoid breaking the animations."
+                : "is not the top most menu. Ignoring hide command. You should close menus in order from top to bottom.";
+            return sequence.Append(() => Debug.LogError($"#UI# Menu {menu} {reason}"));
+        }
+
+        _menusStack.Pop();
+        Debug.Log($"#UI# Removed menu {menu} from the menus stack");
+        var previousMenu = _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        var unlock = LockClicksDuring(sequence);
+        sequence
+            .Append(() =>
+            {
+                menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
+                menu.LoseFocus();
+                OnMenuHideStarted(menu);
+            })
+            .Append(menu.Hide())
+            .Append(() => OnMenuHideFinished(menu))
+            .Append(() => menu.Object.ActiveSelf = false)
+            .Append(unlock);
+        return previousMenu is null ? sequence : sequence.Append(previousMenu.GainFocus);
+    }
+
+    /// <summary>Nothing can be clicked until the step that is returned, or the end of the sequence, whichever way it ends.</summary>
+    private Action LockClicksDuring(Sequence sequence)
+    {
+        InputModule.Lock();
+        var isLocked = true;
+        sequence.OnEnd(_ => Unlock());
+        return Unlock;
+
+        void Unlock()
+        {
+            if (isLocked) InputModule.Unlock();
+            isLocked = false;
+        }
+    }
+
+    public void HideTopMostMenu()
+    {
+        if (_topMostMenu is not null) HideMenu(_topMostMenu);
+    }
+
+    public async Task HideTopMostMenuAsync()
+    {
+        if (_topMostMenu is null) return;
+        var hiding = HideMenu(_topMostMenu);
+        while (hiding.IsActive) await World.Loop.Seconds(0.1, Object.Lifetime);
+    }
+
+    public void ShowMainMenu(Action? onFinished = null)
+    {
+        if (_mainMenu is null or { IsVisible: true })
+        {
+            onFinished?.Invoke();
+            return;
+        }
+        _mainMenu.Show().Append(_mainMenu.GainFocus).OnComplete(() => onFinished?.Invoke());
+    }
+
+    public void HideMainMenu(Action? onFinished = null)
+    {
+        _mainMenu?.LoseFocus();
+        _mainMenu?.Hide().OnComplete(() => onFinished?.Invoke());
+    }
+
+    public void OnMenuCloseButtonClicked(Menu menu)
+    {
+        if (menu == _topMostMenu) HideTopMostMenu();
+        else Debug.LogError("#UI# Received close button event from a menu that's not at the top. Ignoring it.");
+    }
+
+    /// <summary>
+    /// Without a notch the header moves up into its room, and the menus grow by the same height. They hang in the whole
+    /// container, so that they follow the size of the window.
+    /// </summary>
+    protected virtual void AdjustForNotch() => PlaceBars(HasNotch ? 0 : 80, HasNotch ? 0 : 40);
+
+    protected void PlaceBars(float headerOffset, float menusOffset)
+    {
+        _topBarRect.AnchoredPosition = new Vector2(0, headerOffset);
+        _menusContainer.AnchoredPosition = new Vector2(0, menusOffset);
+        _menusContainer.SizeDelta = _menusContainer.SizeDelta with { Y = headerOffset };
+    }
+
+    protected override void OnCreated()
+    {
+        _uiContainer = Object.Need<Area>();
+        _menusContainer = Container("Menus");
+        _topBarRect = Container("Header");
+
+        Area Container(string name) => Object.AddChild(name).Add<Area>().Fill();
+    }
+
+    protected virtual void InitializeInternal() { }
+    protected virtual void DisposeInternal() { }
+    protected virtual void TickInternal(float deltaTime) { }
+    protected virtual void OnMenuShowStarted(Menu menu) { }
+    protected virtual void OnMenuShowFinished(Menu menu) { }
+    protected virtual void OnMenuHideStarted(Menu menu) { }
+    protected virtual void OnMenuHideFinished(Menu menu) { }
+
+    /// <summary>The back key while no menu is on the stack.</summary>
+    protected virtual void ShowCloseGamePopup() { }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+
+namespace Pax.Tests.Ui;
+
+public sealed class CameraTests : IDisposable
+{
+    private static readonly Vector3 s_firstView = new(21.5f, 0, 17);
+    private readonly World _world = new();
+    private readonly SceneObject _city;
+    private readonly PaxCameraService _camera;
+
+    public CameraTests()
+    {
+        _world.Scenes.Add("City", scene => scene.AddChild("Room").LocalPosition = new Vector3(24, 0, 14));
+        _city = _world.Scenes.Load("City")!;
+        _camera = CityCamera.Make(_city);
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private Vector3 InTheMiddle => _camera.ViewportToWorldPoint(new Vector2(0.5f, 0.5f));
+
+    [Fact]
+    public async Task It_goes_to_a_point_and_says_when_it_is_there()
+    {
+        Near(s_firstView, InTheMiddle);
+        Assert.True(await _camera.CenterOn(new Vector3(20, 0, 15), 0));
+        Near(new Vector3(20, 0, 15), InTheMiddle);
+
+        var arrived = _camera.CenterOn(s_firstView, 0.5f);
+        Play(0.4);
+        Assert.False(arrived.IsCompleted || _camera.WorldCamera.ListeningEvents);
+        Play(0.2);
+        Assert.True(arrived.IsCompletedSuccessfully && _camera.WorldCamera.ListeningEvents);
+        Near(s_firstView, InTheMiddle);
+        Assert.Equal(47, Vector3.Distance(_camera.WorldCamera.Object.Position, InTheMiddle), 0.01);
+    }
+
+    [Fact]
+    public void It_stops_at_each_edge_of_the_city_at_every_zoom()
+    {
+        foreach (var zoom in new[] { 0f, 0.5f, 1f })
+        {
+            _camera.ZoomFactor = zoom;
+            foreach (var away in new[] { Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY })
+            {
+                _ = _camera.CenterOn(s_firstView, 0);
+                _camera.WorldCamera.ApplyMovement(away * 60);
+                Play(2);
+                Assert.Equal(eSide.None, _camera.WorldCamera.RefreshBounds());
+                Assert.InRange(Vector3.Distance(s_firstView, InTheMiddle), 8, 32);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_zoom_stays_between_its_limits_and_survives_a_range_of_nothing()
+    {
+        Assert.Equal(0.5f, _camera.ZoomFactor, 0.001f);
+        _camera.ZoomTo(1.7f, 0.2f, Ease.SineInOut);
+        Play(0.3);
+        Assert.Equal((1f, 70f), (_camera.ZoomFactor, MathF.Round(_camera.WorldCamera.Distance)));
+
+        var zoom = _camera.WorldCameraZoom!;
+        zoom.ApplyNewZoomFactor(-5);
+        Assert.Equal(0.51f * 47, _camera.WorldCamera.Distance, 0.01f);
+
+        zoom.maximumZoom = zoom.minimumZoom;
+        Assert.Equal(0, _camera.ZoomFactor);
+    }
+
+    [Fact]
+    public void A_point_can_be_shown_above_the_middle_at_another_zoom()
+    {
+        var room = new Vector3(20, 0, 12);
+        _camera.CenterOn(room, 0.1f, 0.45f, 0.4f);
+        Play(0.5);
+        Assert.Equal(0.1f, _camera.ZoomFactor, 0.001f);
+        var shown = _camera.Camera!.WorldToViewport(room);
+        Assert.Equal(0.5f, shown.X, 0.01f);
+        Assert.InRange(shown.Y, 0.68f, 0.76f);
+
+        _camera.Disabled = true;
+        _camera.CenterOn(s_firstView, 1, 0, 0);
+        Play(0.1);
+        Assert.Equal(0.1f, _camera.ZoomFactor, 0.001f);
+    }
+
+    [Fact]
+    public void It_follows_whoever_it_is_locked_on_until_he_is_gone()
+    {
+        var person = _city.AddChild("PEPITO");
+        person.LocalPosition = new Vector3(22, 0, 20);
+        _camera.LockOnElement(person);
+        Play(3);
+        Assert.Equal(4, Vector3.Distance(person.Position, InTheMiddle), 0.05);
+
+        for (var step = 0; step < 90; step++)
+        {
+            person.LocalPosition -= Vector3.UnitZ * (2 / 30f);
+            Play(1 / 30.0);
+        }
+        Play(2);
+        Assert.Equal(4, Vector3.Distance(person.Position, InTheMiddle), 0.05);
+
+        person.Destroy();
+        Play(0.1);
+        Assert.False(_camera.WorldCamera.ListeningEvents);
+        _camera.Unlock();
+        Assert.True(_camera.WorldCamera.ListeningEvents);
+    }
+
+    [Fact]
+    public void A_level_view_leaves_the_camera_where_it_is()
+    {
+        var rig = _camera.WorldCamera.Object;
+        rig.LocalRotation = Quaternion.Identity;
+        var before = rig.Position;
+        Assert.Equal(before, _camera.WorldCamera.SetCameraPosition(before));
+        Assert.Equal(before, _camera.WorldCamera.GetCorrectedCameraPosition(before));
+    }
+
+    private void Play(double seconds)
+    {
+        for (var end = _world.Clock.Time + seconds - 1e-6; _world.Clock.Time < end;)
+        {
+            _camera.Tick(1 / 30f);
+            _world.Step(1 / 30f);
+        }
+    }
+
+    private static void Near(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"expected {expected}, got {actual}");
+}

@@ -1,0 +1,180 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Pax.Tests.Ui;
+
+public sealed class MenuTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _seen = [];
+    private readonly List<string> _errors = [];
+    private readonly Screens _ui;
+    private readonly Probe _hud, _first, _second;
+
+    public MenuTests()
+    {
+        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+        _world.Scenes.Add("Game", scene => scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(_world), _seen)));
+        _ui = _world.Scenes.Load("Game")!.Get<Screens>()!;
+        _hud = _ui.AddMainMenu<Probe>();
+        (_first, _second) = (_ui.AddMenu<Probe>(), _ui.AddMenu<Probe>());
+        foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") }) (menu.Object.Name, menu.Seen) = (name, _seen);
+        _ui.Initialize();
+        _first.Initialize();
+        _second.Initialize();
+        _seen.Clear();
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private string? Filter => _ui.InputModule.clickableObject;
+
+    [Fact]
+    public void Menus_stack_and_close_in_the_order_of_their_hooks()
+    {
+        _ui.ShowMainMenu(() => _seen.Add("main menu there"));
+        Play(0.4);
+        Assert.Equal(["hud PreShow", "hud PostShow", "hud focus", "main menu there"], Taken());
+
+        _ui.ShowMenu(_first).Append(() => _seen.Add("caller"));
+        Assert.Equal((_first, InputConstants.LOCK_ALL_FILTER), (_ui.Top, Filter));
+        Assert.Empty(_seen);
+        Play(0.4);
+        Assert.Equal(["1 will open", "1 PreShow", "1 PostShow", "1 focus", "1 did open", "caller"], Taken());
+        Assert.Equal((100, null), (_first.SortingOrder, Filter));
+
+        _ui.ShowMenu(_second);
+        Play(0.4);
+        Assert.Equal(["1 blur", "2 will open", "2 PreShow", "2 PostShow", "2 focus", "2 did open"], Taken());
+        Assert.Equal((101, false), (_second.SortingOrder, _first.IsSubscribedToEvents));
+
+        _second.OnCloseButtonClicked();
+        Play(0.4);
+        Assert.Equal(["2 blur", "2 will close", "2 PreHide", "2 PostHide", "2 did close", "1 focus"], Taken());
+        Assert.Equal((_first, false, null), (_ui.Top, _second.Object.IsActive, Filter));
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void What_is_refused_changes_nothing_and_still_ends()
+    {
+        _ui.ShowMenu(_first);
+        Play(0.4);
+        _ui.ShowMenu(_second);
+        Play(0.4);
+        _seen.Clear();
+
+        Motion[] refused = [_ui.ShowMenu(_first), _ui.HideMenu(_first), _ui.HideMenu(_hud), _second.Show()];
+        Assert.Equal((false, true), (_ui.CanHide(_first), _ui.CanHide(_second)));
+        Play(0.1);
+        Assert.All(refused, motion => Assert.True(motion.IsComplete));
+        Assert.Empty(_seen);
+        Assert.Equal((_second, true, true, null), (_ui.Top, _second.HasFocus, _second.IsSubscribedToEvents, Filter));
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_top_menu_but_not_while_clicks_are_held()
+    {
+        _ui.ShowMenu(_first);
+        PressBack();
+        Assert.Equal(_first, _ui.Top);
+        Play(0.4);
+
+        _ui.InputModule.clickableObject = "MakeOfferButton";
+        PressBack();
+        Assert.Equal(_first, _ui.Top);
+
+        _ui.InputModule.clickableObject = InputConstants.BACK_BUTTON_NAME;
+        PressBack();
+        Assert.Null(_ui.Top);
+        Play(0.4);
+        _seen.Clear();
+        PressBack();
+        Assert.Equal(["quit?"], Taken());
+    }
+
+    [Fact]
+    public void Clicks_are_free_again_when_an_animation_is_killed_or_a_hook_throws()
+    {
+        _ui.ShowMenu(_first).Kill();
+        Assert.Null(Filter);
+        Assert.False(_first.IsTransitioning);
+
+        _second.Breaks = true;
+        _ui.ShowMenu(_second);
+        Play(0.4);
+        Assert.Equal((null, true), (Filter, _second.IsVisible));
+        _ui.HideMenu(_second);
+        Play(0.4);
+        Assert.Equal((null, false), (Filter, _second.Object.IsActive));
+        Assert.NotEmpty(_errors);
+
+        _ui.ShowMenu(_second);
+        _ui.Dispose();
+        Assert.Null(Filter);
+    }
+
+    [Fact]
+    public void What_lies_inside_a_menu_keeps_its_distance_in_order()
+    {
+        var nested = _first.Object.AddChild("Shine").Add<Canvas>();
+        nested.Object.ActiveSelf = false;
+        _first.ChangeSortOrder("UI", 100);
+        nested.Order = 102;
+        _first.ChangeSortOrder("UI", 105);
+        Assert.Equal((105, 107), (_first.SortingOrder, nested.Order));
+    }
+
+    private void PressBack()
+    {
+        _world.Input.Press(Key.Escape);
+        Play(0.02);
+    }
+
+    private void Play(double seconds)
+    {
+        for (var end = _world.Clock.Time + seconds - 1e-6; _world.Clock.Time < end;)
+        {
+            _ui.Tick(0.02f);
+            _world.Step(0.02f);
+        }
+    }
+
+    private string[] Taken()
+    {
+        string[] seen = [.. _seen];
+        _seen.Clear();
+        return seen;
+    }
+
+    private sealed class Screens : UISystem
+    {
+        public List<string> Seen = [];
+        public Menu? Top => _topMostMenu;
+        protected override void OnMenuShowStarted(Menu menu) => Seen.Add($"{menu} will open");
+        protected override void OnMenuShowFinished(Menu menu) => Seen.Add($"{menu} did open");
+        protected override void OnMenuHideStarted(Menu menu) => Seen.Add($"{menu} will close");
+        protected override void OnMenuHideFinished(Menu menu) => Seen.Add($"{menu} did close");
+        protected override void ShowCloseGamePopup() => Seen.Add("quit?");
+    }
+
+    private sealed class Probe : Menu
+    {
+        public List<string> Seen = [];
+        public bool Breaks;
+        protected override Sequence ShowInternal() => _canvasGroup.FadeIn(0.2f);
+        protected override Sequence HideInternal() => _canvasGroup.FadeOut(0.2f);
+        protected override void PreShow() => Note("PreShow");
+        protected override void PostShow() => Note("PostShow");
+        protected override void PreHide() => Note("PreHide");
+        protected override void PostHide() => Note("PostHide");
+        protected override void GainFocusInternal() => Note("focus");
+        protected override void LoseFocusInternal() => Note("blur");
+
+        private void Note(string hook)
+        {
+            Seen.Add($"{Name} {hook}");
+            if (Breaks) throw new InvalidOperationException(hook);
+        }
+    }
+}
