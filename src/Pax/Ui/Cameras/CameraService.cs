@@ -64,12 +64,11 @@ public class CameraService(CameraBounds3d worldCamera, CameraBounds3dZoom? world
         WorldCamera.RepositionCamera();
     }
 
-    public async Task<bool> CenterOn(Vector3 point, float duration)
+    public Task<bool> CenterOn(Vector3 point, float duration)
     {
-        var hasArrived = false;
-        WorldCamera.MoveCamera(point, duration, () => hasArrived = true);
-        if (!hasArrived) await _world.Loop.Until(() => hasArrived, WorldCamera.Object.Lifetime);
-        return true;
+        var arrival = new TaskCompletionSource<bool>();
+        WorldCamera.MoveCamera(point, duration, () => arrival.SetResult(true));
+        return arrival.Task.WaitAsync(WorldCamera.Object.Lifetime);
     }
 
     public void ZoomTo(float zoomFactor, float duration, Func<float, float> ease)
