@@ -2,13 +2,14 @@ using System.Globalization;
 
 namespace Pax.Engine;
 
-/// <summary>How each language writes numbers. The program runs without the machine's culture data, so it brings its own.</summary>
+/// <summary>How each language writes numbers. The program runs without culture data of the machine.</summary>
 public static class Cultures
 {
     private static readonly Dictionary<string, (string Group, string Point)> s_marks = new()
     {
         ["en"] = (",", "."), ["zh"] = (",", "."), ["ja"] = (",", "."),
-        ["es"] = (".", ","), ["ca"] = (".", ","), ["eu"] = (".", ","), ["de"] = (".", ","), ["it"] = (".", ","), ["pt"] = (".", ","),
+        ["es"] = (".", ","), ["ca"] = (".", ","), ["eu"] = (".", ","), ["de"] = (".", ","),
+        ["it"] = (".", ","), ["pt"] = (".", ","),
         ["ru"] = ("\u00a0", ","), ["fr"] = ("\u202f", ","),
     };
 

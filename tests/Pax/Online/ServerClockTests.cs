@@ -23,7 +23,7 @@ public class ServerClockTests
 
         clock.ServerReferenceTime = 1_000_000;
         var seconds = new List<int>();
-        services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<ServerTimeController.SecondElapsedEvent>(second => seconds.Add(second.Time));
+        services.Resolve<IMessageBus>().Subscribe<ServerTimeController.SecondElapsedEvent>(second => seconds.Add(second.Time));
         world.Play(seconds: 3.5);
         Assert.Equal([1_000_001, 1_000_002, 1_000_003], seconds);
 

@@ -25,7 +25,7 @@ public sealed class PriorityQueue<T>(Comparison<T> compareFunction, int size = 1
     public T Peek() => _queue.Peek();
     public void Clear() => _queue.Clear();
 
-    public PriorityQueue<T> Clone() => new PriorityQueue<T>(compareFunction, length).EnqueueArray(_queue.UnorderedItems.Select(item => item.Element));
+    public PriorityQueue<T> Clone() => new PriorityQueue<T>(compareFunction, length).EnqueueArray(ToArray());
 
     /// <summary>In the order in which they would come out.</summary>
     public T[] ToArray() => [.. _queue.UnorderedItems.Select(item => item.Element).Order(Comparer<T>.Create(compareFunction))];

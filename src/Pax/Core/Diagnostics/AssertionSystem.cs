@@ -69,7 +69,8 @@ public sealed class AssertionSystem(AssertionSystemSettings settings, IAnalytics
 
     private bool Check(bool isEqual, object? expected, object? received, string errorMessage, EErrorMode errorMode)
     {
-        if (isEqual == (errorMode == EErrorMode.OnTrue)) Report(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
+        var isFailure = isEqual == (errorMode == EErrorMode.OnTrue);
+        if (isFailure) Report(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
         return isEqual;
     }
 

@@ -10,7 +10,8 @@ public interface IJsonSystem
     void PopulateObject(string rawData, object target);
 
     /// <summary>Merges the read entries into the live ones. Nothing is removed, and null members change nothing.</summary>
-    void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized) where TKey : notnull;
+    void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
+        where TKey : notnull;
 
     string SerializeObject(object? data);
 }

@@ -14,7 +14,8 @@ public sealed class SaveJsonSystem(IEnumerable<Type> savedRecords) : JsonSystem(
         private readonly Dictionary<string, Type> _byName = types.ToDictionary(type => type.FullName!);
 
         public Type BindToType(string? assemblyName, string typeName) =>
-            _byName.TryGetValue(typeName, out var type) ? type : throw new JsonSerializationException($"A save can't hold a {typeName}");
+            _byName.TryGetValue(typeName, out var type) ? type
+                : throw new JsonSerializationException($"A save can't hold a {typeName}");
 
         public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
         {

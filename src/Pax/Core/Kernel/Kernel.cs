@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>What stands in front while a scene changes. Once shown it calls <see cref="Kernel.MarksLoadingScreenAsShown"/>.</summary>
+/// <summary>What stands in front while a scene changes. It tells the kernel once it is shown.</summary>
 public interface ILoadingScreen
 {
     bool IsVisible { get; }
@@ -95,7 +95,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         // A boot task may have entered the game already: its enter tasks must not start twice.
         if (changingMainScene || _hasEnteredScene) yield break;
         if (ControllerOf(currentScene) is { } controller) controller.Enter();
-        else world.Log.Warning($"Unable to enter current scene from kernel: {currentScene?.sceneName ?? "no scene"} has no controller");
+        else world.Log.Warning($"Unable to enter current scene from kernel: {currentScene?.sceneName} has no controller");
     }
 
     private IEnumerator Change(SceneModel newScene, ILoadingScreen? loadingScreen)
@@ -152,7 +152,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     }
 
     private SceneController? ControllerOf(SceneModel? scene) =>
-        scene is null or { sceneControllerName: "" } ? null : world.Scenes.FindObject(scene.sceneControllerName)?.Get<SceneController>();
+        scene is { sceneControllerName: not "" and var name } ? world.Scenes.FindObject(name)?.Get<SceneController>() : null;
 }
 
 public sealed class DIKernelInstaller(KernelSettings kernelSettings, GameSettings gameSettings) : Module

@@ -17,8 +17,11 @@ public sealed class MessageBusController(IMessageBus localBus, Log? log = null) 
 {
     private readonly MessageBus _globalBus = new(log);
 
-    public void SubscribeToGlobalBus<T>(Action<T> handlerToAdd) where T : IMessageBusEvent => _globalBus.Subscribe(handlerToAdd);
-    public void UnSubscribeFromGlobalBus<T>(Action<T> handlerToRemove) where T : IMessageBusEvent => _globalBus.UnSubscribe(handlerToRemove);
+    public void SubscribeToGlobalBus<T>(Action<T> handlerToAdd) where T : IMessageBusEvent =>
+        _globalBus.Subscribe(handlerToAdd);
+
+    public void UnSubscribeFromGlobalBus<T>(Action<T> handlerToRemove) where T : IMessageBusEvent =>
+        _globalBus.UnSubscribe(handlerToRemove);
 
     public void Subscribe<T>(Action<T> handlerToAdd) where T : IMessageBusEvent => localBus.Subscribe(handlerToAdd);
     public void UnSubscribe<T>(Action<T> handlerToRemove) where T : IMessageBusEvent => localBus.UnSubscribe(handlerToRemove);

@@ -41,7 +41,8 @@ public sealed class AsyncMicroTask(Action taskToRun, Action<object> taskOnError)
 }
 
 /// <summary>Runs over the frames of its host. The work tells of a failure through the callback that it is given.</summary>
-public sealed class CoroutineMicroTask(Component monob, Func<Action<object>, IEnumerator> taskToRun, Action<object>? taskOnError = null) : Promise
+public sealed class CoroutineMicroTask(
+    Component monob, Func<Action<object>, IEnumerator> taskToRun, Action<object>? taskOnError = null) : Promise
 {
     private Action? _thenAction;
     private bool _hasFailed;

@@ -54,7 +54,8 @@ public class Task : Component
     {
         IsCompleted = true;
         var now = World.Clock.RealTime;
-        Note($"{this} completed. Start: {startTime} Duration:{now - startTime} IsBoot: {isBoot} Total duration: {now - TaskManager?.startTime}");
+        Note($"{this} completed. Start: {startTime} Duration:{now - startTime} IsBoot: {isBoot} " +
+            $"Total duration: {now - TaskManager?.startTime}");
     }
 
     private IEnumerator StartOnceReady()

@@ -47,13 +47,15 @@ public static class ExtensionsUtil
     public static string ToNoDecimalsNoUnit(this double value, ITexts texts) => value.ToShortNoDecimalsUnit(texts, out _);
 
     public static string ToLongUnit(this double value, ITexts texts, out string unitStr) =>
-        Write(value, texts, (amount, unit) => GetUnitLongName(amount, unit, texts), out unitStr, centsBelow100: true, unitFormat: "N3");
+        Write(value, texts, (amount, unit) => GetUnitLongName(amount, unit, texts), out unitStr,
+            centsBelow100: true, unitFormat: "N3");
 
     public static string ToLongNoDecimalsUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, (amount, unit) => GetUnitLongName(amount, unit, texts), out unitStr);
 
     public static string ToPerSecondUnit(this double value, ITexts texts, out string unitStr) =>
-        Write(value, texts, (amount, unit) => GetUnitShortName(amount, unit) + "/sec", out unitStr, centsBelow100: true, unitFormat: "N3");
+        Write(value, texts, (amount, unit) => GetUnitShortName(amount, unit) + "/sec", out unitStr,
+            centsBelow100: true, unitFormat: "N3");
 
     public static string ToNoDecimalsPerMinuteUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, (amount, unit) => GetUnitShortName(amount, unit) + "/min", out unitStr);
@@ -64,7 +66,8 @@ public static class ExtensionsUtil
         unit == UNIT.NONE ? "" : texts.Get(unitValue == 1 ? $"CM_{unit}" : $"CM_{unit}S", "COMMON");
 
     private static string Write(
-        double value, ITexts texts, Func<double, UNIT, string> nameOf, out string unitStr, bool centsBelow100 = false, string unitFormat = "N0")
+        double value, ITexts texts, Func<double, UNIT, string> nameOf, out string unitStr,
+        bool centsBelow100 = false, string unitFormat = "N0")
     {
         if (value < SmallestWithUnit)
         {

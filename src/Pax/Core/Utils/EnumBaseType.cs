@@ -31,5 +31,6 @@ public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
         return (T)typeof(T).GetFields(declared).Select(field => field.GetValue(null)).OfType<T>().First().GetDefaultValue();
     }
 
-    public static T[] Parse<T>(IEnumerable<string> names, Log log) where T : EnumBaseType => [.. names.Select(name => Parse<T>(name, log))];
+    public static T[] Parse<T>(IEnumerable<string> names, Log log) where T : EnumBaseType =>
+        [.. names.Select(name => Parse<T>(name, log))];
 }

@@ -15,7 +15,8 @@ public static class MathExtra
     public static Vector3 GetPointInPlane(Ray ray, Plane plane) =>
         ray.Origin - ray.Direction * ((ray.Origin.Y - plane.Normal.Y * plane.D) / ray.Direction.Y);
 
-    public static Vector3 GetPointInPlane(Camera camera, Vector2 point, Plane plane) => GetPointInPlane(camera.ScreenRay(point), plane);
+    public static Vector3 GetPointInPlane(Camera camera, Vector2 point, Plane plane) =>
+        GetPointInPlane(camera.ScreenRay(point), plane);
 
     /// <summary>Degrees from the camera's right, below 0 for what points down.</summary>
     public static float Angle2D(Vector3 direction, Camera camera)
@@ -39,7 +40,8 @@ public static class MathExtra
         start + (end - start) * time + Vector3.UnitY * (4 * height * (time - time * time));
 
     /// <summary>As a parabola a quarter as high.</summary>
-    public static Vector3 SemiParabola(Vector3 start, Vector3 end, float height, float time) => Parabola(start, end, height / 4, time);
+    public static Vector3 SemiParabola(Vector3 start, Vector3 end, float height, float time) =>
+        Parabola(start, end, height / 4, time);
 
     /// <summary>The launch angle in degrees; 0 when that speed never gets there.</summary>
     public static float BallisticPath(Vector3 start, Vector3 end, float speed, Log log)

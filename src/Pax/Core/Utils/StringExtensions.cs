@@ -40,7 +40,8 @@ namespace Torvane.Oro.Utils
             return char.ToUpperInvariant(words[0]) + words[1..];
         }
 
-        private static string Lowered(Match run) => run.Groups[1].Value + run.Groups[2].Value.ToLowerInvariant() + run.Groups[3].Value;
+        private static string Lowered(Match run) =>
+            run.Groups[1].Value + run.Groups[2].Value.ToLowerInvariant() + run.Groups[3].Value;
 
         [GeneratedRegex("([A-Z])([A-Z]+)($|[A-Z])")]
         private static partial Regex Capitals();

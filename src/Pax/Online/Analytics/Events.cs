@@ -4,7 +4,10 @@ namespace Torvane.Online;
 public interface IEvent;
 
 public sealed record DesignEvent(
-    string Name, IReadOnlyDictionary<string, string>? Parameters = null, IReadOnlyList<string>? Categories = null, float? Value = null) : IEvent
+    string Name,
+    IReadOnlyDictionary<string, string>? Parameters = null,
+    IReadOnlyList<string>? Categories = null,
+    float? Value = null) : IEvent
 {
     /// <summary>"Social:Authentication:Success"</summary>
     public string DesignId => string.Join(':', [.. Categories ?? [], Name]);
@@ -17,7 +20,8 @@ public sealed record ResourceEvent(
 }
 
 public sealed record BusinessEvent(
-    string ItemType, string ItemId, float Price, string PriceString, string Currency, string Screen, string Receipt, string Signature) : IEvent;
+    string ItemType, string ItemId, float Price, string PriceString, string Currency, string Screen,
+    string Receipt, string Signature) : IEvent;
 
 public sealed record ErrorEvent(string Name, ErrorEvent.ESeverity Severity, string Message) : IEvent
 {
