@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Pax.Engine;
 using Raylib_cs;
 
@@ -8,6 +9,9 @@ namespace Pax.Desktop;
 /// <summary>The window: reads the hand, steps the world and draws what is there.</summary>
 public sealed class GameWindow : IDisposable
 {
+    /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
+    private const double ShortestAbsence = 10;
+
     private static readonly (KeyboardKey, Key)[] s_keys =
     [
         (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Up, Key.Up),
@@ -20,6 +24,8 @@ public sealed class GameWindow : IDisposable
     private readonly VirtualScreen? _virtualScreen;
     private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
+    private readonly Speaker? _speaker;
+    private volatile bool _isToldToEnd;
 
     public GameWindow(World world, PlayOptions options)
     {
@@ -27,13 +33,14 @@ public sealed class GameWindow : IDisposable
         if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width, options.Height);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint);
-        Raylib.InitWindow(options.Width, options.Height, "Pax");
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened.");
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        MissingScreen.Explain(() => Raylib.InitWindow(options.Width, options.Height, "Pax"));
+        Raylib.SetWindowMinSize(270, 270);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(60);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
+        if (options.Picture is null) _speaker = new Speaker();
         ReadSize();
     }
 
@@ -46,6 +53,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        _speaker?.Dispose();
         _canvasRenderer.Dispose();
         _worldRenderer.Dispose();
         Raylib.CloseWindow();
@@ -54,15 +62,50 @@ public sealed class GameWindow : IDisposable
 
     private void Play()
     {
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInOrder);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInOrder);
+        _world.App.AddressOpened += OpenInBrowser;
         var last = Stopwatch.GetTimestamp();
-        while (!Raylib.WindowShouldClose())
+        var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
+        while (!_world.App.IsQuitting)
         {
+            if (Raylib.IsWindowMinimized()) WaitWhileMinimized();
+            var away = (DateTime.UtcNow - _world.Clock.UtcNow - ahead).TotalSeconds;
+            if (away > ShortestAbsence) _world.App.Minimize();
+            if (_world.App.IsMinimized)
+            {
+                _world.App.Restore(away);
+                last = Stopwatch.GetTimestamp();
+            }
             var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
             last = Stopwatch.GetTimestamp();
             ReadSize();
             ReadHand();
             _world.Step((float)seconds);
+            _speaker?.Play(_world.Sound);
             Draw();
+            if (IsToldToEnd) _world.App.Quit();
+        }
+    }
+
+    private bool IsToldToEnd => _isToldToEnd || Raylib.WindowShouldClose();
+
+    private void EndInOrder(PosixSignalContext signal) => _isToldToEnd = signal.Cancel = true;
+
+    private void OpenInBrowser(Uri address)
+    {
+        try { Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose(); }
+        catch (System.ComponentModel.Win32Exception) { _world.Log.Warning($"No browser opens {address}"); }
+    }
+
+    private void WaitWhileMinimized()
+    {
+        _world.App.Minimize();
+        _speaker?.Play(_world.Sound, isSilent: true);
+        while (Raylib.IsWindowMinimized() && !IsToldToEnd)
+        {
+            Raylib.WaitTime(0.05);
+            Raylib.PollInputEvents();
         }
     }
 
@@ -106,6 +149,7 @@ public sealed class GameWindow : IDisposable
         input.Turn(Raylib.GetMouseWheelMove());
         foreach (var (raylibKey, key) in s_keys)
             if (Raylib.IsKeyPressed(raylibKey) || Raylib.IsKeyPressedRepeat(raylibKey)) input.Press(key);
+        if (Raylib.IsKeyPressed(KeyboardKey.F11)) Raylib.ToggleBorderlessWindowed();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
     }
 }

@@ -42,6 +42,8 @@ public sealed partial class World : IDisposable
         Painter = new Painter(this);
         Scenes = new Scenes(this);
         Pointer = new Pointer(this);
+        Sound = new Sound(this);
+        App = new App(this);
     }
 
     public WorldOptions Options { get; }
@@ -59,6 +61,8 @@ public sealed partial class World : IDisposable
     public Screen Screen { get; } = new();
     public Input Input { get; } = new();
     public Pointer Pointer { get; }
+    public Sound Sound { get; }
+    public App App { get; }
     public Pictures Pictures { get; }
     public Painter Painter { get; }
 
@@ -94,7 +98,11 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>The window was minimised that long: time went on, frames did not.</summary>
-    public void SleepFor(double seconds) => Clock.Skip(seconds);
+    public void SleepFor(double seconds)
+    {
+        App.Minimize();
+        App.Restore(seconds);
+    }
 
     public void Dispose()
     {

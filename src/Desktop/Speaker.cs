@@ -1,0 +1,139 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Pax.Engine;
+using Raylib_cs;
+
+namespace Pax.Desktop;
+
+/// <summary>Lets the sound device play what sounds in the world. Without a device the world is just as happy.</summary>
+internal sealed unsafe partial class Speaker : IDisposable
+{
+    /// <summary>Longer ones are read while they play, and only those can loop without a gap.</summary>
+    private const double LongestShortSound = 6;
+
+    private readonly Dictionary<Voice, Line> _lines = [];
+    private readonly Dictionary<SoundClip, Raylib_cs.Sound> _loaded = [];
+    private readonly List<Voice> _over = [];
+    private readonly bool _isReady;
+
+    public Speaker()
+    {
+        if (OperatingSystem.IsLinux()) SilenceLinuxSound();
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
+        Raylib.InitAudioDevice();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        _isReady = Raylib.IsAudioDeviceReady();
+    }
+
+    public void Play(Engine.Sound sound, bool isSilent = false)
+    {
+        if (!_isReady) return;
+        foreach (var voice in sound.Playing)
+            if (!_lines.ContainsKey(voice)) _lines[voice] = Open(voice);
+        foreach (var (voice, line) in _lines)
+            if (!line.Follow(voice, isSilent)) _over.Add(voice);
+        foreach (var voice in _over)
+            if (_lines.Remove(voice, out var line)) line.Close();
+        _over.Clear();
+    }
+
+    public void Dispose()
+    {
+        if (!_isReady) return;
+        foreach (var line in _lines.Values) line.Close();
+        foreach (var loaded in _loaded.Values) Raylib.UnloadSound(loaded);
+        Raylib.CloseAudioDevice();
+    }
+
+    /// <summary>Its library fills the console with complaints where there is no sound card.</summary>
+    private static void SilenceLinuxSound()
+    {
+        try { SetErrorHandler(&Ignore); }
+        catch (DllNotFoundException) { }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore() { }
+
+    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<void> handler);
+
+    private Line Open(Voice voice)
+    {
+        if (voice.Loops || voice.Clip.Seconds > LongestShortSound) return new StreamLine(voice);
+        if (!_loaded.TryGetValue(voice.Clip, out var loaded)) _loaded[voice.Clip] = loaded = Raylib.LoadSound(voice.Clip.File);
+        return new ShortLine(loaded);
+    }
+
+    private abstract class Line
+    {
+        private bool _isPaused;
+
+        /// <summary>False when it is over, in the world and on the device.</summary>
+        public bool Follow(Voice voice, bool isSilent)
+        {
+            if (voice.IsStopped) return false;
+            var pause = voice.IsPaused || isSilent;
+            if (pause != _isPaused) Pause(pause);
+            _isPaused = pause;
+            SetGain(voice.Loudness.Gain);
+            return IsPlaying || !voice.HasEnded;
+        }
+
+        public abstract void Close();
+        protected abstract bool IsPlaying { get; }
+        protected abstract void Pause(bool pause);
+        protected abstract void SetGain(float gain);
+    }
+
+    private sealed class ShortLine : Line
+    {
+        private readonly Raylib_cs.Sound _sound;
+
+        public ShortLine(Raylib_cs.Sound loaded)
+        {
+            _sound = Raylib.LoadSoundAlias(loaded);
+            Raylib.PlaySound(_sound);
+        }
+
+        protected override bool IsPlaying => Raylib.IsSoundPlaying(_sound);
+        protected override void SetGain(float gain) => Raylib.SetSoundVolume(_sound, gain);
+        public override void Close() => Raylib.UnloadSoundAlias(_sound);
+
+        protected override void Pause(bool pause)
+        {
+            if (pause) Raylib.PauseSound(_sound);
+            else Raylib.ResumeSound(_sound);
+        }
+    }
+
+    private sealed class StreamLine : Line
+    {
+        private Music _music;
+
+        public StreamLine(Voice voice)
+        {
+            _music = Raylib.LoadMusicStream(voice.Clip.File);
+            _music.Looping = voice.Loops;
+            Raylib.PlayMusicStream(_music);
+        }
+
+        protected override bool IsPlaying
+        {
+            get
+            {
+                Raylib.UpdateMusicStream(_music);
+                return Raylib.IsMusicStreamPlaying(_music);
+            }
+        }
+
+        protected override void SetGain(float gain) => Raylib.SetMusicVolume(_music, gain);
+        public override void Close() => Raylib.UnloadMusicStream(_music);
+
+        protected override void Pause(bool pause)
+        {
+            if (pause) Raylib.PauseMusicStream(_music);
+            else Raylib.ResumeMusicStream(_music);
+        }
+    }
+}

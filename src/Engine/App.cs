@@ -1,0 +1,61 @@
+namespace Pax.Engine;
+
+/// <summary>The program around a world: what the window, or a test in its place, has to say, and what the game asks of it.</summary>
+public sealed class App(World world)
+{
+    public string Version { get; init; } = typeof(App).Assembly.GetName().Version!.ToString(3);
+
+    /// <summary>Offers what players should not see.</summary>
+    public bool IsDevelopment { get; set; }
+    public string DeviceName { get; init; } = Environment.MachineName;
+
+    /// <summary>The window is out of sight, and no frames run. Another window in front does not count.</summary>
+    public bool IsMinimized { get; private set; }
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>True when it was minimised, false when it is back; by then the clock has caught up.</summary>
+    public event Action<bool>? Minimized;
+
+    /// <summary>The last moment to save, whether the player closes the window or the game quits.</summary>
+    public event Action? Quitting;
+
+    /// <summary>Someone wants to read a page of the web: the window shows it in the player's browser.</summary>
+    public event Action<Uri>? AddressOpened;
+
+    public void Minimize()
+    {
+        if (IsMinimized) return;
+        IsMinimized = true;
+        Tell(() => Minimized?.Invoke(true));
+    }
+
+    public void Restore(double secondsAway)
+    {
+        if (!IsMinimized) return;
+        IsMinimized = false;
+        world.Clock.Skip(secondsAway);
+        Tell(() => Minimized?.Invoke(false));
+    }
+
+    /// <summary>After the current frame.</summary>
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Tell(() => Quitting?.Invoke());
+    }
+
+    /// <summary>Nothing but http and https, since addresses also come from servers and files.</summary>
+    public void OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https") AddressOpened?.Invoke(uri);
+        else world.Log.Warning($"{address} is no web address");
+    }
+
+    private void Tell(Action tell)
+    {
+        using var _ = world.Loop.Enter();
+        try { tell(); }
+        catch (Exception exception) { world.Log.Error(exception, "Whoever hears of the window"); }
+    }
+}

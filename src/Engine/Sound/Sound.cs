@@ -1,0 +1,67 @@
+namespace Pax.Engine;
+
+/// <summary>How loud a kind of sound is. 0 decibels leaves it as it was recorded.</summary>
+public sealed class Loudness
+{
+    public float Decibels { get; set; }
+    public float Gain => MathF.Pow(10, Decibels / 20);
+}
+
+/// <summary>
+/// All that sounds in a world. It follows the world's clock, so a song also ends where nobody hears it; the window plays what
+/// <see cref="Playing"/> tells.
+/// </summary>
+public sealed class Sound(World world)
+{
+    private readonly List<Voice> _voices = [];
+    private readonly Dictionary<string, SoundClip?> _clips = [];
+    private Dictionary<string, string>? _files;
+
+    public Loudness Music { get; } = new();
+    public Loudness Effects { get; } = new();
+
+    /// <summary>All that has begun and not ended, paused ones included.</summary>
+    public IReadOnlyList<Voice> Playing
+    {
+        get
+        {
+            _voices.RemoveAll(static voice => voice.HasEnded);
+            return _voices;
+        }
+    }
+
+    /// <summary>Every sound there is, by name; the folders they lie in don't count.</summary>
+    public IReadOnlyDictionary<string, string> Files => _files ??= FindFiles();
+
+    /// <summary>None when there is no such sound.</summary>
+    public SoundClip? Find(string name)
+    {
+        if (_clips.TryGetValue(name, out var known)) return known;
+        return _clips[name] = Files.TryGetValue(name, out var file) ? Read(file) : null;
+    }
+
+    internal Voice Start(SoundClip clip, Loudness loudness, bool loops)
+    {
+        var voice = new Voice(world.Clock, clip, loudness, loops);
+        _voices.RemoveAll(static old => old.HasEnded);
+        _voices.Add(voice);
+        return voice;
+    }
+
+    private SoundClip? Read(string file)
+    {
+        try { return SoundClip.Read(file); }
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
+        {
+            world.Log.Error(exception.Message);
+            return null;
+        }
+    }
+
+    private Dictionary<string, string> FindFiles()
+    {
+        var folder = Path.Combine(world.Options.ContentFolder, "sounds");
+        if (!Directory.Exists(folder)) return [];
+        return Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).ToDictionary(file => Path.GetFileNameWithoutExtension(file));
+    }
+}
