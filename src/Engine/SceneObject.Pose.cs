@@ -16,9 +16,9 @@ public sealed partial class SceneObject
     private Vector3 _scale;
     private bool _poseIsOld = true;
 
-    public Vector3 LocalPosition { get => _localPosition; set { _localPosition = value; PoseChanged(); Area?.LookChanged(); } }
-    public Quaternion LocalRotation { get => _localRotation; set { _localRotation = value; PoseChanged(); Area?.LookChanged(); } }
-    public Vector3 LocalScale { get => _localScale; set { _localScale = value; PoseChanged(); Area?.LookChanged(); } }
+    public Vector3 LocalPosition { get => _localPosition; set { _localPosition = value; PoseChanged(); Area?.PoseChanged(); } }
+    public Quaternion LocalRotation { get => _localRotation; set { _localRotation = value; PoseChanged(); Area?.PoseChanged(); } }
+    public Vector3 LocalScale { get => _localScale; set { _localScale = value; PoseChanged(); Area?.PoseChanged(); } }
 
     public Vector3 Position
     {

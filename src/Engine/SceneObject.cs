@@ -26,9 +26,6 @@ public sealed partial class SceneObject
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => _children;
     public IReadOnlyList<Component> Components => _components;
-
-    /// <summary>Its place on a canvas; none for what stands in the world.</summary>
-    public Area? Area { get; internal set; }
     public bool IsDestroyed { get; private set; }
 
     /// <summary>The layer is taken over by children when they are made.</summary>

@@ -29,6 +29,7 @@ public sealed class Scenes(World world) : IDisposable
     public bool Has(string name) => _builders.ContainsKey(name);
     public bool IsOpen(string name) => Find(name) is not null;
     public SceneObject? Find(string name) => _open.Find(scene => scene.Name == name);
+    internal int IndexOf(SceneObject scene) => _open.IndexOf(scene);
 
     /// <summary>Opens a scene now; alone closes all others first.</summary>
     public SceneObject? Load(string name, bool alone = false)

@@ -154,6 +154,6 @@ public sealed partial class World : IDisposable
         catch (Exception exception) { Failed(component, exception); }
     }
 
-    private void Failed(Component component, Exception exception) =>
+    internal void Failed(Component component, Exception exception) =>
         Log.Error(exception, $"{component.GetType().Name} on {component.Object.Path}");
 }

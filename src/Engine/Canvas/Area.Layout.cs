@@ -4,6 +4,15 @@ namespace Pax.Engine;
 
 public sealed partial class Area
 {
+    /// <summary>The rectangle of the last layout.</summary>
+    internal Rect Box { get; private set; }
+
+    /// <summary>What it asked for in the arrangement that is being laid out.</summary>
+    internal Vector2 Wanted { get; set; }
+
+    /// <summary>The scroll view that it is the content of.</summary>
+    internal ScrollView? Scroll { get; set; }
+
     /// <summary>From its own units to those of its parent.</summary>
     internal Matrix3x2 ToParent
     {
@@ -17,29 +26,77 @@ public sealed partial class Area
         }
     }
 
-    /// <summary>Gives it a size around its pivot.</summary>
-    internal void Resize(Vector2 size) => _rect = new Rect(-_pivot.X * size.X, -_pivot.Y * size.Y, size.X, size.Y);
+    private Arrangement? Arrangement => Object.Get<Arrangement>() is { IsLive: true } arrangement ? arrangement : null;
+
+    /// <summary>It stands where its anchors say, even within an arrangement.</summary>
+    private bool IsFree => Object.Get<Preferred>() is { IsLive: true, IsIgnored: true };
 
     internal void LayOutBelow()
     {
-        foreach (var child in Object.Children)
+        var arrangement = Arrangement;
+        foreach (var child in Object.ChildSpan)
         {
             if (!child.IsActive) continue;
             var area = child.Area ?? child.Add<Area>();
-            area.PlaceIn(_rect);
-            area.LayOutBelow();
+            if (arrangement is null || area.IsFree) area.PlaceByAnchors(Box);
         }
+        arrangement?.Place(Box);
+        foreach (var child in Object.ChildSpan)
+            if (child.IsActive) child.Area!.LayOutBelow();
     }
 
-    private void PlaceIn(Rect parent)
+    /// <summary>Gives it a size around its pivot.</summary>
+    internal void Resize(Vector2 size)
     {
-        Resize((_anchorMax - _anchorMin) * parent.Size + _sizeDelta);
+        var box = new Rect(-_pivot * size, size);
+        if (box == Box) return;
+        Box = box;
+        LookChanged();
+    }
+
+    /// <summary>Puts it into a rectangle of its parent.</summary>
+    internal void PlaceIn(Rect place)
+    {
+        Resize(place.Size);
+        MoveTo(place.Min + _pivot * place.Size);
+    }
+
+    /// <summary>Takes part in the arrangement around it; null for what is inactive or stands free.</summary>
+    internal static Area? Arranged(SceneObject child) => child.IsActive && child.Area is { IsFree: false } area ? area : null;
+
+    internal float PreferredWidth()
+    {
+        if (Object.Get<Preferred>() is { IsLive: true, Size.X: >= 0 and var width }) return width;
+        if (Arrangement is { Flow: not Flow.Grid } arrangement) return arrangement.ContentWidth();
+        return Object.Get<Label>()?.NaturalWidth() ?? Math.Max(0, _sizeDelta.X);
+    }
+
+    internal float PreferredHeight(float width)
+    {
+        if (Object.Get<Preferred>() is { IsLive: true, Size.Y: >= 0 and var height }) return height;
+        return Arrangement?.ContentHeight(width) ?? Object.Get<Label>()?.HeightWithin(width) ?? Math.Max(0, _sizeDelta.Y);
+    }
+
+    /// <summary>Moves it without asking for another layout.</summary>
+    internal void Shift(Vector2 by)
+    {
+        _anchoredPosition += by;
+        MoveTo(Object.LocalPosition.AsVector2() + by);
+    }
+
+    private void PlaceByAnchors(Rect parent)
+    {
+        var size = (_anchorMax - _anchorMin) * parent.Size + _sizeDelta;
+        if (Arrangement is { FitsContent: true } arrangement)
+            size = arrangement.Flow == Flow.Row ? size with { X = arrangement.ContentWidth() } : size with { Y = arrangement.ContentHeight(size.X) };
+        Resize(size);
         MoveTo(parent.Min + parent.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot) + _anchoredPosition);
+        Scroll?.KeepWithinLimits();
     }
 
     private void MoveTo(Vector2 position)
     {
         var now = Object.LocalPosition;
-        if (now.X != position.X || now.Y != position.Y) Object.LocalPosition = new Vector3(position, now.Z);
+        if (now.AsVector2() != position) Object.LocalPosition = new Vector3(position, now.Z);
     }
 }

@@ -2,36 +2,6 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A rectangle: lower left corner and size, y up.</summary>
-public readonly record struct Rect(float X, float Y, float Width, float Height)
-{
-    public Vector2 Min => new(X, Y);
-    public Vector2 Size => new(Width, Height);
-    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
-    public float Right => X + Width;
-    public float Top => Y + Height;
-    public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
-
-    /// <summary>What both cover; without width or height when they don't meet.</summary>
-    public Rect Within(Rect other)
-    {
-        var (x, y) = (Math.Max(X, other.X), Math.Max(Y, other.Y));
-        return new Rect(x, y, Math.Max(0, Math.Min(Right, other.Right) - x), Math.Max(0, Math.Min(Top, other.Top) - y));
-    }
-
-    /// <summary>The upright rectangle around this one after a turn, a stretch or a move.</summary>
-    public Rect Through(in Matrix3x2 change)
-    {
-        var a = Vector2.Transform(Min, change);
-        var b = Vector2.Transform(new Vector2(Right, Y), change);
-        var c = Vector2.Transform(new Vector2(X, Top), change);
-        var d = Vector2.Transform(new Vector2(Right, Top), change);
-        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
-        var size = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min;
-        return new Rect(min.X, min.Y, size.X, size.Y);
-    }
-}
-
 /// <summary>
 /// The place of an object on a canvas. Its anchors are points of the parent's rectangle from 0 to 1 (y up); between equal
 /// anchors the size is its own, between different ones it stretches with the parent. The layout turns all of this into the
@@ -42,7 +12,6 @@ public sealed partial class Area : Component
     private static readonly Vector2 s_middle = new(0.5f, 0.5f);
     private Vector2 _anchorMin = s_middle, _anchorMax = s_middle, _pivot = s_middle, _anchoredPosition, _sizeDelta = new(100, 100);
     private bool _clips;
-    private Rect _rect;
 
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
@@ -54,21 +23,35 @@ public sealed partial class Area : Component
     /// <summary>The size, less the distance between the anchors.</summary>
     public Vector2 SizeDelta { get => _sizeDelta; set => Set(ref _sizeDelta, value); }
 
-    /// <summary>What lies below it is seen and touched only within its rectangle.</summary>
-    public bool Clips
+    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    public Vector2 OffsetMin
     {
-        get => _clips;
-        set { _clips = value; LookChanged(); }
+        get => _anchoredPosition - _sizeDelta * _pivot;
+        set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>As the layout makes it, around the pivot.</summary>
+    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    public Vector2 OffsetMax
+    {
+        get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
+        set => SetOffsets(OffsetMin, value);
+    }
+
+    /// <summary>As the layout makes it, around the pivot. Whatever changed before is laid out first.</summary>
     public Rect Rect
     {
         get
         {
             Root?.LayOut();
-            return _rect;
+            return Box;
         }
+    }
+
+    /// <summary>What lies below it is seen and touched only within its rectangle.</summary>
+    public bool Clips
+    {
+        get => _clips;
+        set { _clips = value; LookChanged(); }
     }
 
     /// <summary>The canvas on the same object.</summary>
@@ -85,6 +68,54 @@ public sealed partial class Area : Component
         }
     }
 
+    /// <summary>Gives it that size whatever its anchors are.</summary>
+    public void SetSize(Vector2 size) => SizeDelta = size - (_anchorMax - _anchorMin) * (Object.Parent?.Area?.Rect.Size ?? default);
+    public void SetWidth(float width) => SetSize(new Vector2(width, Rect.Height));
+    public void SetHeight(float height) => SetSize(new Vector2(Rect.Width, height));
+
+    /// <summary>Fills its parent, less a margin.</summary>
+    public void Stretch(float margin = 0)
+    {
+        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        SetOffsets(new Vector2(margin), new Vector2(-margin));
+    }
+
+    /// <summary>A point of the area in pixels of the window.</summary>
+    public Vector2 ToScreen(Vector2 local)
+    {
+        var world = ToWorld(local);
+        return Root is { IsInWorld: true, View: { } camera } ? camera.WorldToScreen(world).AsVector2() : world.AsVector2();
+    }
+
+    /// <summary>The point of the area, or of the plane it lies in, that is seen at a pixel of the window.</summary>
+    public Vector2 ToLocal(Vector2 pixel)
+    {
+        if (Root is not { IsInWorld: true, View: { } camera }) return FromWorld(new Vector3(pixel, 0));
+        var ray = camera.ScreenRay(pixel);
+        var steepness = Vector3.Dot(ray.Direction, Object.Forward);
+        return FromWorld(steepness == 0 ? ray.Origin : ray.At(Vector3.Dot(Object.Position - ray.Origin, Object.Forward) / steepness));
+    }
+
+    /// <summary>On a canvas over the window, a unit of the world is a pixel.</summary>
+    public Vector3 ToWorld(Vector2 local)
+    {
+        Root?.LayOut();
+        return Object.ToWorld(new Vector3(local, 0));
+    }
+
+    public Vector2 FromWorld(Vector3 point)
+    {
+        Root?.LayOut();
+        return Object.ToLocal(point).AsVector2();
+    }
+
+    /// <summary>Lower left, upper left, upper right and lower right in the world.</summary>
+    public Vector3[] WorldCorners()
+    {
+        var box = Rect;
+        return [ToWorld(box.Min), ToWorld(new Vector2(box.X, box.Top)), ToWorld(box.Max), ToWorld(new Vector2(box.Right, box.Y))];
+    }
+
     protected override void OnCreated()
     {
         if (Object.Area is not null) World.Log.Error($"{Object.Path} has two areas");
@@ -92,27 +123,41 @@ public sealed partial class Area : Component
         LayoutChanged();
     }
 
-    /// <summary>Its canvas has to be painted again.</summary>
+    /// <summary>The canvas that shows it has to be painted again.</summary>
     internal void LookChanged()
     {
         for (var at = Object; at is not null; at = at.Parent)
-            if (at.Area?.Canvas is { } canvas)
+            if (at.Area?.Canvas is { IsPaintedAlone: true } canvas)
             {
-                canvas.LookChanged();
-                if (canvas.IsPaintedAlone) return;
+                canvas.IsLookOld = true;
+                World.Painter.SomethingMoved();
+                return;
             }
     }
 
-    /// <summary>Its canvas has to be laid out again, and painted.</summary>
     internal void LayoutChanged()
     {
-        for (var at = Object; at is not null; at = at.Parent) at.Area?.Canvas?.LayoutChanged();
+        LookChanged();
+        Root?.LayoutChanged();
+    }
+
+    internal void PoseChanged()
+    {
+        // What a canvas shows is kept when the canvas itself moves; only its place is looked up again.
+        if (Canvas is { IsPaintedAlone: true }) World.Painter.SomethingMoved();
+        else LookChanged();
+    }
+
+    private void SetOffsets(Vector2 min, Vector2 max)
+    {
+        SizeDelta = max - min;
+        AnchoredPosition = min + (max - min) * _pivot;
     }
 
     private void Set(ref Vector2 field, Vector2 value)
     {
         if (field == value) return;
         field = value;
-        if (Object is not null) LayoutChanged();
+        if (Object is not null) Root?.LayoutChanged();
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
@@ -7,24 +6,26 @@ namespace Pax.Engine;
 internal sealed class Brush(Pictures pictures)
 {
     private DrawList _target = new();
-    private Matrix3x2 _toPixels;
-    private Rect? _clip;
-    private float _alpha;
+    private Inherited _at;
+    private float _canvasScale = 1;
+    private bool _isCrisp;
 
     /// <summary>Drawn without colours.</summary>
     public bool IsGrey { get; set; }
 
-    /// <summary>Pixels of a unit.</summary>
-    public float Scale { get; private set; }
+    /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
+    public float Detail { get; private set; }
 
-    private bool IsUpright => _toPixels is { M12: 0, M21: 0, M11: > 0, M22: > 0 };
+    public void Begin(DrawList target, float pixelsPerUnit) => (_target, _canvasScale) = (target, pixelsPerUnit);
 
-    public void Begin(DrawList target) => _target = target;
-
-    public void Set(in Matrix3x2 toPixels, float alpha, Rect? clip)
+    public void Set(in Inherited at)
     {
-        (_toPixels, _alpha, _clip) = (toPixels, alpha, clip);
-        Scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+        _at = at;
+        var place = at.ToPixels;
+        var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) / _canvasScale;
+        // While something grows or shrinks a little, its bitmaps stay as they are.
+        Detail = _canvasScale * (scale is > 0.7f and < 1.4f or 0 ? 1 : MathF.Pow(2, MathF.Round(MathF.Log2(scale))));
+        _isCrisp = place is { M12: 0, M21: 0 } && place.M11 == Detail && place.M22 == Detail;
     }
 
     public void Fill(Rect box, Color color) => Quad(null, Round(box), default, default, color);
@@ -32,9 +33,11 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>A picture stretched over a box; shown up to a share of its width.</summary>
     public void Picture(string name, Rect box, Color color, float share = 1)
     {
-        var spot = pictures.Get(name, (int)MathF.Round(box.Width * Scale), (int)MathF.Round(box.Height * Scale));
-        var size = new Vector2(spot.Width * share, spot.Height);
-        Quad(spot.Bitmap, Round(box with { Width = box.Width * share }), new Vector2(spot.X, spot.Y), size, color);
+        var corners = Round(box);
+        var pixels = _isCrisp ? corners.UpperRight - corners.LowerLeft : Vector2.Round(box.Size * Detail);
+        var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
+        if (share < 1) corners = Round(box with { Width = box.Width * share });
+        Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
     }
 
     /// <summary>A picture whose borders keep their width; in a box too small for them they shrink together.</summary>
@@ -42,10 +45,10 @@ internal sealed class Brush(Pictures pictures)
     {
         if (box.Width <= 0 || box.Height <= 0) return;
         var fit = Math.Min(1, Math.Min(box.Width, box.Height) / (2 * margin));
-        var border = Math.Max(1, MathF.Round(margin * fit * Scale));
+        var border = Math.Max(1, MathF.Round(margin * fit * Detail));
         var size = pictures.SizeOf(name) * (border / margin);
         var spot = pictures.Get(name, (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
-        var inner = border / Scale;
+        var inner = border / Detail;
         Span<float> x = [box.X, box.X + inner, box.Right - inner, box.Right];
         Span<float> y = [box.Top, box.Top - inner, box.Y + inner, box.Y];
         Span<float> u = [0, border, spot.Width - border, spot.Width];
@@ -63,22 +66,22 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>A glyph on its baseline, or the outline around it.</summary>
     public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
-        var pixel = Vector2.Transform(at, _toPixels);
-        var phase = IsUpright ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
-        var spot = pictures.Get(new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Scale, phase, outline * Scale));
+        var pixel = Vector2.Transform(at, _at.ToPixels);
+        var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
+        var spot = pictures.Get(new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail));
         if (spot.Bitmap is null) return;
         var box = new Rect(spot.Offset.X, -spot.Offset.Y - spot.Height, spot.Width, spot.Height);
-        var place = IsUpright
+        var place = _isCrisp
             ? Matrix3x2.CreateTranslation(MathF.Floor(pixel.X), MathF.Round(pixel.Y))
-            : Matrix3x2.CreateScale(1 / Scale) * Matrix3x2.CreateTranslation(at) * _toPixels;
+            : Matrix3x2.CreateScale(1 / Detail) * Matrix3x2.CreateTranslation(at) * _at.ToPixels;
         Quad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
     /// <summary>A box on whole pixels where it stands upright, so that edges are crisp and neighbours meet.</summary>
     private Corners Round(Rect box)
     {
-        var corners = new Corners(box, _toPixels);
-        return IsUpright ? corners.Rounded() : corners;
+        var corners = new Corners(box, _at.ToPixels);
+        return _isCrisp ? corners.Rounded() : corners;
     }
 
     private readonly record struct Corners(Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight, Vector2 UpperLeft)
@@ -94,8 +97,8 @@ internal sealed class Brush(Pictures pictures)
     {
         var texel = texture is null ? Vector2.Zero : new Vector2(1f / texture.Width, 1f / texture.Height);
         var (upper, lower) = (from * texel, (from + size) * texel);
-        var rgba = Rgba(color.Fade(_alpha));
-        var quad = _target.Add(6, texture, IsGrey, _clip);
+        var rgba = Rgba(color.Fade(_at.Alpha));
+        var quad = _target.Add(6, texture, IsGrey, _at.Clip);
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
         quad[2] = quad[4] = new CanvasVertex(corners.UpperRight, new Vector2(lower.X, upper.Y), rgba);

@@ -2,32 +2,64 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Where a tree of areas is shown: over the window, or at a point of the world.</summary>
-public sealed class Canvas : Component
+/// <summary>
+/// Where a tree of areas is shown: over the window, or at a point of the world. The scale of its object is the canvas's own
+/// affair: animate what lies below.
+/// </summary>
+public sealed partial class Canvas : Component
 {
-    private Vector2 _laidOutFor;
-    private bool _isLayoutOld = true;
-    private int _order;
-    private bool _hasOwnOrder;
+    /// <summary>On a canvas in the city, so many units are a metre: at the first view they look as large as over the window.</summary>
+    public const float UnitsPerMetre = 44;
 
-    /// <summary>In a window of this size a unit is a pixel.</summary>
-    public Vector2 ReferenceSize { get; set; } = new(540, 960);
+    private bool _isLayoutOld = true, _hasOwnOrder;
+    private Vector2 _referenceSize = new(540, 960), _wideReferenceSize = new(960, 720), _laidOutFor;
+    private float _match;
+    private int _order;
+
+    /// <summary>In a window of this size a unit is a pixel; in others it grows with the side that <see cref="Match"/> names.</summary>
+    public Vector2 ReferenceSize { get => _referenceSize; set { _referenceSize = value; LayoutChanged(); } }
+
+    /// <summary>The same for a window that is wider than high; there the shorter side counts.</summary>
+    public Vector2 WideReferenceSize { get => _wideReferenceSize; set { _wideReferenceSize = value; LayoutChanged(); } }
 
     /// <summary>0 follows the width, 1 the height.</summary>
-    public float Match { get; set; }
+    public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 
     /// <summary>It stands in the city, at its object's place, turned like the camera or like the object.</summary>
     public bool IsInWorld { get; set; }
     public bool FacesCamera { get; set; } = true;
 
+    /// <summary>The camera that sees a canvas in the city; the main one unless given.</summary>
+    public Camera? Camera { get; set; }
+
     /// <summary>Canvases with a higher order lie above. One below another inherits its order unless it has its own.</summary>
     public int Order { get => _order; set { _order = value; OrderChanged(); } }
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
-    /// <summary>What it shows is kept until something on it changes.</summary>
-    internal DrawList Drawn { get; } = new();
-    internal bool IsLookOld { get; set; } = true;
-    internal Canvas? Above => Object.Parent?.GetAbove<Canvas>();
+    /// <summary>Pixels of a unit over the window.</summary>
+    public float PixelsPerUnit
+    {
+        get
+        {
+            var scale = World.Screen.Size / _referenceSize;
+            var wide = World.Screen.Size / _wideReferenceSize;
+            return World.Screen.Width > World.Screen.Height
+                ? Math.Min(wide.X, wide.Y)
+                : MathF.Pow(scale.X, 1 - _match) * MathF.Pow(scale.Y, _match);
+        }
+    }
+
+    internal Camera? View => Camera ?? World.MainCamera;
+
+    internal Canvas? Above
+    {
+        get
+        {
+            for (var at = Object.Parent; at is not null; at = at.Parent)
+                if (at.Area?.Canvas is { } canvas) return canvas;
+            return null;
+        }
+    }
 
     /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;
@@ -41,29 +73,35 @@ public sealed class Canvas : Component
     protected override void OnEnabled() => World.Painter.Add(this);
     protected override void OnDisabled() => World.Painter.Remove(this);
 
-    internal void LookChanged() => IsLookOld = true;
-    internal void LayoutChanged() => _isLayoutOld = IsLookOld = true;
+    internal void LayoutChanged() => _isLayoutOld = true;
 
+    /// <summary>Lays out all that stands on it, if anything changed.</summary>
     internal void LayOut()
     {
+        if (IsInWorld && FacesCamera && View is { } camera && Object.Rotation != camera.Object.Rotation)
+            Object.Rotation = camera.Object.Rotation;
         if (!_isLayoutOld && _laidOutFor == World.Screen.Size) return;
         (_isLayoutOld, _laidOutFor) = (false, World.Screen.Size);
         var area = Object.Area!;
-        if (!IsInWorld)
+        if (IsInWorld)
         {
-            var scale = World.Screen.Size / ReferenceSize;
-            var pixels = MathF.Pow(scale.X, 1 - Match) * MathF.Pow(scale.Y, Match);
-            area.Resize(World.Screen.Size / pixels);
-            Object.LocalScale = new Vector3(pixels);
-            Object.LocalPosition = new Vector3(World.Screen.Size * area.Pivot, 0);
+            Object.LocalScale = new Vector3(1 / UnitsPerMetre);
+            area.Resize(area.SizeDelta);
         }
-        else area.Resize(area.SizeDelta);
+        else
+        {
+            Object.LocalScale = new Vector3(PixelsPerUnit);
+            Object.LocalPosition = new Vector3(World.Screen.Size * area.Pivot, 0);
+            area.Resize(World.Screen.Size / PixelsPerUnit);
+        }
         area.LayOutBelow();
-        IsLookOld = true;
     }
 
     private void OrderChanged()
     {
-        if (Object is not null) World.Painter.ForgetOrder();
+        if (Object is null) return;
+        World.Painter.ForgetOrder();
+        Object.Area?.LookChanged();
+        Object.Parent?.Area?.LookChanged();
     }
 }

@@ -47,10 +47,22 @@ public sealed class Label : Graphic
     /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
+    internal float NaturalWidth()
+    {
+        _block.Read(_text, _weight);
+        return _block.NaturalWidth(_size);
+    }
+
+    internal float HeightWithin(float width)
+    {
+        _block.Read(_text, _weight);
+        return _block.HeightWithin(_wraps ? width : float.PositiveInfinity, _size, _lineHeight);
+    }
+
     internal override void Paint(Brush brush, Rect box)
     {
         _block.Read(_text, _weight);
-        _block.Set(box.Width, box.Height, _size, _lineHeight, _wraps, _align, _rise);
+        _block.Set(box.Size, _size, _lineHeight, _wraps, _align, _rise);
         if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
         if (_outline > 0) Paint(brush, box, 0, _outline, _outlineColor);
         Paint(brush, box, 0, 0, null);

@@ -7,14 +7,18 @@ public sealed class Preferred : Component
 {
     private Vector2 _size = new(-1, -1);
     private float _share;
+    private bool _isIgnored;
 
     public Vector2 Size { get => _size; set { _size = value; Object?.Area?.LayoutChanged(); } }
 
-    /// <summary>Its share of the room that is left over in a row or column.</summary>
+    /// <summary>Its share of the room that is left over in a row or column, or missing.</summary>
     public float Share { get => _share; set { _share = value; Object?.Area?.LayoutChanged(); } }
 
     /// <summary>It stands where its anchors say, whatever the layout around it does.</summary>
-    public bool IsIgnored { get; set; }
+    public bool IsIgnored { get => _isIgnored; set { _isIgnored = value; Object?.Area?.LayoutChanged(); } }
+
+    protected override void OnEnabled() => Object.Area?.LayoutChanged();
+    protected override void OnDisabled() => Object.Area?.LayoutChanged();
 }
 
 public enum Flow { Row, Column, Grid }
@@ -22,21 +26,154 @@ public enum Flow { Row, Column, Grid }
 /// <summary>Puts the active areas directly below it in order: side by side, one below the other, or in cells.</summary>
 public sealed class Arrangement : Component
 {
-    public Flow Flow { get; set; }
-    public float Gap { get; set; }
+    private Flow _flow;
+    private float _gap;
+    private Vector4 _padding;
+    private Vector2 _cell = new(100, 100), _align = new(0, 1);
+    private bool _stretchesAcross = true, _fitsContent;
+
+    public Flow Flow { get => _flow; set => Set(ref _flow, value); }
+    public float Gap { get => _gap; set => Set(ref _gap, value); }
 
     /// <summary>Left, bottom, right, top.</summary>
-    public Vector4 Padding { get; set; }
+    public Vector4 Padding { get => _padding; set => Set(ref _padding, value); }
 
     /// <summary>Size of a cell of a grid.</summary>
-    public Vector2 Cell { get; set; } = new(100, 100);
+    public Vector2 Cell { get => _cell; set => Set(ref _cell, value); }
 
     /// <summary>Where the content lies when there is room left: 0 left or bottom, 1 right or top.</summary>
-    public Vector2 Align { get; set; } = new(0, 1);
+    public Vector2 Align { get => _align; set => Set(ref _align, value); }
 
     /// <summary>Children take the whole of the other axis.</summary>
-    public bool StretchesAcross { get; set; } = true;
+    public bool StretchesAcross { get => _stretchesAcross; set => Set(ref _stretchesAcross, value); }
 
-    /// <summary>The area takes the size of its content along the flow.</summary>
-    public bool FitsContent { get; set; }
+    /// <summary>The area takes the size of its content along the flow; a grid, its height.</summary>
+    public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
+
+    private Vector2 Around => new(_padding.X + _padding.Z, _padding.Y + _padding.W);
+
+    protected override void OnEnabled() => Object.Area?.LayoutChanged();
+    protected override void OnDisabled() => Object.Area?.LayoutChanged();
+
+    internal void Place(Rect box)
+    {
+        var inner = new Rect(box.Min + new Vector2(_padding.X, _padding.Y), Vector2.Max(Vector2.Zero, box.Size - Around));
+        if (_flow == Flow.Row) PlaceRow(inner);
+        else if (_flow == Flow.Column) PlaceColumn(inner);
+        else PlaceGrid(inner);
+    }
+
+    internal float ContentWidth()
+    {
+        var (sum, widest) = (-_gap, 0f);
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var width = area.PreferredWidth();
+            sum += width + _gap;
+            widest = Math.Max(widest, width);
+        }
+        return Around.X + (_flow == Flow.Row ? Math.Max(0, sum) : widest);
+    }
+
+    internal float ContentHeight(float width)
+    {
+        width -= Around.X;
+        var (sum, highest, count) = (-_gap, 0f, 0);
+        if (_flow == Flow.Row) AskForWidths(width);
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            count++;
+            if (_flow == Flow.Grid) continue;
+            var height = area.PreferredHeight(_flow == Flow.Row ? area.Wanted.X : WidthInColumn(area, width));
+            sum += height + _gap;
+            highest = Math.Max(highest, height);
+        }
+        if (_flow == Flow.Grid)
+        {
+            var rows = (count + Columns(width) - 1) / Columns(width);
+            sum = rows * (_cell.Y + _gap) - _gap;
+        }
+        return Around.Y + (_flow == Flow.Row ? highest : Math.Max(0, sum));
+    }
+
+    private void PlaceRow(Rect inner)
+    {
+        var x = inner.X + AskForWidths(inner.Width) * _align.X;
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var width = area.Wanted.X;
+            var height = _stretchesAcross ? inner.Height : area.PreferredHeight(width);
+            area.PlaceIn(new Rect(x, inner.Y + (inner.Height - height) * _align.Y, width, height));
+            x += width + _gap;
+        }
+    }
+
+    private void PlaceColumn(Rect inner)
+    {
+        var (sum, shares) = (-_gap, 0f);
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var width = WidthInColumn(area, inner.Width);
+            area.Wanted = new Vector2(width, area.PreferredHeight(width));
+            sum += area.Wanted.Y + _gap;
+            shares += ShareOf(area);
+        }
+        var free = inner.Height - sum;
+        var top = inner.Top - (shares > 0 ? 0 : Math.Max(0, free) * (1 - _align.Y));
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var size = area.Wanted;
+            if (shares > 0) size.Y = Math.Max(0, size.Y + free * ShareOf(area) / shares);
+            area.PlaceIn(new Rect(inner.X + (inner.Width - size.X) * _align.X, top - size.Y, size.X, size.Y));
+            top -= size.Y + _gap;
+        }
+    }
+
+    private void PlaceGrid(Rect inner)
+    {
+        var (columns, index) = (Columns(inner.Width), 0);
+        var free = inner.Width - columns * (_cell.X + _gap) + _gap;
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var x = inner.X + Math.Max(0, free) * _align.X + index % columns * (_cell.X + _gap);
+            area.PlaceIn(new Rect(x, inner.Top - index / columns * (_cell.Y + _gap) - _cell.Y, _cell.X, _cell.Y));
+            index++;
+        }
+    }
+
+    private int Columns(float width) => Math.Max(1, (int)((width + _gap + 0.01f) / (_cell.X + _gap)));
+
+    /// <summary>Decides the widths of a row and says how much room is left.</summary>
+    private float AskForWidths(float room)
+    {
+        var (free, shares) = (room + _gap, 0f);
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            area.Wanted = new Vector2(area.PreferredWidth(), 0);
+            free -= area.Wanted.X + _gap;
+            shares += ShareOf(area);
+        }
+        if (shares == 0) return Math.Max(0, free);
+        foreach (var child in Object.ChildSpan)
+            if (Area.Arranged(child) is { } area) area.Wanted = new Vector2(Math.Max(0, area.Wanted.X + free * ShareOf(area) / shares), 0);
+        return 0;
+    }
+
+    private float WidthInColumn(Area area, float room) => _stretchesAcross ? room : Math.Min(room, area.PreferredWidth());
+
+    private static float ShareOf(Area area) => area.Object.Get<Preferred>() is { IsLive: true } preferred ? preferred.Share : 0;
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Object?.Area?.LayoutChanged();
+    }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
@@ -9,7 +8,25 @@ public sealed class Painter(World world)
     private readonly List<Canvas> _canvases = [];
     private readonly DrawList _all = new();
     private readonly Brush _brush = new(world.Pictures);
-    private bool _isOrderOld;
+    private bool _isOrderOld, _isOld;
+
+    /// <summary>All that is to be seen now. It is always the same list; its version tells whether anything changed.</summary>
+    public DrawList Paint()
+    {
+        LayOut();
+        if (world.Pictures.TryClean())
+            foreach (var canvas in _canvases) canvas.IsLookOld = true;
+        var isOld = _isOrderOld;
+        foreach (var canvas in _canvases)
+            if ((_isOld || canvas.StandsInWorld) && canvas.IsPaintedAlone) isOld |= canvas.Refresh(_brush);
+        _isOld = false;
+        if (!isOld) return _all;
+        Sort();
+        _all.Clear();
+        foreach (var canvas in _canvases)
+            if (canvas.IsPaintedAlone) canvas.AppendTo(_all);
+        return _all;
+    }
 
     internal void Add(Canvas canvas)
     {
@@ -23,7 +40,8 @@ public sealed class Painter(World world)
         ForgetOrder();
     }
 
-    internal void ForgetOrder() => _isOrderOld = true;
+    internal void ForgetOrder() => _isOrderOld = _isOld = true;
+    internal void SomethingMoved() => _isOld = true;
 
     internal void LayOut()
     {
@@ -31,47 +49,24 @@ public sealed class Painter(World world)
             if (canvas.Above is null) canvas.LayOut();
     }
 
-    /// <summary>All that is to be seen now. The list stays the same object; its version tells whether anything changed.</summary>
-    public DrawList Paint()
+    /// <summary>Everything that catches the pointer at a pixel, topmost first.</summary>
+    internal void CollectAt(Vector2 pixel, List<SceneObject> found)
     {
+        found.Clear();
         LayOut();
-        var isOld = _isOrderOld;
-        _isOrderOld = false;
-        if (isOld) _canvases.Sort((a, b) => a.Order.CompareTo(b.Order));
-        if (world.Pictures.TryClean())
-            foreach (var canvas in _canvases) canvas.LookChanged();
-        foreach (var canvas in _canvases)
+        Sort();
+        for (var i = _canvases.Count - 1; i >= 0; i--)
         {
-            if (!canvas.IsLookOld) continue;
-            canvas.IsLookOld = false;
-            isOld = true;
-            canvas.Drawn.Clear();
-            _brush.Begin(canvas.Drawn);
-            Paint(canvas.Object.Area!, canvas.Object.Area!.ToParent, 1, null);
+            if (!_canvases[i].IsPaintedAlone) continue;
+            var first = found.Count;
+            _canvases[i].CollectAt(pixel, found);
+            found.Reverse(first, found.Count - first);
         }
-        if (isOld) Compose();
-        return _all;
     }
 
-    private void Paint(Area area, in Matrix3x2 toPixels, float alpha, Rect? clip)
+    private void Sort()
     {
-        foreach (var component in area.Object.Components)
-            if (component is Group { IsLive: true } group) alpha *= group.Alpha;
-        if (alpha <= 0) return;
-        _brush.Set(toPixels, alpha, clip);
-        foreach (var component in area.Object.Components)
-            if (component is Graphic { IsLive: true } graphic) graphic.Paint(_brush, area.Rect);
-        if (area.Clips) clip = area.Rect.Through(toPixels).Within(clip ?? new Rect(0, 0, world.Screen.Width, world.Screen.Height));
-        foreach (var child in area.Object.Children)
-            if (child is { IsActive: true, Area: { } below } && below.Canvas?.IsPaintedAlone != true)
-                Paint(below, below.ToParent * toPixels, alpha, clip);
-    }
-
-    private void Compose()
-    {
-        _all.Clear();
-        foreach (var canvas in _canvases)
-            foreach (var batch in canvas.Drawn.Batches)
-                CollectionsMarshal.AsSpan(canvas.Drawn.Vertices).Slice(batch.First, batch.Count).CopyTo(_all.Add(batch.Count, batch.Texture, batch.IsGrey, batch.Clip));
+        _canvases.Sort(Canvas.Compare);
+        _isOrderOld = false;
     }
 }

@@ -2,9 +2,25 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Turns what the hand does into events for whatever lies under it, and into gestures over the world.</summary>
+/// <summary>
+/// Turns what the hand does into events for whatever lies under it, and into gestures over the world. An event goes to the
+/// nearest object, on or above the topmost thing hit, that handles it.
+/// </summary>
 public sealed class Pointer(World world)
 {
+    /// <summary>Pixels that the pointer may tremble before a press becomes a drag.</summary>
+    public const float DragDistance = 10;
+
+    /// <summary>What a notch of the wheel counts as, in pixels between two fingers.</summary>
+    public const float PinchOfNotch = 300;
+    private const double NextClickSeconds = 0.3;
+
+    private readonly PointerEvent _event = new();
+    private readonly List<SceneObject> _under = [];
+    private SceneObject? _inside, _lastPressed;
+    private double _lastPressTime = double.NegativeInfinity;
+    private bool _mayClick, _isHeld, _isSwiping;
+
     public IClickFilter? Filter { get; set; }
 
     /// <summary>A press and release without a drag, anywhere.</summary>
@@ -17,11 +33,152 @@ public sealed class Pointer(World world)
     /// <summary>The world ignores a tap that meets the interface.</summary>
     public bool IsOverInterface => ElementsAt(world.Input.Position).Count > 0;
 
-    /// <summary>Everything on the interface under a point, topmost first.</summary>
-    public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel) => [];
+    /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>
+    public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel)
+    {
+        world.Painter.CollectAt(pixel, _under);
+        return _under;
+    }
 
     internal void Run()
     {
-        _ = (Tapped, Swiped, Pinched);
+        var input = world.Input;
+        _event.Delta = input.Position - _event.Position;
+        _event.Position = input.Position;
+        var hasMoved = _event.Delta != Vector2.Zero;
+        if (!hasMoved && !input.WentDown && !input.WentUp && input.Wheel == 0) return;
+        LookUnder();
+        if (_isHeld && hasMoved) Drag();
+        // Within one frame the button may have gone up and down, or down and up.
+        if (_isHeld && input.WentUp) Release();
+        if (input.WentDown) Press();
+        if (_isHeld && !input.IsDown) Release();
+        if (input.Wheel != 0) Turn(input.Wheel);
+    }
+
+    /// <summary>Also before a press: something may have appeared under the resting pointer.</summary>
+    private void LookUnder()
+    {
+        _event.Over = ElementsAt(_event.Position) is [var top, ..] ? top : null;
+        var inside = HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over);
+        if (inside == _inside) return;
+        Send<IPointerExit>(_inside, static (to, e) => to.OnPointerExit(e));
+        _inside = inside;
+        Send<IPointerEnter>(_inside, static (to, e) => to.OnPointerEnter(e));
+    }
+
+    private void Press()
+    {
+        (_isHeld, _isSwiping, _mayClick) = (true, false, true);
+        (_event.PressPosition, _event.IsDragging) = (_event.Position, false);
+        var down = HandlerOf<IPointerDown>(_event.Over);
+        CountClicks(down ?? HandlerOf<IPointerClick>(_event.Over));
+        if (MayBeClicked(down, out _)) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
+        var drag = HandlerOf<IDrag>(_event.Over);
+        _event.Dragged = MayBeClicked(drag, out _) ? drag : null;
+        Send<IPossibleDrag>(_event.Dragged, static (to, e) => to.OnPossibleDrag(e));
+    }
+
+    private void CountClicks(SceneObject? pressed)
+    {
+        var now = world.Clock.Time;
+        var isNext = pressed is not null && pressed == _lastPressed && now - _lastPressTime < NextClickSeconds;
+        _event.ClickCount = isNext ? _event.ClickCount + 1 : 1;
+        _event.Pressed = _lastPressed = pressed;
+        _lastPressTime = now;
+    }
+
+    private void Drag()
+    {
+        var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= DragDistance;
+        if (isFar || _isSwiping) Swipe(_isSwiping ? SwipeStage.Move : SwipeStage.Start);
+        if (_event.Dragged is null) return;
+        if (isFar && !_event.IsDragging)
+        {
+            _event.IsDragging = true;
+            _mayClick &= _event.Dragged == _event.Pressed;
+            Send<IBeginDrag>(_event.Dragged, static (to, e) => to.OnBeginDrag(e));
+        }
+        if (_event.IsDragging) Send<IDrag>(_event.Dragged, static (to, e) => to.OnDrag(e));
+    }
+
+    private void Release()
+    {
+        _isHeld = false;
+        // The world is told first, while the interface still lies where it was pressed.
+        if (_isSwiping) Swipe(SwipeStage.End);
+        else Tell(() => Tapped?.Invoke(_event.Position));
+
+        var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
+        var isAllowed = MayBeClicked(pressed, out var isHandled);
+        if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
+        if (_mayClick && pressed == HandlerOf<IPointerClick>(_event.Over))
+        {
+            if (isAllowed) Send<IPointerClick>(pressed, static (to, e) => to.OnPointerClick(e));
+            if (!isAllowed) Tell(() => Filter?.OnTapUnhandled());
+            else if (isHandled) Tell(() => Filter?.OnTapHandled());
+        }
+        else if (_event.IsDragging && isAllowed) Send<IDrop>(HandlerOf<IDrop>(_event.Over), static (to, e) => to.OnDrop(e));
+        if (_event.IsDragging) Send<IEndDrag>(_event.Dragged, static (to, e) => to.OnEndDrag(e));
+        (_event.Pressed, _event.Dragged, _event.IsDragging) = (null, null, false);
+    }
+
+    private void Turn(float notches)
+    {
+        _event.Wheel = notches;
+        if (_event.Over is not null) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
+        else Tell(() =>
+        {
+            Pinched?.Invoke(notches * PinchOfNotch, false);
+            Pinched?.Invoke(0, true);
+        });
+    }
+
+    private void Swipe(SwipeStage stage)
+    {
+        _isSwiping = stage != SwipeStage.End;
+        Tell(() => Swiped?.Invoke(new Swipe(stage, _event.PressPosition, _event.Position, 1)));
+    }
+
+    private bool MayBeClicked(SceneObject? target, out bool isHandled)
+    {
+        isHandled = target is not null;
+        return target is not null && Filter?.IsClickable(target, world.Input.WentDown, world.Input.WentUp, out isHandled) != false;
+    }
+
+    /// <summary>What lies within a group that is not interactable hears nothing; what lies above it does.</summary>
+    private static SceneObject? HandlerOf<T>(SceneObject? from) where T : class
+    {
+        SceneObject? nearest = null;
+        for (var at = from; at is not null; at = at.Parent)
+        {
+            var isHeldBack = false;
+            foreach (var component in at.ComponentSpan)
+            {
+                if (!component.IsLive) continue;
+                if (component is T) nearest ??= at;
+                isHeldBack |= component is Group { IsInteractable: false };
+            }
+            if (isHeldBack) nearest = null;
+        }
+        return nearest;
+    }
+
+    private void Send<T>(SceneObject? to, Action<T, PointerEvent> call) where T : class
+    {
+        if (to is null) return;
+        _event.IsUsed = false;
+        for (var i = 0; i < to.Components.Count; i++)
+        {
+            if (to.Components[i] is not T handler || !to.Components[i].IsLive) continue;
+            try { call(handler, _event); }
+            catch (Exception exception) { world.Failed(to.Components[i], exception); }
+        }
+    }
+
+    private void Tell(Action call)
+    {
+        try { call(); }
+        catch (Exception exception) { world.Log.Error(exception, "Pointer"); }
     }
 }

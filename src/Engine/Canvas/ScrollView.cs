@@ -3,56 +3,125 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Shows a part of its content, which moves by drag and wheel and glides on. It stays put when all of the content fits.
+/// Shows a part of its content, which moves by drag and wheel and glides on. It stays put when all of the content fits. The
+/// content lies directly below the viewport.
 /// </summary>
-public sealed class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
+public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IWheel, IFrame
 {
-    public Area? Content { get; set; }
-    public Area? Viewport { get; set; }
-    public bool IsHorizontal { get; set; }
-    public bool IsVertical { get; set; } = true;
+    private const float WheelStep = 80;
 
-    /// <summary>0 to 1; y is 1 at the top.</summary>
-    public Vector2 Position { get; set; } = new(0, 1);
+    /// <summary>What is left of the speed after a second of gliding.</summary>
+    private const float Slide = 0.13f;
 
-    public void OnBeginDrag(PointerEvent e) { }
-    public void OnDrag(PointerEvent e) { }
-    public void OnEndDrag(PointerEvent e) { }
-    public void OnWheel(PointerEvent e) { }
-}
+    private Area? _content, _viewport;
+    private Vector2 _speed, _draggedBy;
+    private bool _isDragged;
 
-/// <summary>A value from 0 to 1 along a bar; its handle can be dragged.</summary>
-public sealed class Slider : Component
-{
-    private float _value;
-    public event Action<float>? Changed;
-    public float Value
+    public Area? Content
     {
-        get => _value;
+        get => _content;
         set
         {
-            value = Math.Clamp(value, 0, 1);
-            if (value == _value) return;
-            _value = value;
-            Changed?.Invoke(value);
+            if (_content is not null) _content.Scroll = null;
+            _content = value;
+            if (value is not null) value.Scroll = this;
         }
     }
-}
 
-/// <summary>On or off.</summary>
-public sealed class Switch : Component
-{
-    private bool _isOn;
-    public event Action<bool>? Changed;
-    public bool IsInteractable { get; set; } = true;
-    public bool IsOn
+    public Area? Viewport
     {
-        get => _isOn;
+        get => _viewport;
         set
         {
-            if (_isOn == value) return;
-            _isOn = value;
-            Changed?.Invoke(value);
+            _viewport = value;
+            if (value is not null) value.Clips = true;
         }
+    }
+
+    public bool IsHorizontal { get; set; }
+    public bool IsVertical { get; set; } = true;
+    public event Action? Scrolled;
+
+    /// <summary>0 to 1; y is 1 at the top.</summary>
+    public Vector2 Position
+    {
+        get
+        {
+            if (Hidden is not { } hidden) return new Vector2(0, 1);
+            return new Vector2(hidden.X > 0 ? -Corner.X / hidden.X : 0, hidden.Y > 0 ? -Corner.Y / hidden.Y : 1);
+        }
+        set
+        {
+            if (Hidden is { } hidden) MoveBy(-Vector2.Clamp(value, Vector2.Zero, Vector2.One) * hidden - Corner);
+        }
+    }
+
+    /// <summary>How much larger the content is than what is seen of it.</summary>
+    private Vector2? Hidden => _content is null || _viewport is null ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - _viewport.Rect.Size);
+
+    /// <summary>The content's lower left corner, from the viewport's.</summary>
+    private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - _viewport!.Box.Min;
+
+    public void Stop() => _speed = Vector2.Zero;
+
+    public void OnPossibleDrag(PointerEvent e) => Stop();
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        (_isDragged, _draggedBy) = (true, Vector2.Zero);
+        Stop();
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!_isDragged || _viewport is null) return;
+        var by = _viewport.ToLocal(e.Position) - _viewport.ToLocal(e.Position - e.Delta);
+        _draggedBy += by;
+        MoveBy(by);
+    }
+
+    public void OnEndDrag(PointerEvent e) => _isDragged = false;
+
+    public void OnWheel(PointerEvent e)
+    {
+        Stop();
+        MoveBy(IsVertical ? new Vector2(0, -e.Wheel * WheelStep) : new Vector2(e.Wheel * WheelStep, 0));
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (_isDragged || _draggedBy != Vector2.Zero)
+        {
+            if (seconds > 0) _speed = Vector2.Lerp(_speed, _draggedBy / seconds, Math.Min(1, seconds * 15));
+            _draggedBy = Vector2.Zero;
+        }
+        else if (_speed != Vector2.Zero)
+        {
+            MoveBy(_speed * seconds);
+            _speed *= MathF.Pow(Slide, seconds);
+            if (_speed.Length() < 5) Stop();
+        }
+    }
+
+    /// <summary>No edge of the content comes further in than the viewport's own; what fits lies at the upper left.</summary>
+    internal void KeepWithinLimits()
+    {
+        if (_viewport is null || _content is null) return;
+        var room = _viewport.Box.Size - _content.Box.Size;
+        var corner = Corner;
+        var x = room.X >= 0 ? 0 : Math.Clamp(corner.X, room.X, 0);
+        var y = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);
+        var by = new Vector2(IsHorizontal ? x - corner.X : 0, IsVertical ? y - corner.Y : 0);
+        if (by.LengthSquared() > 1e-6f) _content.Shift(by);
+    }
+
+    private void MoveBy(Vector2 by)
+    {
+        if (_content is null || _viewport is null || by == Vector2.Zero) return;
+        _ = _content.Rect;
+        var before = Corner;
+        _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));
+        KeepWithinLimits();
+        if (Corner != before) Scrolled?.Invoke();
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
@@ -27,7 +28,8 @@ internal sealed class TextBlock
     private readonly List<Letter> _letters = [];
     private readonly List<(int First, int End, float Width)> _lines = [];
     private (string Text, int Weight) _read = ("", 0);
-    private (float Width, float Height, float Size, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
+    private (Vector2 Room, float Size, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
+    private bool _isCut;
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
@@ -38,41 +40,69 @@ internal sealed class TextBlock
     {
         if (_read == (text, weight)) return;
         _read = (text, weight);
-        _set = default;
-        _letters.Clear();
-        new TagReader(_letters, weight).Read(text);
+        ReadAgain();
     }
 
     /// <summary>Width of the longest line when nothing wraps.</summary>
     public float NaturalWidth(float size)
     {
+        if (_isCut) ReadAgain();
         BreakLines(float.PositiveInfinity);
-        _set = default;
         return Widest() * size;
     }
 
     public float HeightWithin(float width, float size, float lineHeight)
     {
+        if (_isCut) ReadAgain();
         BreakLines(width / size);
-        _set = default;
         return _lines.Count * lineHeight * size;
     }
 
     /// <summary>Puts every letter in its place within a box. Text that is too long shrinks, then loses its end.</summary>
-    public void Set(float width, float height, float size, float lineHeight, bool wraps, TextAlign align, TextRise rise)
+    public void Set(Vector2 room, float size, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {
-        var wanted = (width, height, size, lineHeight, wraps, align, rise);
+        var wanted = (room, size, lineHeight, wraps, align, rise);
         if (_set == wanted) return;
+        if (_isCut) ReadAgain();
         _set = wanted;
         Size = size;
-        while (!Fits(width, height, lineHeight, wraps) && Size > size * SmallestShare) Size *= 0.96f;
-        Place(width, height, lineHeight, align, rise);
+        while (!Fits(room, lineHeight, wraps) && Size > size * SmallestShare) Size *= 0.96f;
+        if (!Fits(room, lineHeight, wraps)) Cut(room, lineHeight);
+        Place(room, lineHeight, align, rise);
     }
 
-    private bool Fits(float width, float height, float lineHeight, bool wraps)
+    private void ReadAgain()
     {
-        BreakLines(wraps ? width / Size : float.PositiveInfinity);
-        return Widest() * Size <= width + 0.5f && (_lines.Count < 2 || _lines.Count * lineHeight * Size <= height + 0.5f);
+        (_set, _isCut) = (default, false);
+        _letters.Clear();
+        new TagReader(_letters, _read.Weight).Read(_read.Text);
+    }
+
+    private bool Fits(Vector2 room, float lineHeight, bool wraps)
+    {
+        BreakLines(wraps ? room.X / Size : float.PositiveInfinity);
+        return Widest() * Size <= room.X + 0.5f && (_lines.Count == 1 || _lines.Count * lineHeight * Size <= room.Y + 0.5f);
+    }
+
+    /// <summary>Ends the text with a … where the room ends.</summary>
+    private void Cut(Vector2 room, float lineHeight)
+    {
+        var last = Math.Clamp((int)(room.Y / (lineHeight * Size)), 1, _lines.Count) - 1;
+        for (var i = 0; i < last; i++)
+            if (_lines[i].Width * Size > room.X + 0.5f) last = i;
+        var (first, end, _) = _lines[last];
+        if (end == first) return;
+        var dots = new List<Letter>();
+        _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, dots);
+        var width = dots[0].Advance;
+        var cut = first;
+        while (cut < end && (width + _letters[cut].Advance) * Size <= room.X) width += _letters[cut++].Advance;
+        while (cut > first && _letters[cut - 1].IsSpace) width -= _letters[--cut].Advance;
+        _letters.RemoveRange(cut, _letters.Count - cut);
+        _letters.AddRange(dots);
+        _lines.RemoveRange(last, _lines.Count - last);
+        _lines.Add((first, _letters.Count, width));
+        _isCut = true;
     }
 
     private float Widest()
@@ -107,14 +137,14 @@ internal sealed class TextBlock
         _lines.Add((first, _letters.Count, withoutSpace));
     }
 
-    private void Place(float width, float height, float lineHeight, TextAlign align, TextRise rise)
+    private void Place(Vector2 room, float lineHeight, TextAlign align, TextRise rise)
     {
         var letters = CollectionsMarshal.AsSpan(_letters);
-        var free = height - _lines.Count * lineHeight * Size;
+        var free = room.Y - _lines.Count * lineHeight * Size;
         var top = rise switch { TextRise.Top => 0, TextRise.Middle => free / 2, _ => free };
         foreach (var (first, end, lineWidth) in _lines)
         {
-            var space = width - lineWidth * Size;
+            var space = room.X - lineWidth * Size;
             var x = align switch { TextAlign.Left => 0, TextAlign.Center => space / 2, _ => space };
             // Capital letters are 0.727 high: so they stand in the middle of their line.
             var baseline = top + (lineHeight / 2 + 0.364f) * Size;

@@ -1,0 +1,131 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Pax.Engine;
+
+public sealed partial class Canvas
+{
+    private readonly DrawList _drawn = new();
+    private Inherited _inherited;
+    private Matrix3x2 _toScreen = Matrix3x2.Identity;
+    private bool _isInSight = true;
+    private float _distance, _detail = 1;
+
+    /// <summary>Something on it changed since it was painted.</summary>
+    internal bool IsLookOld { get; set; } = true;
+
+    internal bool StandsInWorld => Object.Area!.Root!.IsInWorld;
+
+    private int InheritedOrder => _hasOwnOrder ? _order : Above?.InheritedOrder ?? _order;
+
+    /// <summary>From back to front: the city's canvases from far to near, then those over the window.</summary>
+    internal static int Compare(Canvas a, Canvas b)
+    {
+        if (a == b) return 0;
+        if (a.StandsInWorld != b.StandsInWorld) return a.StandsInWorld ? -1 : 1;
+        var order = a.InheritedOrder.CompareTo(b.InheritedOrder);
+        if (order == 0) order = b._distance.CompareTo(a._distance);
+        return order != 0 ? order : a.Object.CompareTreeOrder(b.Object);
+    }
+
+    /// <summary>Looks up where it lies, and paints it if anything on it changed. Says whether the window has to know.</summary>
+    internal bool Refresh(Brush brush)
+    {
+        var (before, wasInSight) = (_toScreen, _isInSight);
+        Locate();
+        if (!_isInSight) return wasInSight;
+        if (!IsLookOld) return !wasInSight || before != _toScreen;
+        IsLookOld = false;
+        _drawn.Clear();
+        brush.Begin(_drawn, _detail);
+        Paint(brush, Object.Area!, _inherited);
+        return true;
+    }
+
+    internal void AppendTo(DrawList all)
+    {
+        if (!_isInSight) return;
+        foreach (var batch in _drawn.Batches)
+        {
+            var from = CollectionsMarshal.AsSpan(_drawn.Vertices).Slice(batch.First, batch.Count);
+            var to = all.Add(batch.Count, batch.Texture, batch.IsGrey, batch.Clip?.Through(_toScreen));
+            from.CopyTo(to);
+            if (_toScreen.IsIdentity) continue;
+            foreach (ref var vertex in to) vertex.Position = Vector2.Transform(vertex.Position, _toScreen);
+        }
+    }
+
+    /// <summary>Adds what lies under a pixel, topmost last.</summary>
+    internal void CollectAt(Vector2 pixel, List<SceneObject> found)
+    {
+        Locate();
+        if (_isInSight && Matrix3x2.Invert(_toScreen, out var back)) CollectAt(Object.Area!, _inherited, Vector2.Transform(pixel, back), found);
+    }
+
+    private static void Paint(Brush brush, Area area, in Inherited inherited)
+    {
+        if (inherited.Alpha <= 0) return;
+        brush.Set(inherited);
+        foreach (var component in area.Object.ComponentSpan)
+        {
+            if (component is not Graphic { IsLive: true } graphic) continue;
+            brush.IsGrey = graphic.IsGrey;
+            graphic.Paint(brush, area.Box);
+        }
+        foreach (var child in area.Object.ChildSpan)
+            if (Below(child) is { } below) Paint(brush, below, inherited.Enter(below));
+    }
+
+    private static void CollectAt(Area area, in Inherited inherited, Vector2 point, List<SceneObject> found)
+    {
+        if (inherited.Clip?.Contains(point) == false) return;
+        if (inherited.CatchesPointer && Catches(area.Object) && Matrix3x2.Invert(inherited.ToPixels, out var back)
+            && area.Box.Contains(Vector2.Transform(point, back))) found.Add(area.Object);
+        foreach (var child in area.Object.ChildSpan)
+            if (Below(child) is { } below) CollectAt(below, inherited.Enter(below), point, found);
+    }
+
+    private static bool Catches(SceneObject thing)
+    {
+        foreach (var component in thing.ComponentSpan)
+            if (component is Graphic { IsLive: true, CatchesPointer: true }) return true;
+        return false;
+    }
+
+    /// <summary>The area of a child, if it belongs to the same painting.</summary>
+    private static Area? Below(SceneObject child) =>
+        child is { IsActive: true, Area: { Canvas: not { IsPaintedAlone: true } } area } ? area : null;
+
+    /// <summary>Looks up what lies above it, and where it is seen.</summary>
+    private void Locate()
+    {
+        if (Above is null && IsInWorld) LocateInWorld();
+        else if (Above is null) _detail = PixelsPerUnit;
+        var inherited = FindInherited(Object.Area!);
+        if (inherited == _inherited) return;
+        (_inherited, IsLookOld) = (inherited, true);
+    }
+
+    private Inherited FindInherited(Area area)
+    {
+        if (area.Canvas is not { Above: null } root) return FindInherited(area.Object.Parent!.Area!).Enter(area);
+        if (root != this) root.Locate();
+        (_toScreen, _isInSight, _distance, _detail) = (root._toScreen, root._isInSight, root._distance, root._detail);
+        return Inherited.Nothing.Enter(area, root.IsInWorld ? Matrix3x2.CreateScale(_detail) : area.ToParent);
+    }
+
+    private void LocateInWorld()
+    {
+        var camera = View;
+        var origin = camera?.WorldToScreen(Object.Position) ?? default;
+        _isInSight = camera is not null && origin.Z > camera.Near;
+        if (!_isInSight) return;
+        _distance = origin.Z;
+        const float far = 10 * UnitsPerMetre;
+        var right = (camera!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
+        var up = (camera.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
+        // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame.
+        _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2) / 2);
+        _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);
+    }
+}

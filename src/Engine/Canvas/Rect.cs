@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+/// <summary>A rectangle: lower left corner and size, y up.</summary>
+public readonly record struct Rect(float X, float Y, float Width, float Height)
+{
+    public Rect(Vector2 corner, Vector2 size) : this(corner.X, corner.Y, size.X, size.Y) { }
+
+    public Vector2 Min => new(X, Y);
+    public Vector2 Max => new(X + Width, Y + Height);
+    public Vector2 Size => new(Width, Height);
+    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
+    public float Right => X + Width;
+    public float Top => Y + Height;
+    public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
+
+    /// <summary>What both cover; without width or height when they don't meet.</summary>
+    public Rect Within(Rect other)
+    {
+        var corner = Vector2.Max(Min, other.Min);
+        return new Rect(corner, Vector2.Max(Vector2.Zero, Vector2.Min(Max, other.Max) - corner));
+    }
+
+    /// <summary>The upright rectangle around this one after a turn, a stretch or a move.</summary>
+    public Rect Through(in Matrix3x2 change)
+    {
+        var a = Vector2.Transform(Min, change);
+        var b = Vector2.Transform(new Vector2(Right, Y), change);
+        var c = Vector2.Transform(new Vector2(X, Top), change);
+        var d = Vector2.Transform(Max, change);
+        var corner = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        return new Rect(corner, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - corner);
+    }
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine.Canvas;
+
+public sealed class LayoutTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly SceneObject _canvas;
+
+    public LayoutTests() => _canvas = _world.Open();
+
+    public void Dispose() => _world.Dispose();
+
+    /// <summary>The rectangle of an area in pixels of the window.</summary>
+    private static Rect Seen(SceneObject thing)
+    {
+        var box = thing.Area!.Rect;
+        var corner = thing.Area.ToScreen(box.Min);
+        return new Rect(corner, thing.Area.ToScreen(box.Max) - corner);
+    }
+
+    private static SceneObject Item(SceneObject parent, float width, float height, float share = 0)
+    {
+        var item = parent.AddChild("Item");
+        item.Add<Preferred>(preferred => (preferred.Size, preferred.Share) = (new Vector2(width, height), share));
+        item.Add<Area>();
+        return item;
+    }
+
+    [Fact]
+    public void Anchors_hold_an_area_to_its_parent_whatever_the_window()
+    {
+        var bar = _canvas.AddChild("Bar");
+        bar.Add<Area>(area =>
+        {
+            (area.AnchorMin, area.AnchorMax, area.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
+            (area.SizeDelta, area.AnchoredPosition) = (new Vector2(-20, 50), new Vector2(0, -10));
+        });
+        Assert.Equal(new Rect(10, 900, 520, 50), Seen(bar));
+
+        (_world.Screen.Width, _world.Screen.Height) = (1080, 2400);
+        Assert.Equal(new Rect(20, 2280, 1040, 100), Seen(bar));
+
+        (_world.Screen.Width, _world.Screen.Height) = (1920, 1080);
+        Assert.Equal(new Rect(15, 990, 1890, 75), Seen(bar));
+
+        (_world.Screen.Width, _world.Screen.Height) = (540, 960);
+        bar.Area!.SetHeight(70);
+        bar.Area.SetWidth(100);
+        Assert.Equal(new Rect(220, 880, 100, 70), Seen(bar));
+        bar.Area.OffsetMin = new Vector2(30, -100);
+        Assert.Equal(new Rect(30, 860, 290, 90), Seen(bar));
+    }
+
+    [Fact]
+    public void A_row_shares_out_what_is_left()
+    {
+        var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
+        row.Add<Arrangement>(a => (a.Gap, a.Padding) = (10, new Vector4(5, 5, 5, 5)));
+        var first = Item(row, 50, 10);
+        var second = Item(row, 60, 10, share: 1);
+        Item(row, 10, 10).ActiveSelf = false;
+        var third = Item(row, 70, 10);
+
+        Assert.Equal([new Rect(5, 5, 50, 40), new Rect(65, 5, 150, 40), new Rect(225, 5, 70, 40)], new[] { first, second, third }.Select(Seen));
+
+        row.Area!.SetWidth(200);
+        Assert.Equal(new Rect(65, 5, 50, 40), Seen(second));
+    }
+
+    [Fact]
+    public void A_column_grows_with_its_texts()
+    {
+        var column = _canvas.Put("Column", new Rect(0, 0, 200, 10));
+        column.Area!.Pivot = new Vector2(0, 1);
+        column.Add<Arrangement>(a => (a.Flow, a.Gap, a.FitsContent) = (Flow.Column, 10, true));
+        var label = column.AddChild("Text").Add<Label>(l => (l.Text, l.Size, l.LineHeight) = ("Short", 20, 1));
+        var below = Item(column, 10, 30);
+
+        Assert.Equal(60, column.Area.Rect.Height, 3);
+        label.Text = "Long enough to need a second line";
+        Assert.Equal(80, column.Area.Rect.Height, 3);
+        Assert.Equal(-80, Seen(below).Y, 3);
+    }
+
+    [Fact]
+    public void A_grid_fills_its_rows()
+    {
+        var grid = _canvas.Put("Grid", new Rect(0, 0, 250, 0));
+        grid.Add<Arrangement>(a => (a.Flow, a.Gap, a.Cell, a.FitsContent) = (Flow.Grid, 10, new Vector2(100, 50), true));
+        var items = Enumerable.Range(0, 5).Select(_ => Item(grid, 1, 1)).ToArray();
+
+        Assert.Equal(170, grid.Area!.Rect.Height);
+        Assert.Equal(new Rect(110, 60, 100, 50), Seen(items[3]));
+        Assert.Equal(new Rect(0, 0, 100, 50), Seen(items[4]));
+    }
+
+    [Fact]
+    public void A_canvas_in_the_city_faces_the_camera_and_answers_for_its_points()
+    {
+        var scene = _canvas.Parent!;
+        var camera = scene.AddChild("Camera").Add<Camera>().Object;
+        camera.Position = new Vector3(0, 30, 30);
+        camera.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 4);
+        var bubble = scene.AddChild("Bubble");
+        bubble.Add<Pax.Engine.Canvas>(canvas => canvas.IsInWorld = true);
+        var icon = bubble.Put("Icon", new Rect(0, 0, 100, 50));
+        icon.Add<Picture>();
+        _world.Step(0.02f);
+
+        var seen = Seen(icon);
+        Assert.Equal(2, seen.Width / seen.Height, 2);
+        Assert.Equal(new Vector2(270, 480), Vector2.Round(icon.Area!.ToScreen(new Vector2(50, 50))));
+        Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.ToLocal(icon.Area.ToScreen(new Vector2(10, 20)))));
+        Assert.Contains(icon, _world.Pointer.ElementsAt(seen.Center));
+
+        bubble.LocalPosition += Vector3.UnitX;
+        Assert.DoesNotContain(icon, _world.Pointer.ElementsAt(seen.Min + Vector2.One));
+    }
+
+    [Fact]
+    public void A_list_moves_by_drag_and_wheel_within_its_limits()
+    {
+        var view = _canvas.Put("View", new Rect(0, 0, 100, 200));
+        view.Add<Picture>();
+        var content = view.Put("Content", new Rect(0, 0, 100, 600));
+        var list = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+        _world.Step(0.02f);
+        Assert.Equal(0, list.Position.Y);
+
+        list.Position = new Vector2(0, 1);
+        Assert.Equal(new Rect(0, -400, 100, 600), Seen(content));
+
+        _world.Input.Move(new Vector2(50, 50));
+        _world.Input.Press();
+        _world.Step(0.02f);
+        _world.Input.Move(new Vector2(50, 90));
+        _world.Step(0.02f);
+        Assert.Equal(0.9f, list.Position.Y, 3);
+        _world.Play(0.5);
+        _world.Input.Release();
+        _world.Play(1);
+        Assert.Equal(0.9f, list.Position.Y, 3);
+
+        _world.Input.Press();
+        _world.Step(0.02f);
+        _world.Input.Move(new Vector2(50, 110));
+        _world.Input.Release();
+        _world.Step(0.02f);
+        Assert.InRange(list.Position.Y, 0.8f, 0.851f);
+        _world.Play(2);
+        Assert.InRange(list.Position.Y, 0.4f, 0.75f);
+
+        _world.Input.Turn(20);
+        _world.Step(0.02f);
+        Assert.Equal(1, list.Position.Y);
+
+        content.Area!.SetHeight(150);
+        Assert.Equal(new Rect(0, 50, 100, 150), Seen(content));
+        _world.Input.Turn(-1);
+        _world.Step(0.02f);
+        Assert.Equal(new Rect(0, 50, 100, 150), Seen(content));
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine.Canvas;
+
+public sealed class PointerTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly SceneObject _canvas;
+    private readonly List<string> _heard = [];
+
+    public PointerTests() => _canvas = _world.Open();
+
+    public void Dispose() => _world.Dispose();
+
+    /// <summary>Says what it hears, as "Name.event".</summary>
+    private abstract class Ear : Component
+    {
+        public List<string> Heard = [];
+        protected void Hear(string what) => Heard.Add($"{Name}.{what}");
+    }
+
+    private sealed class Button : Ear, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick
+    {
+        public void OnPointerEnter(PointerEvent e) => Hear("enter");
+        public void OnPointerExit(PointerEvent e) => Hear("exit");
+        public void OnPointerDown(PointerEvent e) => Hear("down");
+        public void OnPointerUp(PointerEvent e) => Hear("up");
+        public void OnPointerClick(PointerEvent e) => Hear($"click{e.ClickCount}");
+    }
+
+    private sealed class Draggable : Ear, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IDrop
+    {
+        public void OnPossibleDrag(PointerEvent e) => Hear("possible");
+        public void OnBeginDrag(PointerEvent e) => Hear("begin");
+        public void OnDrag(PointerEvent e) => Hear($"drag{e.Delta.X}");
+        public void OnEndDrag(PointerEvent e) => Hear("end");
+        public void OnDrop(PointerEvent e) => Hear("drop");
+    }
+
+    private sealed class Only(string name) : IClickFilter
+    {
+        public string Notices = "";
+
+        public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) => handled = target?.Name == name;
+        public void OnTapHandled() => Notices += "+";
+        public void OnTapUnhandled() => Notices += "-";
+    }
+
+    private SceneObject Put<T>(string name, Rect place, SceneObject? parent = null) where T : Ear, new()
+    {
+        var thing = (parent ?? _canvas).Put(name, place);
+        thing.Add<Picture>();
+        thing.Add<T>(ear => ear.Heard = _heard);
+        return thing;
+    }
+
+    private void Step(Action<Input>? act = null)
+    {
+        act?.Invoke(_world.Input);
+        _world.Step(0.02f);
+    }
+
+    private void Tap(float x, float y)
+    {
+        Step(input => input.Move(new Vector2(x, y)));
+        Step(input => input.Press());
+        Step(input => input.Release());
+    }
+
+    private string Heard()
+    {
+        var text = string.Join(' ', _heard);
+        _heard.Clear();
+        return text;
+    }
+
+    [Fact]
+    public void A_click_goes_to_the_topmost_thing_and_a_second_one_counts_up()
+    {
+        Put<Button>("Below", new Rect(0, 0, 100, 100));
+        var above = Put<Button>("Above", new Rect(50, 0, 100, 100));
+        above.Put("Icon", new Rect(10, 10, 20, 20)).Add<Picture>();
+
+        Tap(70, 20);
+        Assert.Equal("Above.enter Above.down Above.up Above.click1", Heard());
+        Tap(70, 20);
+        Assert.Equal("Above.down Above.up Above.click2", Heard());
+        _world.Play(0.4);
+        Tap(20, 20);
+        Assert.Equal("Above.exit Below.enter Below.down Below.up Below.click1", Heard());
+    }
+
+    [Fact]
+    public void A_button_that_appears_under_the_resting_pointer_is_entered_before_it_is_pressed()
+    {
+        Step(input => input.Move(new Vector2(20, 20)));
+        Put<Button>("Button", new Rect(0, 0, 100, 100));
+        Step();
+        Assert.Equal("", Heard());
+        Step(input => input.Press());
+        Assert.Equal("Button.enter Button.down", Heard());
+        Step(input => input.Move(new Vector2(200, 20)));
+        Step(input => input.Release());
+        Assert.Equal("Button.exit Button.up", Heard());
+    }
+
+    [Fact]
+    public void A_drag_begins_after_some_pixels_spoils_the_click_of_another_and_drops_on_what_lies_below()
+    {
+        var list = Put<Draggable>("List", new Rect(0, 0, 200, 100));
+        Put<Button>("Button", new Rect(0, 0, 100, 100), list);
+        Put<Draggable>("Basket", new Rect(300, 0, 100, 100));
+
+        Step(input => input.Move(new Vector2(50, 50)));
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(59, 50)));
+        Assert.Equal("Button.enter Button.down List.possible", Heard());
+        Step(input => input.Move(new Vector2(61, 50)));
+        Step(input => input.Move(new Vector2(55, 50)));
+        Step(input => input.Release());
+        Assert.Equal("List.begin List.drag2 List.drag-6 Button.up List.drop List.end", Heard());
+
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(350, 50)));
+        Step(input => input.Release());
+        Assert.Equal("Button.down List.possible Button.exit List.begin List.drag295 Button.up Basket.drop List.end", Heard());
+    }
+
+    [Fact]
+    public void The_filter_lets_only_its_own_through_and_tells_of_every_tap()
+    {
+        var filter = new Only("Yes");
+        _world.Pointer.Filter = filter;
+        Put<Button>("Yes", new Rect(0, 0, 100, 100));
+        Put<Button>("No", new Rect(100, 0, 100, 100));
+        Put<Draggable>("Map", new Rect(200, 0, 100, 100));
+
+        Tap(50, 50);
+        Assert.Equal("Yes.enter Yes.down Yes.up Yes.click1", Heard());
+        Tap(150, 50);
+        Assert.Equal("Yes.exit No.enter", Heard());
+        Tap(400, 400);
+        Assert.Equal("+--", filter.Notices);
+
+        Heard();
+        Step(input => input.Move(new Vector2(250, 50)));
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(290, 50)));
+        Step(input => input.Release());
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void Groups_let_through_or_hold_back()
+    {
+        Put<Button>("Below", new Rect(0, 0, 100, 100));
+        var menu = _canvas.Put("Menu", new Rect(0, 0, 100, 100));
+        var group = menu.Add<Group>();
+        Put<Button>("Inside", new Rect(0, 0, 100, 100), menu);
+
+        group.IsInteractable = false;
+        Tap(50, 50);
+        Assert.Equal("", Heard());
+        Assert.True(_world.Pointer.IsOverInterface);
+
+        group.CatchesPointer = false;
+        Tap(50, 50);
+        Assert.Equal("Below.enter Below.down Below.up Below.click1", Heard());
+    }
+
+    [Fact]
+    public void Canvases_with_a_higher_order_are_hit_first_and_clipped_things_only_where_they_show()
+    {
+        var high = _canvas.AddChild("High");
+        high.Add<Area>().Stretch();
+        high.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 100));
+        var window = high.Put("Window", new Rect(0, 0, 100, 50));
+        window.Area!.Clips = true;
+        Put<Button>("High", new Rect(0, 0, 100, 100), window);
+        Put<Button>("Low", new Rect(0, 0, 100, 100));
+
+        Tap(50, 25);
+        Assert.StartsWith("High.enter", Heard());
+        Tap(50, 75);
+        Assert.StartsWith("High.exit Low.enter", Heard());
+    }
+
+    [Fact]
+    public void Over_the_world_a_press_is_a_tap_a_drag_a_swipe_and_the_wheel_a_pinch()
+    {
+        _world.Pointer.Tapped += at => _heard.Add($"tap{at.X}");
+        _world.Pointer.Swiped += swipe => _heard.Add($"{swipe.Stage}{swipe.Start.X}-{swipe.Position.X}");
+        _world.Pointer.Pinched += (change, ended) => _heard.Add(ended ? "ended" : $"pinch{change}");
+
+        Tap(50, 50);
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(80, 50)));
+        Step(input => input.Move(new Vector2(85, 50)));
+        Step(input => input.Release());
+        Step(input => input.Turn(-1));
+        Assert.Equal("tap50 Start50-80 Move50-85 End50-85 pinch-300 ended", Heard());
+    }
+}
