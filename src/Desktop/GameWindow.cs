@@ -119,8 +119,15 @@ public sealed class GameWindow : IDisposable
         }
         Draw();
         var picture = Raylib.LoadImageFromScreen();
-        Raylib.ExportImage(picture, file);
+        if (IsPlain(picture)) _world.Log.Error("The picture is empty");
+        if (!Raylib.ExportImage(picture, file)) _world.Log.Error($"{file} can't be written");
         Raylib.UnloadImage(picture);
+    }
+
+    private static unsafe bool IsPlain(Image picture)
+    {
+        var pixels = new ReadOnlySpan<int>(picture.Data, picture.Width * picture.Height);
+        return !pixels.ContainsAnyExcept(pixels[0]);
     }
 
     private void Draw()

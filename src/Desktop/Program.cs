@@ -1,10 +1,12 @@
 using System.Globalization;
 using Pax.Desktop;
 using Pax.Engine;
+using Torvane;
 using Torvane.Core.Game.Utils;
 
 return Launcher.Guard(() =>
 {
+    if (args is ["--check", var folder]) return Checker.Run(folder);
     var options = PlayOptions.Parse(args);
     var language = LanguageUtil.GetDeviceLanguage();
     CultureInfo.CurrentCulture = Cultures.Of(language);
@@ -12,7 +14,11 @@ return Launcher.Guard(() =>
     {
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
+        DataFolder = options.Picture is null ? PlayerFolder() : null,
         Language = LanguageUtil.GetLanguageCode(language),
     };
-    return Launcher.Run(options, world, _ => { });
+    return Launcher.Run(options, world, PaxGame.Start);
 });
+
+static string PlayerFolder() =>
+    Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Pax");

@@ -1,0 +1,77 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// Reads what a subject has in the content folder and names what is wrong. Every class that implements it takes part when all
+/// content is checked.
+/// </summary>
+public interface IContentCheck { void Run(ContentReport report); }
+
+/// <summary>Collects what the checks find.</summary>
+public sealed class ContentReport(World world)
+{
+    private readonly Dictionary<string, JToken?> _read = [];
+    private readonly SortedSet<string> _faults = new(StringComparer.Ordinal);
+
+    /// <summary>With all scenes and templates of the game; the checks may build things in it.</summary>
+    public World World => world;
+
+    /// <summary>Each with its place: "texts/ES.json:12: what is wrong".</summary>
+    public IReadOnlyCollection<string> Faults => _faults;
+
+    /// <summary>Files of the content folder, by their path in it.</summary>
+    public IEnumerable<string> FilesIn(string folder, string pattern)
+    {
+        var full = Path.Combine(world.Options.ContentFolder, folder);
+        return Directory.Exists(full)
+            ? Directory.EnumerateFiles(full, pattern, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(world.Options.ContentFolder, file))
+            : [];
+    }
+
+    public string FullPath(string file) => Path.Combine(world.Options.ContentFolder, file);
+
+    /// <summary>A JSON file, whose parts know their line. None when it is broken, which is a fault by itself.</summary>
+    public JToken? Read(string file)
+    {
+        if (_read.TryGetValue(file, out var known)) return known;
+        try { return _read[file] = JToken.Parse(File.ReadAllText(FullPath(file)), new JsonLoadSettings { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error }); }
+        catch (JsonReaderException exception)
+        {
+            Fault(file, exception.LineNumber, exception.Message.Split(" Path '")[0]);
+            return _read[file] = null;
+        }
+    }
+
+    public void Fault(string file, JToken at, string what) => Fault(file, ((IJsonLineInfo)at).LineNumber, what);
+    public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
+    public void Fault(string place, string what) => _faults.Add($"{place}: {what}");
+
+    /// <summary>Does something in the world; what it logs as a warning or an error are faults of that place.</summary>
+    public void Try(string place, Action action)
+    {
+        void Note(LogLevel level, string text)
+        {
+            if (level != LogLevel.Info) Fault(place, text.Split('\n')[0]);
+        }
+        world.Log.Line += Note;
+        try { action(); }
+        catch (Exception exception) { Fault(place, exception.Message); }
+        world.Log.Line -= Note;
+    }
+
+    /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
+    public void RunAll()
+    {
+        var checks = AppDomain.CurrentDomain.GetAssemblies()
+            .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
+            .SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)));
+        foreach (var check in checks)
+        {
+            try { ((IContentCheck)Activator.CreateInstance(check)!).Run(this); }
+            catch (Exception exception) { Fault(check.Name, exception.ToString()); }
+        }
+    }
+}
