@@ -40,6 +40,16 @@ public sealed class Label : Graphic
     /// <summary>Tags don't count; all when negative.</summary>
     public int VisibleCharacters { get => _visibleCharacters; set => Set(ref _visibleCharacters, value); }
 
+    /// <summary>How many there are, without tags.</summary>
+    public int Characters
+    {
+        get
+        {
+            _block.Read(_text, _weight);
+            return _block.Letters.Length;
+        }
+    }
+
     /// <summary>Width of an ink outline, for text over the world.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
     public Color OutlineColor { get => _outlineColor; set => Set(ref _outlineColor, value); }
