@@ -45,7 +45,11 @@ public sealed class Preferences
     /// <summary>The world calls it each frame; only a change is written.</summary>
     public void Save()
     {
-        if (!_hasChanged) return;
+        if (_hasChanged) Write();
+    }
+
+    private void Write()
+    {
         _hasChanged = false;
         var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
         _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
