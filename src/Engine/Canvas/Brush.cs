@@ -63,6 +63,22 @@ internal sealed class Brush(Pictures pictures)
             }
     }
 
+    /// <summary>A picture again and again, from the upper left corner on; whatever reaches over the box is left out.</summary>
+    public void Tiles(string name, Rect box, Vector2 size, Vector2 offset, Color color)
+    {
+        var pixels = Vector2.Max(Vector2.One, Vector2.Round(size * Detail));
+        var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
+        var texels = new Vector2(spot.Width, spot.Height) / size;
+        for (var y = box.Top + Modulo(offset.Y, size.Y); y > box.Y; y -= size.Y)
+            for (var x = box.X + Modulo(offset.X, size.X) - size.X; x < box.Right; x += size.X)
+            {
+                var part = new Rect(x, y - size.Y, size.X, size.Y).Within(box);
+                if (part.Width <= 0 || part.Height <= 0) continue;
+                var from = new Vector2(part.X - x, y - part.Top) * texels;
+                Quad(spot.Bitmap, Round(part), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
+            }
+    }
+
     /// <summary>A glyph on its baseline, or the outline around it.</summary>
     public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
@@ -105,6 +121,7 @@ internal sealed class Brush(Pictures pictures)
         quad[5] = new CanvasVertex(corners.UpperLeft, upper, rgba);
     }
 
+    private static float Modulo(float value, float size) => value - MathF.Floor(value / size) * size;
     private static uint Rgba(Color color) => Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
     private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

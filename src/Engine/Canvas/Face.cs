@@ -16,8 +16,7 @@ internal sealed class Face
         (900, new(() => new Face("Inter-Black.otf"))),
     ];
 
-    /// <summary>Figures of equal width, so that a counting number does not tremble.</summary>
-    private static readonly Feature[] s_features = [new(new Tag('t', 'n', 'u', 'm'), 1)];
+    private static readonly Feature[] s_equalFigures = [new(new Tag('t', 'n', 'u', 'm'), 1)];
 
     private readonly Font _shaper;
     private readonly float _unitsPerEm;
@@ -47,12 +46,12 @@ internal sealed class Face
     }
 
     /// <summary>Turns text into glyphs, with kerning; what else there is to say of each, the given letter says.</summary>
-    public void Shape(ReadOnlySpan<char> text, Letter like, List<Letter> letters)
+    public void Shape(ReadOnlySpan<char> text, Letter like, bool hasEqualFigures, List<Letter> letters)
     {
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(text);
         buffer.GuessSegmentProperties();
-        _shaper.Shape(buffer, s_features);
+        _shaper.Shape(buffer, hasEqualFigures ? s_equalFigures : []);
         var glyphs = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
         for (var i = 0; i < glyphs.Length; i++)
@@ -60,7 +59,7 @@ internal sealed class Face
             {
                 Glyph = (ushort)glyphs[i].Codepoint,
                 Character = text[(int)glyphs[i].Cluster],
-                Advance = places[i].XAdvance / _unitsPerEm,
+                Advance = places[i].XAdvance / _unitsPerEm * like.Scale,
             });
     }
 }

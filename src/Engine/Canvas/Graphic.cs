@@ -61,6 +61,7 @@ public sealed class Picture : Graphic
     {
         if (_fill == 0) return;
         if (_image == "") brush.Fill(box with { Width = box.Width * _fill }, Color);
+        else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, box with { Width = box.Width * _fill }, _tileSize, _tileOffset, Color);
         else if (_slice > 0) brush.Slices(_image, box with { Width = box.Width * _fill }, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill);
     }

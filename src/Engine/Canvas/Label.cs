@@ -45,7 +45,7 @@ public sealed class Label : Graphic
     {
         get
         {
-            _block.Read(_text, _weight);
+            _block.Read(_text, _weight, _size);
             return _block.Letters.Length;
         }
     }
@@ -59,20 +59,20 @@ public sealed class Label : Graphic
 
     internal float NaturalWidth()
     {
-        _block.Read(_text, _weight);
-        return _block.NaturalWidth(_size);
+        _block.Read(_text, _weight, _size);
+        return _block.NaturalWidth();
     }
 
     internal float HeightWithin(float width)
     {
-        _block.Read(_text, _weight);
-        return _block.HeightWithin(_wraps ? width : float.PositiveInfinity, _size, _lineHeight);
+        _block.Read(_text, _weight, _size);
+        return _block.HeightWithin(_wraps ? width : float.PositiveInfinity, _lineHeight);
     }
 
     internal override void Paint(Brush brush, Rect box)
     {
-        _block.Read(_text, _weight);
-        _block.Set(box.Size, _size, _lineHeight, _wraps, _align, _rise);
+        _block.Read(_text, _weight, _size);
+        _block.Set(box.Size, _lineHeight, _wraps, _align, _rise);
         if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
         if (_outline > 0) Paint(brush, box, 0, _outline, _outlineColor);
         Paint(brush, box, 0, 0, null);
@@ -84,8 +84,9 @@ public sealed class Label : Graphic
         if (_visibleCharacters >= 0) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
         foreach (ref readonly var letter in letters)
         {
+            if (letter.IsSpace || letter.IsBreak) continue;
             var at = new Vector2(box.X + letter.X, box.Top - letter.Baseline + lift);
-            if (letter.Picture is null) brush.Glyph(letter, at, _block.Size, outline, color ?? letter.Color ?? Color);
+            if (letter.Picture is null) brush.Glyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
             else if (color is null) PaintPicture(brush, letter, at);
         }
     }

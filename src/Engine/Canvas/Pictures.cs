@@ -18,6 +18,7 @@ public sealed class Pictures(World world)
     private readonly List<Sheet> _sheets = [];
     private Dictionary<string, string>? _files;
 
+    /// <summary>A white glyph, a quarter of a pixel per phase to the right; with an outline, that outline and what it holds.</summary>
     internal readonly record struct GlyphKey(Face Face, ushort Glyph, bool IsSlanted, float Size, int Phase, float Outline);
 
     private Dictionary<string, string> Files => _files ??= FindFiles();
@@ -37,36 +38,10 @@ public sealed class Pictures(World world)
     {
         width = Math.Clamp(width, 1, SheetSize - 2);
         height = Math.Clamp(height, 1, SheetSize - 2);
-        if (_pictures.TryGetValue((name, width, height), out var known)) return known;
-        var picture = Read(name);
-        return _pictures[(name, width, height)] = Draw(width, height, Vector2.Zero, canvas =>
-        {
-            canvas.Scale(width / picture.CullRect.Width, height / picture.CullRect.Height);
-            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
-            canvas.DrawPicture(picture);
-        });
+        return _pictures.TryGetValue((name, width, height), out var known) ? known : _pictures[(name, width, height)] = Draw(name, width, height);
     }
 
-    /// <summary>A white glyph, a quarter of a pixel per phase to the right; with an outline, only that outline and what it holds.</summary>
-    internal Spot Get(in GlyphKey key)
-    {
-        if (_glyphs.TryGetValue(key, out var known)) return known;
-        using var font = new SKFont(key.Face.Typeface, key.Size, 1, key.IsSlanted ? -0.2f : 0) { Hinting = SKFontHinting.None };
-        using var path = font.GetGlyphPath(key.Glyph);
-        if (path is null || path.IsEmpty) return _glyphs[key] = default;
-        path.Transform(SKMatrix.CreateTranslation(key.Phase / 4f, 0));
-        var bounds = path.Bounds;
-        bounds.Inflate(key.Outline, key.Outline);
-        var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
-        var outline = key.Outline;
-        return _glyphs[key] = Draw((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top, new Vector2(left, top), canvas =>
-        {
-            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = outline * 2 };
-            paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-            canvas.Translate(-left, -top);
-            canvas.DrawPath(path, paint);
-        });
-    }
+    internal Spot Get(in GlyphKey key) => _glyphs.TryGetValue(key, out var known) ? known : _glyphs[key] = Draw(key);
 
     /// <summary>When the sheets are full of old sizes, starts anew; whoever drew with them must draw again.</summary>
     internal bool TryClean()
@@ -77,6 +52,35 @@ public sealed class Pictures(World world)
         _sheets.RemoveRange(MostSheets, _sheets.Count - MostSheets);
         foreach (var sheet in _sheets) sheet.Clear();
         return true;
+    }
+
+    private Spot Draw(string name, int width, int height)
+    {
+        var picture = Read(name);
+        return Draw(width, height, Vector2.Zero, canvas =>
+        {
+            canvas.Scale(width / picture.CullRect.Width, height / picture.CullRect.Height);
+            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
+            canvas.DrawPicture(picture);
+        });
+    }
+
+    private Spot Draw(GlyphKey key)
+    {
+        using var font = new SKFont(key.Face.Typeface, key.Size, 1, key.IsSlanted ? -0.2f : 0) { Hinting = SKFontHinting.None };
+        using var path = font.GetGlyphPath(key.Glyph);
+        if (path is null || path.IsEmpty) return default;
+        path.Transform(SKMatrix.CreateTranslation(key.Phase / 4f, 0));
+        var bounds = path.Bounds;
+        bounds.Inflate(key.Outline, key.Outline);
+        var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
+        return Draw((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top, new Vector2(left, top), canvas =>
+        {
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = key.Outline * 2 };
+            paint.Style = key.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            canvas.Translate(-left, -top);
+            canvas.DrawPath(path, paint);
+        });
     }
 
     private Spot Draw(int width, int height, Vector2 offset, Action<SKCanvas> draw)

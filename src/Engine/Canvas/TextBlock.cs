@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Pax.Engine;
 
 /// <summary>A glyph, or a picture in the line, in its place: measured from the upper left corner of the text, y down.</summary>
-internal record struct Letter(Face Face, Color? Color = null, bool IsSlanted = false, string? Picture = null)
+internal record struct Letter(Face Face, Color? Color, bool IsSlanted, float Scale, string? Picture = null)
 {
     public ushort Glyph;
     public char Character;
@@ -23,12 +23,12 @@ internal record struct Letter(Face Face, Color? Color = null, bool IsSlanted = f
 /// </summary>
 internal sealed class TextBlock
 {
-    private const float PictureSize = 1.2f;
+    /// <summary>Text shrinks to this part of its size before it is cut.</summary>
     private const float SmallestShare = 0.6f;
     private readonly List<Letter> _letters = [];
     private readonly List<(int First, int End, float Width)> _lines = [];
-    private (string Text, int Weight) _read = ("", 0);
-    private (Vector2 Room, float Size, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
+    private (string Text, int Weight, float Size) _read = ("", 0, 1);
+    private (Vector2 Room, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
     private bool _isCut;
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
@@ -36,37 +36,37 @@ internal sealed class TextBlock
     /// <summary>The size it got: smaller than asked for when the room was short.</summary>
     public float Size { get; private set; }
 
-    public void Read(string text, int weight)
+    public void Read(string text, int weight, float size)
     {
-        if (_read == (text, weight)) return;
-        _read = (text, weight);
+        if (_read == (text, weight, size)) return;
+        _read = (text, weight, size);
         ReadAgain();
     }
 
     /// <summary>Width of the longest line when nothing wraps.</summary>
-    public float NaturalWidth(float size)
+    public float NaturalWidth()
     {
         if (_isCut) ReadAgain();
         BreakLines(float.PositiveInfinity);
-        return Widest() * size;
+        return Widest() * _read.Size;
     }
 
-    public float HeightWithin(float width, float size, float lineHeight)
+    public float HeightWithin(float width, float lineHeight)
     {
         if (_isCut) ReadAgain();
-        BreakLines(width / size);
-        return _lines.Count * lineHeight * size;
+        BreakLines(width / _read.Size);
+        return _lines.Count * lineHeight * _read.Size;
     }
 
     /// <summary>Puts every letter in its place within a box. Text that is too long shrinks, then loses its end.</summary>
-    public void Set(Vector2 room, float size, float lineHeight, bool wraps, TextAlign align, TextRise rise)
+    public void Set(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {
-        var wanted = (room, size, lineHeight, wraps, align, rise);
+        var wanted = (room, lineHeight, wraps, align, rise);
         if (_set == wanted) return;
         if (_isCut) ReadAgain();
         _set = wanted;
-        Size = size;
-        while (!Fits(room, lineHeight, wraps) && Size > size * SmallestShare) Size *= 0.96f;
+        Size = _read.Size;
+        while (!Fits(room, lineHeight, wraps) && Size > _read.Size * SmallestShare) Size *= 0.96f;
         if (!Fits(room, lineHeight, wraps)) Cut(room, lineHeight);
         Place(room, lineHeight, align, rise);
     }
@@ -75,7 +75,7 @@ internal sealed class TextBlock
     {
         (_set, _isCut) = (default, false);
         _letters.Clear();
-        new TagReader(_letters, _read.Weight).Read(_read.Text);
+        new TagReader(_letters, _read.Weight, _read.Size).Read(_read.Text);
     }
 
     private bool Fits(Vector2 room, float lineHeight, bool wraps)
@@ -93,7 +93,7 @@ internal sealed class TextBlock
         var (first, end, _) = _lines[last];
         if (end == first) return;
         var dots = new List<Letter>();
-        _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, dots);
+        _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, false, dots);
         var width = dots[0].Advance;
         var cut = first;
         while (cut < end && (width + _letters[cut].Advance) * Size <= room.X) width += _letters[cut++].Advance;
@@ -154,57 +154,6 @@ internal sealed class TextBlock
                 x += letters[i].Advance * Size;
             }
             top += lineHeight * Size;
-        }
-    }
-
-    /// <summary>Takes the tags out of a text; what stands between them becomes letters.</summary>
-    private sealed class TagReader(List<Letter> letters, int weight)
-    {
-        private readonly Stack<Color> _colors = new();
-        private int _bold, _slanted;
-
-        private Letter Next => new(Face.Of(_bold > 0 ? Math.Max(800, weight) : weight),
-            _colors.TryPeek(out var color) ? color : null, _slanted > 0);
-
-        public void Read(string text)
-        {
-            var from = 0;
-            for (var start = text.IndexOf('<'); start >= 0; start = text.IndexOf('<', start + 1))
-            {
-                var end = text.IndexOf('>', start);
-                if (end < 0) break;
-                var tag = text.AsSpan(start + 1, end - start - 1);
-                if (!IsKnown(tag)) continue;
-                Add(text.AsSpan(from, start - from));
-                Apply(tag);
-                from = end + 1;
-            }
-            Add(text.AsSpan(from));
-        }
-
-        private static bool IsKnown(ReadOnlySpan<char> tag) =>
-            tag is "b" or "/b" or "i" or "/i" or "/color" || tag.StartsWith("color=") || tag.StartsWith("sprite name=");
-
-        private void Apply(ReadOnlySpan<char> tag)
-        {
-            if (tag is "b") _bold++;
-            else if (tag is "/b") _bold--;
-            else if (tag is "i") _slanted++;
-            else if (tag is "/i") _slanted--;
-            else if (tag is "/color") _colors.TryPop(out _);
-            else if (tag.StartsWith("color=")) _colors.Push(Color.Hex(Value(tag)));
-            else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize });
-        }
-
-        private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
-
-        private void Add(ReadOnlySpan<char> text)
-        {
-            foreach (var line in text.Split('\n'))
-            {
-                if (line.Start.Value > 0) letters.Add(Next with { Character = '\n' });
-                if (!text[line].IsEmpty) Next.Face.Shape(text[line], Next, letters);
-            }
         }
     }
 }

@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Pax.Engine;
+
+/// <summary>Takes the tags out of a text; what stands between them becomes letters.</summary>
+internal sealed class TagReader(List<Letter> letters, int weight, float size)
+{
+    private const float PictureSize = 1.2f;
+    private readonly Stack<Color> _colors = new();
+    private readonly Stack<float> _scales = new();
+    private int _bold, _slanted;
+    private bool? _isNumber;
+
+    private Letter Next => new(Face.Of(_bold > 0 ? Math.Max(800, weight) : weight),
+        _colors.TryPeek(out var color) ? color : null, _slanted > 0, _scales.TryPeek(out var scale) ? scale : 1);
+
+    public void Read(string text)
+    {
+        var from = 0;
+        for (var start = text.IndexOf('<'); start >= 0; start = text.IndexOf('<', start + 1))
+        {
+            var end = text.IndexOf('>', start);
+            if (end < 0) break;
+            var tag = text.AsSpan(start + 1, end - start - 1);
+            if (!IsKnown(tag)) continue;
+            Add(text.AsSpan(from, start - from));
+            Apply(tag);
+            from = end + 1;
+        }
+        Add(text.AsSpan(from));
+    }
+
+    private static bool IsKnown(ReadOnlySpan<char> tag) =>
+        tag is "b" or "/b" or "i" or "/i" or "/color" or "/size" || tag.StartsWith("color=") || tag.StartsWith("size=") || tag.StartsWith("sprite name=");
+
+    private void Apply(ReadOnlySpan<char> tag)
+    {
+        if (tag is "b") _bold++;
+        else if (tag is "/b") _bold--;
+        else if (tag is "i") _slanted++;
+        else if (tag is "/i") _slanted--;
+        else if (tag is "/color") _colors.TryPop(out _);
+        else if (tag is "/size") _scales.TryPop(out _);
+        else if (tag.StartsWith("size=")) _scales.Push(float.TryParse(Value(tag), CultureInfo.InvariantCulture, out var wanted) ? wanted / size : 1);
+        else if (tag.StartsWith("color=")) _colors.Push(Color.Hex(Value(tag)));
+        else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize * Next.Scale });
+    }
+
+    private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
+
+    private void Add(ReadOnlySpan<char> text)
+    {
+        foreach (var line in text.Split('\n'))
+        {
+            if (line.Start.Value > 0) letters.Add(Next with { Character = '\n' });
+            if (text[line].IsEmpty) continue;
+            // In a number all figures are equally wide, so that it does not tremble while it counts; in a sentence they look loose.
+            _isNumber ??= !char.IsLetter(text[line][0]);
+            Next.Face.Shape(text[line], Next, _isNumber.Value, letters);
+        }
+    }
+}

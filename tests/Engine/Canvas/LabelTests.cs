@@ -1,0 +1,73 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine.Canvas;
+
+public sealed class LabelTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly SceneObject _canvas;
+
+    public LabelTests() => _canvas = _world.Open();
+
+    public void Dispose() => _world.Dispose();
+
+    private Label Write(string text, Rect place)
+    {
+        var label = _canvas.Put("Text", place).Add<Label>();
+        (label.Text, label.Size, label.LineHeight, label.Align) = (text, 20, 1, TextAlign.Left);
+        return label;
+    }
+
+    /// <summary>The rectangle of each letter as it is painted, two triangles each.</summary>
+    private Rect[] Letters() => [.. _world.Painter.Paint().Vertices.Chunk(6).Select(quad => new Rect(quad[0].Position, quad[2].Position - quad[0].Position))];
+
+    [Theory]
+    [InlineData("Fits", 200, 20, true)]
+    [InlineData("Two words", 60, 40, true)]
+    [InlineData("Shrinks a little", 130, 20, true)]
+    [InlineData("Loses whatever is too long for it", 100, 20, false)]
+    [InlineData("Several lines, and still there is no room for all that it has to say", 100, 40, false)]
+    [InlineData("Unbreakable", 50, 60, false)]
+    public void Wraps_then_shrinks_then_cuts(string text, float width, float height, bool isWhole)
+    {
+        Write(text, new Rect(100, 100, width, height));
+        var seen = Letters();
+        Assert.All(seen, letter => Assert.True(letter.X >= 99 && letter.Right <= 101 + width && letter.Y >= 94 && letter.Top <= 101 + height));
+        Assert.Equal(isWhole, seen.Length == text.Count(letter => letter != ' '));
+    }
+
+    [Fact]
+    public void Tags_color_a_part_and_are_not_counted()
+    {
+        var label = Write("One <color=#FF0000><b>red</b></color> & 2 < 3 <sprite name=gem>", new Rect(0, 0, 500, 20));
+        Assert.Equal("One red & 2 < 3 _".Length, label.Characters);
+
+        label.VisibleCharacters = 5;
+        var colors = _world.Painter.Paint().Vertices.Chunk(6).Select(quad => quad[0].Rgba).ToArray();
+        Assert.Equal([0xFF54352B, 0xFF54352B, 0xFF54352B, 0xFF0000FF], colors);
+    }
+
+    [Fact]
+    public void Breaks_its_lines_alike_in_any_window()
+    {
+        Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.", new Rect(20, 20, 400, 100));
+        var small = Letters();
+        (_world.Screen.Width, _world.Screen.Height) = (1080, 1920);
+        var large = Letters();
+        Assert.Equal(small.Length, large.Length);
+        Assert.All(small.Zip(large), pair => Assert.True(Vector2.Distance(pair.First.Center * 2, pair.Second.Center) < 3));
+    }
+
+    [Fact]
+    public void A_number_keeps_its_width_while_it_counts()
+    {
+        var row = _canvas.Put("Row", new Rect(0, 100, 10, 20));
+        row.Add<Arrangement>().FitsContent = true;
+        var count = row.AddChild("Count").Add<Label>();
+        count.Text = "1,111";
+        var width = row.Area!.Rect.Width;
+        count.Text = "8,888";
+        Assert.Equal(width, row.Area.Rect.Width);
+    }
+}

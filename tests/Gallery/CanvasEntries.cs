@@ -1,0 +1,107 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Gallery;
+
+/// <summary>A whole menu put together by hand: what the canvas can show, with nothing of the game.</summary>
+[Entries]
+public static class CanvasEntries
+{
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_good = Color.Hex("#1F8A4C"), s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
+
+    public static readonly Dictionary<string, Action<World>> All = new()
+    {
+        ["menu"] = world =>
+        {
+            world.Scenes.Add("Menu", Build);
+            world.Scenes.Load("Menu");
+        },
+    };
+
+    public static void Build(SceneObject scene)
+    {
+        var canvas = scene.AddChild("Canvas").Add<Canvas>().Object;
+        canvas.Add<Picture>(picture => picture.Color = Color.Hex("#A3D26E"));
+        Counter(canvas, 14, 156, "money", "8,460", plus: true);
+        Counter(canvas, 186, 124, "gem", "385", plus: true);
+        Counter(canvas, 326, 92, "token", "24", plus: false);
+
+        Image(canvas, 28, 358, 220, 68, "popup-tab", 28);
+        Image(canvas, 10, 403, 520, 545, "popup", 34);
+        Image(canvas, 45, 365, 36, 36, "meeting");
+        Text(canvas, 87, 362, 150, 40, "Consultation", 21, 800, s_ink);
+
+        Image(canvas, 23, 415, 494, 85, "panel", 22);
+        Button(canvas, 482, 376, 52, 52, "red", "close", "");
+        Text(canvas, 39, 430, 150, 26, "Level 12", 21, 800, s_ink);
+        for (var star = 0; star < 5; star++) Image(canvas, 247 + star * 24.5f, 432, 22, 22, star < 2 ? "star" : "star-empty");
+        Image(canvas, 39, 461, 318, 22, "progress-track", 12);
+        Image(canvas, 41.5f, 463.5f, 313, 17, "progress-gold", 10).Fill = 12 / 15f;
+        Text(canvas, 39, 461, 318, 22, "12 / 15", 15, 800, s_white, TextAlign.Center).Outline = 2;
+        Button(canvas, 370, 426, 135, 61, "green", "", "<size=15>Upgrade</size>\n<sprite name=money> 3,200");
+
+        (string, string, string)[] facts = [("income", "240 <size=13><color=#1F8A4C>+22", "per case"), ("speed", "18 s <size=13><color=#1F8A4C>−1", "a case"), ("chair", "2", "chairs"), ("cases", "5", "waiting")];
+        for (var i = 0; i < facts.Length; i++)
+        {
+            var (icon, number, caption) = facts[i];
+            var x = 23 + i * 125.3f;
+            Image(canvas, x, 509, 119, 72, "card", 20);
+            Image(canvas, x + 45, 516, 28, 28, icon);
+            Text(canvas, x, 545, 119, 20, number, 17, 800, s_ink, TextAlign.Center);
+            Text(canvas, x, 563, 119, 16, caption, 12, 600, s_grey, TextAlign.Center);
+        }
+        Row(canvas, 589, "staff", "Leo Marsh", "Cases <color=#1F8A4C><b>12% faster", "blue", "Change");
+        Row(canvas, 658, "chair", "Softer armchairs", "Clients wait <color=#1F8A4C><b>20% longer", "green", "<sprite name=money> 1,800");
+        Row(canvas, 728, "doc-contract", "Contract templates", "Cases end <color=#1F8A4C><b>3 s sooner", "green", "<sprite name=money> 2,400");
+        Row(canvas, 798, "dog", "Basket for big dogs", "Opens <color=#1F8A4C><b>big pets", "off", "<sprite name=money> <color=#C0353A>12.5K");
+        Row(canvas, 868, "lock", "Second desk", "Opens at level 15", "", "");
+    }
+
+    private static void Counter(SceneObject on, float x, float width, string icon, string number, bool plus)
+    {
+        Image(on, x + 8, 12, width - 8, 34, "counter", 20);
+        Image(on, x - 2, 10, 38, 38, icon);
+        Text(on, x + 36, 12, width - 36 - (plus ? 32 : 0), 34, number, 17, 800, s_white, TextAlign.Center);
+        if (plus) Button(on, x + width - 32, 12, 32, 34, "green", "plus", "");
+    }
+
+    private static void Row(SceneObject on, float y, string icon, string title, string effect, string tone, string action)
+    {
+        Image(on, 23, y, 494, 64, "card", 20);
+        Image(on, 33, y + 8, 46, 46, "card-frame", 13).Color = Color.Hex("#E4F3FB");
+        Image(on, 38, y + 13, 36, 36, icon);
+        Text(on, 89, y + 9, 300, 24, title, 16, 800, s_ink);
+        Text(on, 89, y + 31, 300, 20, effect, 14, 600, s_grey);
+        if (tone != "") Button(on, 405, y + 7, 104, 46, tone, "", action);
+    }
+
+    private static void Button(SceneObject on, float x, float y, float width, float height, string tone, string icon, string text)
+    {
+        Image(on, x, y, width, height, $"button-{tone}", width < 40 ? 0 : 21).KeepsProportions = false;
+        var size = Math.Min(width, height) * 0.45f;
+        if (icon != "") Image(on, x + (width - size) / 2, y + (height - size) / 2 - 2.5f, size, size, icon);
+        if (text == "") return;
+        var label = Text(on, x, y - 2, width, height, text, 18, 800, Color.White, TextAlign.Center);
+        if (tone != "off") label.Shadow = 2;
+    }
+
+    private static Picture Image(SceneObject on, float x, float y, float width, float height, string name, float slice = 0)
+    {
+        var thing = Place(on, name, x, y, width, height);
+        return (Picture)thing.Add(new Picture { Image = name, Slice = slice, KeepsProportions = true });
+    }
+
+    private static Label Text(SceneObject on, float x, float y, float width, float height, string text, float size, int weight, Color color, TextAlign align = TextAlign.Left)
+    {
+        var thing = Place(on, text, x, y, width, height);
+        return (Label)thing.Add(new Label { Text = text, Size = size, Weight = weight, Color = color, Align = align });
+    }
+
+    /// <summary>Measured from the upper left corner, as in a drawing.</summary>
+    private static SceneObject Place(SceneObject on, string name, float x, float y, float width, float height)
+    {
+        var thing = on.AddChild(name);
+        thing.Add(new Area { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, AnchoredPosition = new Vector2(x, -y), SizeDelta = new Vector2(width, height) });
+        return thing;
+    }
+}
