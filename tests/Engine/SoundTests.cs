@@ -50,4 +50,11 @@ public class SoundTests
         _source.Play();
         Assert.False(_source.IsPlaying);
     }
+
+    [Fact]
+    public void A_recorded_sound_tells_its_length()
+    {
+        Assert.Equal(24 * 6 * 0.2, _world.Sound.Find("music_cats_waltz")!.Seconds, 2);
+        Assert.Null(_world.Sound.Find("music_nobody_wrote"));
+    }
 }

@@ -1,0 +1,419 @@
+// Composes every sound of the game into content/sounds: dotnet run scripts/sounds.cs [NAME…]
+// It needs oggenc (apt install vorbis-tools). Times are seconds, pitches hertz or names like "F#5".
+using System.Diagnostics;
+using static Synth;
+
+var sounds = new Dictionary<string, Func<Track>>
+{
+    // Buttons and menus
+    ["ui_button_click"] = () => Tap(520),
+    ["ui_button_click_premium"] = () => Tap(520).Notes(0.03, 0.05, Bell, "E6 B6"),
+    ["pagination_right"] = () => new Track(0.25).Add(0, Air(0.16, [500, 2600])).Add(0.07, Pop(420, 620), 0.5),
+    ["pagination_left"] = () => new Track(0.25).Add(0, Air(0.16, [2600, 500])).Add(0.07, Pop(560, 380), 0.5),
+    ["pop"] = () => new Track(0.3).Add(0, Pop(320, 760)),
+    ["ui_notification"] = () => new Track(0.4).Notes(0, 0.11, Bell, "G5 C6"),
+    ["product_discovered"] = () => new Track(0.5).Notes(0, 0.09, Mallet, "C5 E5 G5 C6").Notes(0.36, 0.05, Bell, "E6 G6 C7"),
+
+    // Money and other gains
+    ["ui_count_resource"] = () => new Track(0.15).Add(0, Coin(1), 0.6),
+    ["ui_win_resource"] = () => Coins(9, 0.05),
+    ["count_tokens"] = () => new Track(0.3).Notes(0, 0.05, Mallet, "G5 A5 B5 D6"),
+    ["cash_register_4"] = () => new Track(0.4).Add(0, Knock(260)).Add(0.07, Air(0.09, [900, 2500]), 0.6).Notes(0.16, 0.02, Bell, "E6 B6"),
+    ["collect_truck_1"] = () => Coins(4, 0.07),
+    ["collect_truck_2"] = () => Coins(6, 0.06),
+    ["collect_truck_3"] = () => Coins(9, 0.05),
+    ["collect_truck_4"] = () => Coins(14, 0.04),
+    ["ui_get_star"] = () => new Track(0.6).Notes(0, 0.045, Bell, "G5 B5 D6 G6 B6 D7"),
+
+    // Building
+    ["construction_shop"] = () => Hammer(4),
+    ["ui_mainzone_start_build"] = () => Hammer(3),
+    ["ui_mainzone_finish_build"] = () => Hammer(2).Notes(0.42, 0.1, Mallet, "G4 C5 E5 G5").Notes(0.82, 0.03, Bell, "C6 E6 G6"),
+    ["evolution_stinger"] = () => new Track(0.9).Notes(0, 0.12, Pluck, "C4 G4 C5 E5").Notes(0.48, 0.02, Mallet, "C5 E5 G5 C6").Notes(0.6, 0.06, Bell, "G6 C7"),
+
+    // The practice
+    ["door_open"] = () => new Track(0.3).Add(0, Knock(180), 0.5).Add(0.05, Creak(0.3, [150, 260]), 0.25).Notes(0.22, 0.07, Bell, "E6 C6"),
+    ["door_close"] = () => new Track(0.2).Add(0, Air(0.12, [700, 250]), 0.4).Add(0.1, Knock(110)),
+    ["paper"] = () => Rustle(5),
+    ["trial_correct_clue"] = () => new Track(0.5).Notes(0, 0.1, Mallet, "E5 G5").Notes(0.2, 0.05, Bell, "C6 E6"),
+    ["trial_wrong_clue"] = () => new Track(0.4).Notes(0, 0.16, Pluck, "E4 C4"),
+    ["ui_investigation_unlock"] = () => Rustle(2).Notes(0.15, 0.13, Mallet, "A4 C5 E5").Notes(0.55, 0.05, Bell, "A5 E6"),
+    ["investigation_started"] = () => Rustle(2).Notes(0.15, 0.15, Pluck, "A3 E4 A4"),
+    ["skill_casted"] = () => new Track(0.6).Add(0, Air(0.35, [400, 3500]), 0.5).Notes(0.25, 0.04, Bell, "C6 E6 G6 B6"),
+    ["skill_recharge"] = () => new Track(0.4).Add(0, Pop(220, 400)).Add(0.1, Pop(300, 560)).Add(0.2, Pop(420, 800)),
+    ["season_step_unlock"] = () => new Track(0.4).Notes(0, 0.09, Mallet, "C5 G5 C6"),
+    ["season_prize_claim"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "F4 A4 C5 F5").Notes(0.3, 0.04, Bell, "A5 C6 F6"),
+    ["season_reward_claimed"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "G4 B4 D5 G5").Notes(0.3, 0.04, Bell, "B5 D6 G6"),
+
+    // The street
+    ["bus_horn"] = () => new Track(0.3).Add(0, Horn(0.14)).Add(0.2, Horn(0.26)),
+    ["marketing_paper"] = () => Rustle(7),
+    ["marketing_radio"] = () => new Track(0.5).Add(0, Air(0.35, [800, 3000, 1200]), 0.3).Notes(0.3, 0.11, Pluck, "G4 C5 E5 C5"),
+    ["marketing_tv"] = () => new Track(0.5).Add(0, Knock(700), 0.3).Notes(0.08, 0.1, Mallet, "C5 F5 A5").Notes(0.38, 0.03, Bell, "C6 F6"),
+    ["marketing_social"] = () => new Track(0.4).Add(0, Pop(500, 900)).Add(0.12, Pop(600, 1100)).Notes(0.26, 0.06, Bell, "E6 A6"),
+    ["marketing_bikes"] = () => new Track(0.4).Notes(0, 0.045, Bell, "A6 A6 A6 A6").Notes(0.32, 0.045, Bell, "A6 A6 A6 A6"),
+
+    // People and pets
+    ["dialog_appear"] = () => new Track(0.3).Add(0, Air(0.18, [400, 1800]), 0.5).Add(0.1, Pop(300, 600)),
+    ["dialog_disappear"] = () => new Track(0.3).Add(0, Pop(600, 300)).Add(0.04, Air(0.18, [1800, 400]), 0.5),
+    ["dialog_text"] = () => new Track(0.48).Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.37, Knock(960), 0.35),
+    ["voice_mouth_closed"] = () => new Track(0.1).Add(0, Voice(0.32, [210, 240, 200], Vowel.M, Vowel.M, Vowel.M)),
+    ["voice_mouth_opened"] = () => new Track(0.1).Add(0, Voice(0.34, [240, 330, 280], Vowel.U, Vowel.A, Vowel.A)),
+    ["voice_smile"] = () => new Track(0.1).Add(0, Voice(0.15, [300, 360], Vowel.E, Vowel.E)).Add(0.17, Voice(0.2, [340, 300], Vowel.E, Vowel.A)),
+    ["voice_shy"] = () => new Track(0.1).Add(0, Voice(0.4, [260, 240, 310], Vowel.M, Vowel.U, Vowel.M), 0.8),
+    ["voice_angry"] = () => new Track(0.1).Add(0, Voice(0.4, [190, 170, 140], Vowel.U, Vowel.A, Vowel.M, breath: 0.5)),
+    ["bark"] = () => new Track(0.1).Add(0, Bark(1)),
+    ["meow"] = () => new Track(0.1).Add(0, Meow()),
+    ["purr"] = () => new Track(0.1).Add(0, Purr(1.9)),
+    ["rescue_started"] = () => new Track(0.3).Add(0, Horn(0.12)).Add(0.17, Horn(0.12)).Add(0.5, Bark(1.1)),
+    ["dog_rescued"] = () => new Track(0.5).Add(0, Bark(1)).Add(0.26, Bark(1.15)).Notes(0.5, 0.08, Mallet, "C5 E5 G5 C6"),
+    ["cat_rescued"] = () => new Track(0.5).Add(0, Meow()).Add(0.5, Purr(1.2), 0.8).Notes(0.55, 0.08, Mallet, "C5 E5 G5 C6"),
+
+    // Music: a number after the slash is a note's length in eighths, "-" a rest
+    ["music_sunny_street"] = () => new Song(112, 8, Mallet, "C Am F G C Am F C F Em Dm G F C Dm C", """
+        E5/2 G5/2 C6/3 B5 | A5/2 G5/2 E5/4 | F5/2 A5/2 C6/3 A5 | G5/4 -/2 G5 G5 | E5/2 G5/2 C6/3 D6 | E6/2 C6/2 A5/4
+        F5 A5 C6/2 B5/2 G5/2 | C6/4 -/4 | A5/3 C6 A5/2 F5/2 | G5/3 B5 G5/2 E5/2 | F5/2 A5/2 D6/2 C6/2 | B5/4 D6/2 -/2
+        C6/2 A5 C6 F6/2 E6/2 | E6/2 C6 E6 G5/4 | A5/2 F5/2 B5/2 D6/2 | C6/3 G5 C6/2 -/2
+        """).Play(),
+    ["music_cats_waltz"] = () => new Song(150, 6, Bell, "F F Bb C C C F F F F Bb Gm F C F F Dm Dm Gm Gm C C F C", """
+        C6/2 A5/2 F5/2 | A5/4 C6/2 | D6/2 Bb5/2 F5/2 | C6/6 | Bb5/2 G5/2 E5/2 | G5/4 Bb5/2 | A5/2 C6/2 F6/2 | A5/4 -/2
+        C6/2 A5/2 F5/2 | A5/4 F6/2 | D6/2 F6/2 D6/2 | Bb5/4 D6/2 | C6/2 A5/2 F5/2 | G5/2 A5/2 Bb5/2 | A5/2 F5/2 C6/2 | F5/4 -/2
+        D6/3 E6 F6/2 | A5/4 D6/2 | Bb5/3 C6 D6/2 | G5/4 Bb5/2 | C6/3 D6 E6/2 | G5/2 C6/2 Bb5/2 | A5/2 C6/2 F6/2 | E6/4 -/2
+        """).Play(),
+    ["music_dog_walk"] = () => new Song(100, 8, Whistle, "G Em C D G Em Am D C D Bm Em C D G G", """
+        D5 G5 A5 B5/3 A5 G5 | E5/2 G5/3 - G5 A5 | G5 E5 G5 C6/3 B5 A5 | A5/4 -/2 D5 E5 | D5 G5 A5 B5/3 D6 B5 | G5/2 B5/3 - A5 G5
+        A5/2 C6/2 B5 A5 G5 E5 | F#5/3 A5 D5/2 -/2 | E6/3 D6 C6/2 G5/2 | F#5 A5 D6/3 C6 A5/2 | B5/3 A5 F#5/2 D5/2 | G5/2 B5/2 E6/3 -
+        E6 D6 C6 E6/3 D6 C6 | D6 C6 A5 F#5/3 A5/2 | G5/2 B5 D6 B5/2 A5 G5 | G5/4 -/4
+        """).Play(),
+};
+
+foreach (var (name, compose) in sounds)
+    if (args.Length == 0 || args.Contains(name)) compose().Save(name);
+
+static Track Tap(double pitch) => new Track(0.12).Add(0, Knock(pitch), 0.8).Add(0, Pop(pitch / 2, pitch / 2.4), 0.6);
+
+static Track Coins(int count, double gap)
+{
+    var coins = new Track(0.3);
+    for (var i = 0; i < count; i++) coins.Add(i * gap * (0.8 + 0.4 * Chance()), Coin(0.9 + 0.25 * Chance() + i * 0.02), 0.5 + 0.4 * Chance());
+    return coins;
+}
+
+static Track Hammer(int blows)
+{
+    var hammer = new Track(0.2);
+    for (var i = 0; i < blows; i++) hammer.Add(i * 0.19, Knock(i % 2 == 0 ? 330 : 390), i % 2 == 0 ? 1 : 0.75);
+    return hammer;
+}
+
+static Track Rustle(int folds)
+{
+    var paper = new Track(0.15);
+    for (var i = 0; i < folds; i++) paper.Add(i * 0.07 + 0.03 * Chance(), Crackle(0.1 + 0.08 * Chance()), 0.5 + 0.5 * Chance());
+    return paper;
+}
+
+/// <summary>A melody over chords, with bass, strummed strings and a shaker. Its end runs into its beginning.</summary>
+sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, string chords, string melody)
+{
+    private readonly double _eighth = 30.0 / beatsPerMinute;
+
+    public Track Play()
+    {
+        var song = new Track(2);
+        var bar = 0;
+        foreach (var chord in chords.Split(' ')) Accompany(song, bar++, chord);
+        var at = 0;
+        foreach (var word in melody.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries))
+        {
+            var (note, length) = word.Split('/') is [var name, var eighths] ? (name, int.Parse(eighths)) : (word, 1);
+            if (note != "-") song.Add(TimeOf(at), lead(Pitch(note), length * _eighth + 0.15), 0.62);
+            at += length;
+        }
+        if (at != bar * eighthsPerBar) throw new InvalidOperationException($"The melody has {at} eighths, the chords {bar * eighthsPerBar}");
+        return song.Loop(bar * eighthsPerBar * _eighth);
+    }
+
+    /// <summary>The second of two eighths comes a little late: it swings.</summary>
+    private double TimeOf(int eighth) => (eighth + (eighth % 2 == 1 ? 0.16 : 0)) * _eighth;
+
+    private void Accompany(Track song, int bar, string chord)
+    {
+        var isMinor = chord.EndsWith('m');
+        var root = Pitch(chord.TrimEnd('m') + "3");
+        if (root > 240) root /= 2;
+        double[] strings = [root * 2, root * (isMinor ? 2.3784 : 2.5198), root * 2.9966];
+        for (var eighth = 0; eighth < eighthsPerBar; eighth++)
+        {
+            var at = TimeOf(bar * eighthsPerBar + eighth);
+            var isBass = eighth == 0 || eighth == 4 && eighthsPerBar == 8;
+            if (isBass) song.Add(at, Bass(root / (eighth == 0 ? 2 : 1.3348), 0.5), 0.75);
+            else if (eighth % 2 == 0)
+                for (var i = 0; i < 3; i++) song.Add(at + i * 0.012, Pluck(strings[i], 0.45), 0.2);
+            song.Add(at, Air(0.05, [5000, 6500]), eighth % 2 == 0 ? 0.035 : 0.06);
+        }
+    }
+}
+
+/// <summary>Sounds laid over each other.</summary>
+sealed class Track(double tail)
+{
+    private readonly List<float> _samples = [];
+
+    public Track Add(double at, float[] sound, double gain = 1)
+    {
+        var first = (int)(at * Rate);
+        while (_samples.Count < first + sound.Length) _samples.Add(0);
+        for (var i = 0; i < sound.Length; i++) _samples[first + i] += (float)(sound[i] * gain);
+        return this;
+    }
+
+    public Track Notes(double at, double gap, Instrument instrument, string notes)
+    {
+        foreach (var note in notes.Split(' '))
+        {
+            Add(at, instrument(Pitch(note), 0.7), 0.55);
+            at += gap;
+        }
+        return this;
+    }
+
+    /// <summary>Cuts it to a length; what sounds on after that is heard at the beginning.</summary>
+    public Track Loop(double seconds)
+    {
+        var length = (int)(seconds * Rate);
+        Echo();
+        for (var i = length; i < _samples.Count; i++) _samples[i % length] += _samples[i];
+        _samples.RemoveRange(length, _samples.Count - length);
+        tail = 0;
+        return this;
+    }
+
+    public void Save(string name)
+    {
+        if (tail > 0) Echo();
+        var isMusic = name.StartsWith("music_");
+        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), (isMusic ? 0.11 : 0.17) / LoudestMoment());
+        var file = $"content/sounds/{(isMusic ? "music" : "effects")}/{name}.ogg";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var encoder = Process.Start(new ProcessStartInfo("oggenc",
+            ["-Q", "-r", "-B", "16", "-C", "1", "-R", $"{Rate}", "-q", isMusic ? "-1" : "0", "-o", file, "-"]) { RedirectStandardInput = true })!;
+        using (var pipe = new BinaryWriter(encoder.StandardInput.BaseStream))
+            foreach (var sample in _samples) pipe.Write((short)(sample * gain * short.MaxValue));
+        encoder.WaitForExit();
+        Console.WriteLine($"{name}: {_samples.Count / (double)Rate:0.0} s, {new FileInfo(file).Length / 1024.0:0} KB");
+    }
+
+    /// <summary>What the ear goes by: the mean of the loudest twentieth of a second.</summary>
+    private double LoudestMoment() => _samples.Chunk(Rate / 20).Max(part => Math.Sqrt(part.Sum(sample => sample * sample) / (Rate / 20.0)));
+
+    /// <summary>A small warm room: four echoes that fade and grow dull.</summary>
+    private void Echo()
+    {
+        var dry = _samples.ToArray();
+        _samples.AddRange(new float[(int)(tail * Rate)]);
+        foreach (var delay in (int[])[Rate * 31 / 1000, Rate * 43 / 1000, Rate * 59 / 1000, Rate * 71 / 1000])
+        {
+            var ring = new float[delay];
+            var dull = 0f;
+            for (var i = 0; i < _samples.Count; i++)
+            {
+                dull += (ring[i % delay] - dull) * 0.45f;
+                ring[i % delay] = (i < dry.Length ? dry[i] : 0) + dull * 0.62f;
+                _samples[i] += dull * 0.09f;
+            }
+        }
+        for (var i = 0; i < Rate / 50; i++) _samples[^(i + 1)] *= i / (Rate / 50f);
+    }
+}
+
+delegate float[] Instrument(double pitch, double seconds);
+
+/// <summary>How the mouth stands: the two tones that it lets through best.</summary>
+readonly record struct Vowel(double Low, double High, double Loudness)
+{
+    public static readonly Vowel A = new(850, 1500, 1), E = new(480, 2200, 0.9), U = new(380, 850, 0.7), M = new(260, 1000, 0.3);
+}
+
+static class Synth
+{
+    public const int Rate = 32000;
+    private static readonly Random s_random = new(7);
+
+    public static double Chance() => s_random.NextDouble();
+
+    public static double Pitch(string note)
+    {
+        var step = "C D EF G A B".IndexOf(note[0]) + (note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0);
+        return 440 * Math.Pow(2, (step - 9) / 12.0 + note[^1] - '4');
+    }
+
+    private static float[] Make(double seconds, Func<double, double> sample)
+    {
+        var sound = new float[(int)(seconds * Rate)];
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var fade = Math.Min(1, Math.Min(i / 60.0, (sound.Length - i) / 300.0));
+            sound[i] = (float)(sample(i / (double)Rate) * fade);
+        }
+        return sound;
+    }
+
+    private static double Sine(double turns) => Math.Sin(turns * Math.Tau);
+
+    /// <summary>The value of a curve through evenly spaced points; `at` runs from 0 to 1.</summary>
+    private static double Curve(double[] points, double at)
+    {
+        var place = Math.Clamp(at, 0, 0.9999) * (points.Length - 1);
+        var (from, part) = ((int)place, place % 1);
+        return points.Length == 1 ? points[0] : points[from] + (points[from + 1] - points[from]) * part * part * (3 - 2 * part);
+    }
+
+    // Instruments
+
+    public static float[] Mallet(double pitch, double seconds) => Make(Math.Max(seconds, 0.5), t =>
+        Sine(pitch * t) * Math.Exp(-t * 6) + 0.28 * Sine(pitch * 3.93 * t) * Math.Exp(-t * 22) + 0.1 * Sine(pitch * 2 * t) * Math.Exp(-t * 9));
+
+    public static float[] Bell(double pitch, double seconds) => Make(Math.Max(seconds, 0.7), t =>
+        0.7 * Sine(pitch * t) * Math.Exp(-t * 5) + 0.2 * Sine(pitch * 2.76 * t) * Math.Exp(-t * 12) + 0.08 * Sine(pitch * 5.4 * t) * Math.Exp(-t * 25));
+
+    public static float[] Bass(double pitch, double seconds) => Make(seconds, t =>
+        (Sine(pitch * t) + 0.5 * Sine(pitch * 2 * t) * Math.Exp(-t * 3) + 0.15 * Sine(pitch * 3 * t) * Math.Exp(-t * 8)) * Math.Exp(-t * 4));
+
+    public static float[] Whistle(double pitch, double seconds) => Make(seconds, t =>
+        (Sine(pitch * (t + 0.00026 * Sine(5.2 * t) * Math.Min(1, t * 3))) + 0.12 * Sine(pitch * 2 * t))
+        * Math.Min(1, t * 25) * Math.Min(1, (seconds - t) * 8) * 0.55);
+
+    /// <summary>A string: noise that runs round and round, and loses its edge on the way.</summary>
+    public static float[] Pluck(double pitch, double seconds)
+    {
+        var round = new double[(int)(Rate / pitch)];
+        for (var i = 0; i < round.Length; i++) round[i] = Sine((double)i / round.Length) + 0.6 * (Chance() - 0.5);
+        var speed = (round.Length + 0.5) * pitch / Rate;
+        var (at, part, before, now) = (0, 0.0, 0.0, 0.0);
+        return Make(Math.Max(seconds, 0.5), t =>
+        {
+            for (part += speed; part >= 1; part--)
+            {
+                var next = (at + 1) % round.Length;
+                (before, now) = (now, round[at]);
+                round[at] = (round[at] + round[next]) * 0.4985;
+                at = next;
+            }
+            return (before + (now - before) * part) * Math.Exp(-t * 2.5);
+        });
+    }
+
+    // Things
+
+    /// <summary>Something small and wooden is hit.</summary>
+    public static float[] Knock(double pitch)
+    {
+        var dull = 0.0;
+        return Make(0.12, t =>
+        {
+            dull += (Chance() - 0.5 - dull) * 0.3;
+            return Sine(pitch * t) * Math.Exp(-t * 55) + 0.5 * Sine(pitch * 2.4 * t) * Math.Exp(-t * 90) + 1.2 * dull * Math.Exp(-t * 160);
+        });
+    }
+
+    public static float[] Pop(double from, double to)
+    {
+        var turns = 0.0;
+        return Make(0.13, t =>
+        {
+            turns += Curve([from, to], t / 0.09) / Rate;
+            return Sine(turns) * Math.Exp(-t * 26);
+        });
+    }
+
+    public static float[] Coin(double size) => Make(0.35, t =>
+        (Sine(2150 / size * t) + 0.6 * Sine(3370 / size * t) * Math.Exp(-t * 8) + 0.35 * Sine(5240 / size * t) * Math.Exp(-t * 16)) * Math.Exp(-t * 17) * 0.5);
+
+    public static float[] Horn(double seconds) => Make(seconds, t =>
+    {
+        var sum = 0.0;
+        for (var k = 1; k < 9; k++) sum += (Sine(349 * k * t) + Sine(440 * k * t)) / (k * Math.Sqrt(k));
+        return sum * 0.3;
+    });
+
+    /// <summary>Noise around a tone that moves.</summary>
+    public static float[] Air(double seconds, double[] tone)
+    {
+        double low = 0, band = 0;
+        return Make(seconds, t =>
+        {
+            var pull = 2 * Math.Sin(Math.PI * Math.Min(Curve(tone, t / seconds), Rate / 6.5) / Rate);
+            low += pull * band;
+            band += pull * (Chance() - 0.5 - low - 0.9 * band);
+            return band * Math.Sin(Math.PI * t / seconds) * 2;
+        });
+    }
+
+    /// <summary>Paper: many tiny snaps, few of them loud.</summary>
+    public static float[] Crackle(double seconds)
+    {
+        double snap = 0, dull = 0, duller = 0;
+        return Make(seconds, t =>
+        {
+            if (Chance() < 0.006) snap = Math.Max(snap, Math.Pow(Chance(), 4));
+            snap *= 0.982;
+            dull += ((Chance() - 0.5) * (snap + 0.03) - dull) * 0.6;
+            duller += (dull - duller) * 0.15;
+            return (dull - duller) * Math.Sin(Math.PI * t / seconds);
+        });
+    }
+
+    /// <summary>Wood that sticks and slips.</summary>
+    public static float[] Creak(double seconds, double[] pitch)
+    {
+        var turns = 0.0;
+        return Make(seconds, t =>
+        {
+            turns += Curve(pitch, t / seconds) * (0.9 + 0.2 * Chance()) / Rate;
+            return (Math.Exp(-turns % 1 * 9) - 0.1) * Sine(820 * t) * Math.Sin(Math.PI * t / seconds);
+        });
+    }
+
+    // Voices
+
+    /// <summary>A throat sings a pitch, and the mouth moves from vowel to vowel.</summary>
+    public static float[] Voice(double seconds, double[] pitch, Vowel a, Vowel b, Vowel? c = null, double breath = 0.12, double size = 1, double attack = 0.8)
+    {
+        Vowel[] mouth = c is null ? [a, b] : [a, b, c.Value];
+        double[] low = [.. mouth.Select(v => v.Low)], high = [.. mouth.Select(v => v.High)], loud = [.. mouth.Select(v => v.Loudness)];
+        var (turns, dull) = (0.0, 0.0);
+        return Make(seconds, t =>
+        {
+            var at = t / seconds;
+            var tone = Curve(pitch, at);
+            turns += tone * (1 + breath * 0.25 * (Chance() - 0.5)) / Rate;
+            var sum = 0.0;
+            for (var k = 1; k * tone < 5000; k++)
+                sum += Sine(k * turns) / k * (0.06 + Near(k * tone, Curve(low, at) * size, 160) + 0.7 * Near(k * tone, Curve(high, at) * size, 260));
+            dull += (Chance() - 0.5 - dull) * 0.25;
+            return (sum + dull * breath * 2) * Curve(loud, at) * Math.Pow(Math.Sin(Math.PI * Math.Pow(at, attack)), 0.6);
+        });
+    }
+
+    private static double Near(double tone, double center, double width) => 1 / (1 + (tone - center) * (tone - center) / (width * width));
+
+    public static float[] Bark(double size) =>
+        Voice(0.19, [330 * size, 620 * size, 480 * size, 260 * size], Vowel.U, Vowel.A, Vowel.U, breath: 0.6, size, attack: 0.4);
+
+    public static float[] Meow() => Voice(0.62, [520, 700, 760, 640, 470], Vowel.E, Vowel.A, Vowel.U, breath: 0.08, size: 1.25);
+
+    /// <summary>Soft thumps, 26 a second, breathing in and out.</summary>
+    public static float[] Purr(double seconds)
+    {
+        var (turns, dull) = (0.0, 0.0);
+        return Make(seconds, t =>
+        {
+            var breathing = Math.Abs(Sine(t / 1.3));
+            turns += (24 + 4 * breathing) / Rate;
+            var thump = Math.Pow(Math.Sin(Math.PI * (turns % 1)), 2);
+            dull += (Chance() - 0.5 - dull) * 0.09;
+            return (Sine(turns * 4) * 0.5 + Sine(turns * 9) * 0.3 + Sine(turns * 15) * 0.15 + dull * 2) * thump * (0.25 + 0.75 * breathing);
+        });
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Gallery;
+
+[Entries]
+public static class SoundEntries
+{
+    public static readonly Dictionary<string, Action<World>> All = new()
+    {
+        ["sounds"] = ShowAll,
+    };
+
+    private sealed class PlayOnClick : Component, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent e)
+        {
+            var source = Object.Parent!.Get<SoundSource>()!;
+            var clip = World.Sound.Find(Name)!;
+            if (clip.Seconds < 10) source.PlayOver(clip);
+            else if (source.IsPlaying) source.Stop();
+            else
+            {
+                source.Clip = clip;
+                source.Play();
+            }
+        }
+    }
+
+    /// <summary>A card for each sound: click to hear it. A song stops with the next click on any song.</summary>
+    private static void ShowAll(World world)
+    {
+        world.Scenes.Add("Sounds", scene =>
+        {
+            scene.Add<Canvas>();
+            scene.Add<SoundSource>();
+            scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(168, 36), 6, new Vector4(10)));
+            foreach (var name in world.Sound.Files.Keys.Order())
+            {
+                var card = scene.AddChild(name);
+                card.Add<Picture>(picture => (picture.Image, picture.Slice) = ("panels/card", 20));
+                card.Add<PlayOnClick>();
+                card.AddChild("Name").Add<Label>(label => (label.Text, label.Size) = (name, 11));
+            }
+        });
+        world.Scenes.Load("Sounds");
+    }
+}
