@@ -58,13 +58,15 @@ public sealed partial class Area : Component
     internal Canvas? Canvas { get; set; }
 
     /// <summary>The canvas that it stands on in the end.</summary>
-    internal Canvas? Root
+    internal Canvas? Root => Nearest?.Root;
+
+    private Canvas? Nearest
     {
         get
         {
-            Canvas? root = null;
-            for (var at = Object; at is not null; at = at.Parent) root = at.Area?.Canvas ?? root;
-            return root;
+            for (var at = Object; at is not null; at = at.Parent)
+                if (at.Area?.Canvas is { } canvas) return canvas;
+            return null;
         }
     }
 
@@ -126,13 +128,11 @@ public sealed partial class Area : Component
     /// <summary>The canvas that shows it has to be painted again.</summary>
     internal void LookChanged()
     {
-        for (var at = Object; at is not null; at = at.Parent)
-            if (at.Area?.Canvas is { IsPaintedAlone: true } canvas)
-            {
-                canvas.IsLookOld = true;
-                World.Painter.SomethingMoved();
-                return;
-            }
+        var canvas = Nearest;
+        while (canvas is { IsPaintedAlone: false }) canvas = canvas.Above;
+        if (canvas is null) return;
+        canvas.IsLookOld = true;
+        World.Painter.SomethingMoved();
     }
 
     internal void LayoutChanged()
@@ -141,11 +141,10 @@ public sealed partial class Area : Component
         Root?.LayoutChanged();
     }
 
+    /// <summary>Its object was moved, turned or scaled: a canvas of its own keeps what it shows.</summary>
     internal void PoseChanged()
     {
-        // What a canvas shows is kept when the canvas itself moves; only its place is looked up again.
-        if (Canvas is { IsPaintedAlone: true }) World.Painter.SomethingMoved();
-        else LookChanged();
+        if (Canvas is not { IsPaintedAlone: true }) LookChanged();
     }
 
     private void SetOffsets(Vector2 min, Vector2 max)
