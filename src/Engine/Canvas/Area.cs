@@ -37,12 +37,16 @@ public sealed partial class Area : Component
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>As the layout makes it, around the pivot. Whatever changed before is laid out first.</summary>
+    /// <summary>
+    /// As the layout makes it, around the pivot. Whatever changed before is laid out first; what is inactive goes by its anchors
+    /// alone.
+    /// </summary>
     public Rect Rect
     {
         get
         {
             Root?.LayOut();
+            if (!Object.IsActive && Object.Parent?.Area is { } parent) PlaceByAnchors(parent.Rect);
             return Box;
         }
     }
@@ -141,10 +145,11 @@ public sealed partial class Area : Component
         Root?.LayoutChanged();
     }
 
-    /// <summary>Its object was moved, turned or scaled: a canvas of its own keeps what it shows.</summary>
+    /// <summary>Its object was moved, turned or scaled.</summary>
     internal void PoseChanged()
     {
-        if (Canvas is not { IsPaintedAlone: true }) LookChanged();
+        if (Canvas is { IsPaintedAlone: true }) Canvas.HasMoved();
+        else LookChanged();
     }
 
     private void SetOffsets(Vector2 min, Vector2 max)

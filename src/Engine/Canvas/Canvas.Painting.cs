@@ -8,7 +8,7 @@ public sealed partial class Canvas
     private readonly DrawList _drawn = new();
     private Inherited _inherited;
     private Matrix3x2 _toScreen = Matrix3x2.Identity;
-    private bool _isInSight = true;
+    private bool _isInSight = true, _isPlaceNew;
     private float _distance, _detail = 1;
     private int _seenFrom = -1, _turnedFor = -1;
 
@@ -32,13 +32,22 @@ public sealed partial class Canvas
     /// <summary>Looks up where it lies, and paints it if anything on it changed. Says whether the window has to know.</summary>
     internal bool Refresh(Brush brush)
     {
-        var hasMoved = Locate();
+        Locate();
+        var hasMoved = _isPlaceNew;
+        _isPlaceNew = false;
         if (!IsLookOld || !_isInSight) return hasMoved;
         IsLookOld = false;
         _drawn.Clear();
         brush.Begin(_drawn, _detail);
         Paint(brush, Object.Area!, _inherited);
         return true;
+    }
+
+    /// <summary>Its object was moved, or one above it.</summary>
+    internal void HasMoved()
+    {
+        _seenFrom = _turnedFor = -1;
+        World.Painter.SomethingMoved();
     }
 
     internal void AppendTo(DrawList all)
@@ -95,31 +104,23 @@ public sealed partial class Canvas
     private static Area? Below(SceneObject child) =>
         child is { IsActive: true, Area: { Canvas: not { IsPaintedAlone: true } } area } ? area : null;
 
-    /// <summary>Looks up what lies above it, and where it is seen. Says whether that has changed.</summary>
-    private bool Locate()
+    /// <summary>Looks up what lies above it, and where it is seen.</summary>
+    private void Locate()
     {
         var root = Root;
-        var hasMoved = root.IsInWorld && root.LocateInWorld();
-        if (root == this && IsInWorld && !hasMoved && !IsLookOld) return false;
-        if (!root.IsInWorld) root._detail = PixelsPerUnit;
+        if (root.IsInWorld) root.LocateInWorld();
+        else root._detail = PixelsPerUnit;
+        if (root == this && IsInWorld && !_isPlaceNew && !IsLookOld) return;
         (_toScreen, _isInSight, _distance, _detail) = (root._toScreen, root._isInSight, root._distance, root._detail);
         var inherited = FindInherited(Object.Area!);
-        if (inherited == _inherited) return hasMoved;
-        _inherited = inherited;
-        return IsLookOld = true;
+        if (inherited == _inherited) return;
+        (_inherited, IsLookOld) = (inherited, true);
     }
 
     private static Inherited FindInherited(Area area)
     {
         if (area.Canvas is not { Above: null } root) return FindInherited(area.Object.Parent!.Area!).Enter(area);
         return Inherited.Nothing.Enter(area, root.IsInWorld ? Matrix3x2.CreateScale(root._detail) : area.ToParent);
-    }
-
-    /// <summary>Its object was moved, or one above it.</summary>
-    internal void HasMoved()
-    {
-        _seenFrom = _turnedFor = -1;
-        World.Painter.SomethingMoved();
     }
 
     private void TurnToCamera()
@@ -129,14 +130,14 @@ public sealed partial class Canvas
         _turnedFor = World.Painter.SightVersion;
     }
 
-    private bool LocateInWorld()
+    private void LocateInWorld()
     {
-        if (_seenFrom == World.Painter.SightVersion && Camera is null) return false;
-        _seenFrom = World.Painter.SightVersion;
+        if (_seenFrom == World.Painter.SightVersion && Camera is null) return;
+        (_seenFrom, _isPlaceNew) = (World.Painter.SightVersion, true);
         var eye = View;
         var origin = eye?.WorldToScreen(Object.Position) ?? default;
         _isInSight = eye is not null && origin.Z > eye.Near;
-        if (!_isInSight) return true;
+        if (!_isInSight) return;
         _distance = origin.Z;
         const float far = 10 * UnitsPerMetre;
         var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
@@ -144,6 +145,5 @@ public sealed partial class Canvas
         // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame.
         _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2) / 2);
         _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);
-        return true;
     }
 }

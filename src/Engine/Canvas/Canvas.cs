@@ -74,7 +74,12 @@ public sealed partial class Canvas : Component
         LayoutChanged();
     }
 
-    protected override void OnEnabled() => World.Painter.Add(this);
+    protected override void OnEnabled()
+    {
+        World.Painter.Add(this);
+        LayoutChanged();
+    }
+
     protected override void OnDisabled() => World.Painter.Remove(this);
 
     internal void LayoutChanged()

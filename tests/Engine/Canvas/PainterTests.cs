@@ -76,6 +76,9 @@ public class PainterTests
         Assert.Equal(Color.Black, Seen(25, 25));
         Assert.Equal(Color.Hex("#0000FF"), Seen(125, 25));
 
+        menus.Children[1].LocalScale = new Vector3(2);
+        Assert.Equal(Color.Hex("#0000FF"), Seen(190, 25));
+
         menus.Add<Group>().Alpha = 0;
         Assert.Equal(Color.White, Seen(125, 25));
 
