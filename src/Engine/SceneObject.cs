@@ -149,7 +149,7 @@ public sealed partial class SceneObject
 
     private void ChildrenChanged()
     {
-        World.Painter.TreeChanged();
+        World.Painter.ForgetOrder();
         Area?.LayoutChanged();
     }
 }

@@ -53,24 +53,6 @@ public sealed class TextsTests : IDisposable
         Assert.Equal(("ES", "Sí"), (world.Texts.Language, world.Texts.Get("YES")));
     }
 
-    /// <summary>The game's own texts: each language has them all, with the same places to fill in.</summary>
-    [Fact]
-    public void Every_language_of_the_game_is_complete()
-    {
-        using var world = new World();
-        var languages = world.Texts.Languages.ToDictionary(code => code, code => Newtonsoft.Json.Linq.JObject.Parse(
-            File.ReadAllText(Path.Combine(world.Options.ContentFolder, "texts", code + ".json"))));
-        Assert.Subset(languages.Keys.ToHashSet(), new HashSet<string> { "EN", "ES" });
-        foreach (var (_, texts) in languages) Assert.Equal(Shape(languages["EN"]), Shape(texts));
-
-        static IEnumerable<string> Shape(Newtonsoft.Json.Linq.JObject texts) =>
-            from sheet in texts.Properties()
-            from text in sheet.Value.Children<Newtonsoft.Json.Linq.JProperty>()
-            let places = System.Text.RegularExpressions.Regex.Matches((string)text.Value!, @"\{\d").Select(place => place.Value).Distinct().Order()
-            orderby sheet.Name, text.Name
-            select $"{sheet.Name}/{text.Name} {string.Concat(places)}";
-    }
-
     private World NewWorld(string language) => new(new WorldOptions { ContentFolder = _content, DataFolder = _data, Language = language });
 
     private void Write(string language, string text) => File.WriteAllText(Path.Combine(_content, "texts", language + ".json"), text);

@@ -74,7 +74,9 @@ public sealed partial class Area
     internal float PreferredHeight(float width)
     {
         if (Object.Get<Preferred>() is { IsLive: true, Size.Y: >= 0 and var height }) return height;
-        return Arrangement?.ContentHeight(width) ?? Object.Get<Label>()?.HeightWithin(width) ?? Math.Max(0, _sizeDelta.Y);
+        if (Arrangement is { } arrangement) return arrangement.ContentHeight(width);
+        if (Object.Get<ScrollView>() is { Content: { } content }) return content.PreferredHeight(width);
+        return Object.Get<Label>()?.HeightWithin(width) ?? Math.Max(0, _sizeDelta.Y);
     }
 
     /// <summary>Moves it without asking for another layout.</summary>
@@ -88,7 +90,9 @@ public sealed partial class Area
     {
         var size = (_anchorMax - _anchorMin) * parent.Size + _sizeDelta;
         if (Arrangement is { FitsContent: true } arrangement)
-            size = arrangement.Flow == Flow.Row ? size with { X = arrangement.ContentWidth() } : size with { Y = arrangement.ContentHeight(size.X) };
+            size = arrangement.Flow == Flow.Row
+                ? size with { X = Math.Min(arrangement.Limit, arrangement.ContentWidth()) }
+                : size with { Y = Math.Min(arrangement.Limit, arrangement.ContentHeight(size.X)) };
         Resize(size);
         MoveTo(parent.Min + parent.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot) + _anchoredPosition);
         Scroll?.KeepWithinLimits();

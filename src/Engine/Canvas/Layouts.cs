@@ -27,7 +27,7 @@ public enum Flow { Row, Column, Grid }
 public sealed class Arrangement : Component
 {
     private Flow _flow;
-    private float _gap;
+    private float _gap, _limit = float.PositiveInfinity;
     private Vector4 _padding;
     private Vector2 _cell = new(100, 100), _align = new(0, 1);
     private bool _stretchesAcross = true, _fitsContent;
@@ -49,6 +49,9 @@ public sealed class Arrangement : Component
 
     /// <summary>The area takes the size of its content along the flow; a grid, its height.</summary>
     public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
+
+    /// <summary>It does not fit its content beyond this length: a list within then gets less room, and scrolls.</summary>
+    public float Limit { get => _limit; set => Set(ref _limit, value); }
 
     private Vector2 Around => new(_padding.X + _padding.Z, _padding.Y + _padding.W);
 

@@ -129,7 +129,8 @@ internal sealed class TextBlock
             at += letter.Advance;
             if (letter.IsSpace) continue;
             withoutSpace = at;
-            if (at <= width || mayBreakAt < 0) continue;
+            // A hair more than the room is a rounding error: a text always fits the width it asked for.
+            if (at <= width * 1.0001f || mayBreakAt < 0) continue;
             _lines.Add((first, mayBreakAt, upToBreak));
             i = mayBreakAt - 1;
             (first, mayBreakAt, at, withoutSpace) = (mayBreakAt, -1, 0, 0);

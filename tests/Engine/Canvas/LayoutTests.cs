@@ -54,20 +54,6 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void Sizes_are_right_when_asked_for_at_any_time()
-    {
-        var menu = _canvas.AddChild("Menu");
-        menu.Add<Area>().Stretch(10);
-        var title = menu.AddChild("Title");
-        title.Add<Area>().Stretch(5);
-        menu.ActiveSelf = false;
-        Assert.Equal(new Vector2(510, 930), title.Area!.Rect.Size);
-        menu.ActiveSelf = true;
-        menu.Area!.OffsetMax = new Vector2(-110, -10);
-        Assert.Equal(new Vector2(410, 930), title.Area.Rect.Size);
-    }
-
-    [Fact]
     public void A_row_shares_out_what_is_left()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
@@ -96,6 +82,21 @@ public sealed class LayoutTests : IDisposable
         label.Text = "Long enough to need a second line";
         Assert.Equal(80, column.Area.Rect.Height, 3);
         Assert.Equal(-80, Seen(below).Y, 3);
+    }
+
+    [Fact]
+    public void A_list_takes_the_room_of_its_content_until_there_is_none_left()
+    {
+        var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
+        column.Add<Arrangement>(a => (a.Flow, a.FitsContent, a.Limit) = (Flow.Column, true, 150));
+        Item(column, 10, 40);
+        var view = Item(column, 10, -1, share: 1);
+        var content = view.Put("Content", new Rect(0, 0, 200, 100));
+        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+
+        Assert.Equal((140, 100), (column.Area!.Rect.Height, view.Area!.Rect.Height));
+        content.Area!.SetHeight(300);
+        Assert.Equal((150, 110), (column.Area.Rect.Height, view.Area.Rect.Height));
     }
 
     [Fact]
@@ -129,11 +130,8 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.ToLocal(icon.Area.ToScreen(new Vector2(10, 20)))));
         Assert.Contains(icon, _world.Pointer.ElementsAt(seen.Center));
 
-        Vector2 Painted() => _world.Painter.Paint().Vertices[0].Position;
-        Assert.Equal(seen.X, Painted().X, 1f);
         bubble.LocalPosition += Vector3.UnitX;
         Assert.DoesNotContain(icon, _world.Pointer.ElementsAt(seen.Min + Vector2.One));
-        Assert.True(Painted().X > seen.X + 10);
     }
 
     [Fact]

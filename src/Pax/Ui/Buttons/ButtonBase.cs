@@ -16,7 +16,7 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     private Sequence? _colorSequence;
     private Color _originalColor = Color.White;
-    private Vector2 _acumulatedDelta;
+    private Vector2 _contentShift;
     private bool _isInteractable = true;
     private bool _isDraggin;
 
@@ -44,11 +44,11 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
 
     /// <summary>Game time of the last click that counted.</summary>
-    public double TimeLastClick { get; private set; }
+    public double TimeLastClick { get; private set; } = double.NegativeInfinity;
     public bool IsPressedDown { get; protected set; }
     public bool IsPointerInside { get; private set; }
-    public Group? ParentCanvas { get; private set; }
-    public ScrollView? ParentScroll { get; private set; }
+    public Group? ParentCanvas => Object.Parent?.GetAbove<Group>();
+    public ScrollView? ParentScroll => Object.Parent?.GetAbove<ScrollView>();
     public bool IsParentCanvasInteractable => ParentCanvas?.IsInteractable ?? true;
 
     public bool Interactable
@@ -66,15 +66,10 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         _originalColor = Background?.Color ?? Color.White;
         Interactable = true;
         _isDraggin = false;
-        _acumulatedDelta = Vector2.Zero;
         InitializeInternal();
     }
 
-    public void Dispose()
-    {
-        (ParentCanvas, ParentScroll) = (null, null);
-        DisposeInternal();
-    }
+    public void Dispose() => DisposeInternal();
 
     public void SetColorBackground(Color color)
     {
@@ -83,12 +78,6 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     }
 
     protected override void OnCreated() => _originalColor = Background?.Color ?? Color.White;
-
-    protected override void OnEnabled()
-    {
-        ParentCanvas = Object.Parent?.GetAbove<Group>();
-        ParentScroll = Object.Parent?.GetAbove<ScrollView>();
-    }
 
     /// <summary>A button that goes away under the finger was not clicked.</summary>
     protected override void OnDisabled()
@@ -100,9 +89,7 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     public void OnPointerDown(PointerEvent e)
     {
         e.IsUsed = true;
-        if (!Interactable || IsPressedDown) return;
-        _acumulatedDelta = Vector2.Zero;
-        StartClick();
+        if (Interactable && !IsPressedDown) StartClick();
     }
 
     public void OnPointerUp(PointerEvent e)
@@ -127,14 +114,13 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (ParentScroll is null) return;
+        if (ParentScroll is not { } list) return;
         if (!_isDraggin)
         {
-            _acumulatedDelta += e.Delta;
-            if (IsPointerInside && _acumulatedDelta.Length() < World.Screen.Dpi * INCH_THRESHOLD) return;
+            if (IsPointerInside && Vector2.Distance(e.Position, e.PressPosition) < World.Screen.Dpi * INCH_THRESHOLD) return;
             StartDrag(e);
         }
-        if (ShouldSendEvents) ParentScroll.OnDrag(e);
+        if (ShouldSendEvents) list.OnDrag(e);
     }
 
     public virtual void OnEndDrag(PointerEvent e)
@@ -166,9 +152,12 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         OnClickDetected();
     }
 
+    /// <summary>Whether the press that ends now was one.</summary>
+    protected bool IsClick => Interactable && IsPointerInside && !_isDraggin;
+
     protected virtual void OnClickDetected()
     {
-        if (!Interactable || !IsPointerInside || _isDraggin) return;
+        if (!IsClick) return;
         if (AnimateOnClick) ShowClickAnimation();
         TimeLastClick = World.Clock.Time;
         onClick?.Invoke();
@@ -177,19 +166,25 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     protected virtual void ShowClickDownAnimation(float duration)
     {
         World.Tweens.Kill(Object);
-        if (PressedSprite != "") Sink();
-        else
+        if (PressedSprite != "")
         {
-            ScaleTo(0.9f, duration, Ease.QuadOut);
-            if (AnimateColor) ColorTo(Color.Mix(_originalColor, Color.Black, 0.25f), duration);
+            if (RestingSprite == EnabledSprite) Background?.Image = PressedSprite;
+            ShiftContent(new Vector2(0, -Theme.PressDepth), Theme.PressSeconds, Ease.QuadOut);
+            return;
         }
+        Object.ScaleTo(0.9f, duration);
+        if (AnimateColor) ColorTo(Color.Mix(_originalColor, Color.Black, 0.25f), duration);
     }
 
     protected virtual void ShowClickReleasedAnimation(float duration)
     {
         World.Tweens.Kill(Object);
-        if (PressedSprite != "") Rise();
-        ScaleTo(1, duration, Ease.BackOut);
+        if (PressedSprite != "")
+        {
+            Background?.Image = RestingSprite;
+            ShiftContent(Vector2.Zero, Theme.ReleaseSeconds, Ease.BackOut);
+        }
+        Object.ScaleTo(1, duration).Ease(Ease.BackOut);
         ColorTo(_originalColor, duration).OnComplete(() => onClickReleased?.Invoke());
     }
 
@@ -199,37 +194,38 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     protected virtual void OnInteractableSet()
     {
-        var (sprite, color) = Interactable ? (EnabledSprite, EnabledColor) : (DisabledSprite, DisabledColor);
-        if (sprite != "" && Background is not null) Background.Image = sprite;
-        if (color is { } given) SetColorBackground(given);
+        if (RestingSprite != "") Background?.Image = RestingSprite;
+        if ((Interactable ? EnabledColor : DisabledColor) is { } color) SetColorBackground(color);
+        if (Content is null) return;
+        foreach (var label in Content.Object.GetAllBelow<Label>(inactive: true))
+            (label.Color, label.Shadow) = (TextColor, TextColor == Theme.White ? TextStyle.Button.Shadow : 0);
     }
+
+    /// <summary>Of the texts on it.</summary>
+    protected virtual Color TextColor => Interactable ? Theme.White : Theme.Neutral;
 
     protected virtual void InitializeInternal() { }
     protected virtual void DisposeInternal() { }
 
-    private void Sink()
+    /// <summary>The background's picture while nobody presses; empty to leave it alone.</summary>
+    protected virtual string RestingSprite => Interactable || DisabledSprite == "" ? EnabledSprite : DisabledSprite;
+
+    /// <summary>How far the content has moved from its place.</summary>
+    protected Vector2 ContentShift
     {
-        if (Background is not null) Background.Image = PressedSprite;
-        MoveContent(-Theme.PressDepth, Theme.PressSeconds, Ease.QuadOut);
+        get => _contentShift;
+        set
+        {
+            if (Content is not null) Content.AnchoredPosition += value - _contentShift;
+            _contentShift = value;
+        }
     }
 
-    private void Rise()
-    {
-        if (Background is not null) Background.Image = Interactable || DisabledSprite == "" ? EnabledSprite : DisabledSprite;
-        MoveContent(0, Theme.ReleaseSeconds, Ease.BackOut);
-    }
-
-    private void MoveContent(float y, float duration, Func<float, float> ease)
-    {
-        if (Content is not { } content) return;
-        World.Tweens.To(Object, () => content.AnchoredPosition, p => content.AnchoredPosition = p, new Vector2(0, y), duration).Ease(ease);
-    }
-
-    private protected Tween ScaleTo(float scale, float duration, Func<float, float> ease) => World.Tweens
-        .To(Object, () => Object.LocalScale, s => Object.LocalScale = s, new Vector3(scale), duration).Ease(ease);
+    private Tween ShiftContent(Vector2 shift, float duration, Func<float, float> ease) =>
+        World.Tweens.To(Object, () => ContentShift, value => ContentShift = value, shift, duration).Ease(ease);
 
     private Tween ColorTo(Color color, float duration) =>
-        World.Tweens.To(this, () => Background?.Color ?? color, c => { if (Background is not null) Background.Color = c; }, color, duration);
+        World.Tweens.To(this, () => Background?.Color ?? color, c => Background?.Color = c, color, duration);
 
     private void ChangeBackgroundColor(Color color)
     {

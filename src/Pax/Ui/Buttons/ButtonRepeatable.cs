@@ -47,7 +47,7 @@ public class ButtonRepeatable : ButtonBase, IFrame
     protected override void ShowClickAnimation()
     {
         World.Tweens.Kill(Object);
-        ScaleTo(0.95f, _clickDelay, Ease.Flash(2));
+        Object.ScaleTo(0.95f, _clickDelay).Ease(Ease.Flash(2));
         if (World.Clock.Time - _timeLastClickFx < _clickFxMinDelay) return;
         ShowClickFxFeedback();
         _timeLastClickFx = World.Clock.Time;

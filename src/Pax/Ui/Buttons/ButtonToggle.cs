@@ -69,35 +69,26 @@ public class ButtonToggle : Component
     /// <summary>It grows first; its name appears at the end.</summary>
     public Sequence ShowSelectedAnimation(float duration)
     {
-        var sequence = NewSequence().Append(SizeTo(Expanded.Size, duration)).Insert(0, () => Background.Image = Expanded.Background);
+        var sequence = World.Tweens.Sequence(this, AnimationsId)
+            .Append(Element.SizeTo(Expanded.Size, duration)).Insert(0, () => Background.Image = Expanded.Background);
         Recolour(sequence, Expanded, duration);
-        return NameGroup is null ? sequence : sequence.Insert(0.75f * duration, NameTo(1, 0.25f * duration));
+        return NameGroup is null ? sequence : sequence.Insert(0.75f * duration, NameGroup.FadeTo(1, 0.25f * duration));
     }
 
     /// <summary>The name goes first. Without one, the button keeps its size.</summary>
     public Sequence ShowDeselectedAnimation(float duration)
     {
-        var sequence = NewSequence();
-        if (NameGroup is not null) sequence.Append(NameTo(0, 0.25f * duration)).Insert(0.1f * duration, SizeTo(Normal.Size, 0.9f * duration));
+        var sequence = World.Tweens.Sequence(this, AnimationsId);
+        if (NameGroup is not null)
+            sequence.Append(NameGroup.FadeTo(0, 0.25f * duration)).Insert(0.1f * duration, Element.SizeTo(Normal.Size, 0.9f * duration));
         Recolour(sequence, Normal, duration);
         return sequence.Insert(0.9f * duration, () => Background.Image = Normal.Background);
     }
 
-    private Sequence NewSequence() => World.Tweens.Sequence(this, AnimationsId);
-
     private void Recolour(Sequence sequence, Look look, float duration)
     {
-        Recolour(Background, look.BackgroundColor);
-        if (Label is not null) Recolour(Label, look.LabelColor);
-        if (Icon is not null) Recolour(Icon, look.LabelColor);
-
-        void Recolour(Graphic graphic, Color color) =>
-            sequence.Insert(0, World.Tweens.To(this, () => graphic.Color, value => graphic.Color = value, color, duration));
+        sequence.Insert(0, Background.ColorTo(look.BackgroundColor, duration));
+        if (Label is not null) sequence.Insert(0, Label.ColorTo(look.LabelColor, duration));
+        if (Icon is not null) sequence.Insert(0, Icon.ColorTo(look.LabelColor, duration));
     }
-
-    private Tween SizeTo(Vector2 size, float duration) =>
-        World.Tweens.To(this, () => Element.Size, value => Element.Size = value, size, duration);
-
-    private Tween NameTo(float alpha, float duration) =>
-        World.Tweens.To(this, () => NameGroup!.Alpha, value => NameGroup!.Alpha = value, alpha, duration);
 }

@@ -3,17 +3,78 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Where a part stands and how much room it wants, said in one word behind it.</summary>
+/// <summary>How much room a part wants and where it stands, said behind it in one word.</summary>
 public static class Areas
 {
     public static T Need<T>(this SceneObject thing) where T : Component, new() => thing.Get<T>() ?? thing.Add<T>();
 
-    /// <summary>Takes the whole of what is around it, less these margins.</summary>
-    public static Area Fill(this Area area, float left = 0, float bottom = 0, float right = 0, float top = 0)
+    public static T Size<T>(this T part, float width, float height) where T : Component
     {
-        (area.AnchorMin, area.AnchorMax) = (Vector2.Zero, Vector2.One);
-        area.SizeDelta = new Vector2(-left - right, -bottom - top);
-        area.AnchoredPosition = new Vector2(left - right, bottom - top) / 2;
-        return area;
+        part.Object.Need<Preferred>().Size = part.Object.Need<Area>().SizeDelta = new Vector2(width, height);
+        return part;
     }
+
+    public static T Wide<T>(this T part, float width) where T : Component
+    {
+        var preferred = part.Object.Need<Preferred>();
+        preferred.Size = preferred.Size with { X = width };
+        return part;
+    }
+
+    public static T High<T>(this T part, float height) where T : Component
+    {
+        var preferred = part.Object.Need<Preferred>();
+        preferred.Size = preferred.Size with { Y = height };
+        return part;
+    }
+
+    /// <summary>Takes that share of the room which is left over, or missing.</summary>
+    public static T Share<T>(this T part, float share = 1) where T : Component
+    {
+        part.Object.Need<Preferred>().Share = share;
+        return part;
+    }
+
+    /// <summary>
+    /// Stands free of the arrangement around it: its own point at a point of what is around it, both from 0 to 1, and that far
+    /// off.
+    /// </summary>
+    public static T At<T>(this T part, Vector2 point, Vector2 own, float x = 0, float y = 0) where T : Component
+    {
+        part.Object.Need<Preferred>().IsIgnored = true;
+        var area = part.Object.Need<Area>();
+        (area.AnchorMin, area.AnchorMax, area.Pivot, area.AnchoredPosition) = (point, point, own, new Vector2(x, y));
+        return part;
+    }
+
+    /// <summary>Fills what is around it, less these margins, free of any arrangement.</summary>
+    public static T Fill<T>(this T part, float left = 0, float bottom = 0, float right = 0, float top = 0) where T : Component
+    {
+        part.Object.Need<Preferred>().IsIgnored = true;
+        var area = part.Object.Need<Area>();
+        area.Stretch();
+        (area.OffsetMin, area.OffsetMax) = (new Vector2(left, bottom), new Vector2(-right, -top));
+        return part;
+    }
+
+    public static Arrangement Gap(this Arrangement parts, float gap)
+    {
+        parts.Gap = gap;
+        return parts;
+    }
+
+    /// <summary>As long as its content.</summary>
+    public static Arrangement Fit(this Arrangement parts)
+    {
+        parts.FitsContent = true;
+        return parts;
+    }
+
+    public static Arrangement Pad(this Arrangement parts, float left, float bottom, float right, float top)
+    {
+        parts.Padding = new Vector4(left, bottom, right, top);
+        return parts;
+    }
+
+    public static Arrangement Pad(this Arrangement parts, float all) => parts.Pad(all, all, all, all);
 }

@@ -1,3 +1,138 @@
+using System.Numerics;
 using Pax.Engine;
+
 namespace Torvane.UI;
-public sealed class Layout(Component owner) { public Component Owner => owner; }
+
+/// <summary>
+/// Puts menus together: each method makes one part and gives it back, so that the code reads like what is seen. Parts stand
+/// in the order in which they are handed to the one around them. Whatever takes a press carries the name that is given here.
+/// </summary>
+public sealed partial class Layout(SceneObject root)
+{
+    /// <summary>Side by side, in the middle of the row's height.</summary>
+    public Arrangement Row(params Component[] parts) => Arrange("Row", Flow.Row, parts);
+
+    /// <summary>One below the other, as wide as the column.</summary>
+    public Arrangement Column(params Component[] parts) => Arrange("Column", Flow.Column, parts);
+
+    public Arrangement Grid(float width, float height, params Component[] parts)
+    {
+        var grid = Arrange("Grid", Flow.Grid, parts).Gap(Theme.CardGap);
+        (grid.Cell, grid.Align) = (new Vector2(width, height), new Vector2(0.5f, 1));
+        return grid;
+    }
+
+    /// <summary>Cards of equal width.</summary>
+    public Arrangement Cards(params Component[] cards)
+    {
+        foreach (var card in cards) card.Wide(0).Share();
+        var row = Arrange("Cards", Flow.Row, cards).Gap(Theme.CardGap);
+        row.StretchesAcross = true;
+        return row;
+    }
+
+    /// <summary>Paper for one subject.</summary>
+    public Arrangement Panel(params Component[] parts)
+    {
+        var panel = Arrange("Panel", Flow.Column, parts).Pad(16, 16, 16, 12);
+        panel.Object.Dress("panel");
+        return panel;
+    }
+
+    /// <summary>White, for one of several.</summary>
+    public Arrangement Card(params Component[] parts)
+    {
+        var card = Arrange("Card", Flow.Column, parts).Gap(2).Pad(8, 9, 8, 6);
+        card.Object.Dress("card");
+        return card;
+    }
+
+    /// <summary>One of a list: a picture, what it is and does, and what can be done.</summary>
+    public Arrangement Item(string icon, Label title, Label effect, Component? action = null)
+    {
+        var card = Arrange("Item", Flow.Row, Tile(icon), Column(title, effect).Gap(1).Share()).Pad(10, 10, 8, 7);
+        card.Object.Dress("card");
+        if (action is not null) Put(card, action);
+        return card.High(64);
+    }
+
+    /// <summary>A list that scrolls once it gets less room than it wants.</summary>
+    public ScrollView List(string name, params Component[] parts)
+    {
+        var view = New(name);
+        view.Add<Picture>(picture => picture.Color = Color.Clear);
+        var content = Arrange("Content", Flow.Column, parts).Gap(Theme.CardGap);
+        content.FitsContent = true;
+        Put(view.Area!, content);
+        var area = content.Object.Area!;
+        (area.AnchorMin, area.AnchorMax, area.Pivot, area.SizeDelta) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
+        return view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
+    }
+
+    /// <summary>Everything over the city, at the edges of the window.</summary>
+    public HudFrame Hud(HudFrame frame)
+    {
+        var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
+        Put(all, frame.Bar, frame.Left, frame.Right, frame.Counters, frame.Player, frame.Corner, frame.Side);
+        return (HudFrame)all.Object.Add(frame);
+    }
+
+    /// <summary>
+    /// The folder that a menu is, with its title on the tab. A red button closes it, unless it wants an answer.
+    /// </summary>
+    public Popup Popup(PopupPlace place, string titleKey, string icon, params Component[] parts)
+    {
+        var menu = root.Get<Menu>() ?? throw new InvalidOperationException($"{root.Path} is no menu");
+        var title = Text(titleKey, TextStyle.Title);
+        var tab = Arrange("Tab", Flow.Row, Icon(icon, 34), title).Gap(8).Pad(20, 24, 26, 0).Fit();
+        tab.Object.Dress("popup-tab", catchesPointer: false);
+        tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
+        var folder = Arrange("Folder", Flow.Column, [tab, Back("Back", "popup", catchesPointer: true).Fill(), .. parts]).Pad(13, 19, 13, 13).Fit();
+        if (place != PopupPlace.Question)
+        {
+            menu.closeButton = Button<ButtonBase>($"{menu.Name}Close", () => { }, Tone.Red, Icon("close", 26));
+            Put(folder, menu.closeButton.Size(52, 52).At(Vector2.One, s_right, 5));
+        }
+        var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
+        var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Fill(-200, -200, -200, -200);
+        return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
+        {
+            (popup.Place, popup.Dim, popup.Carrier) = (place, dim, carrier);
+            (popup.Folder, popup.Title) = (folder, title);
+        });
+    }
+
+    /// <summary>Hides all else: parts in the middle of a manila ground.</summary>
+    public Arrangement Curtain(params Component[] parts)
+    {
+        New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Fill(-200, -200, -200, -200);
+        New("Paws").Add<Picture>(picture =>
+            (picture.Image, picture.TileSize, picture.Color) = ("pets", new Vector2(120), Color.White.Fade(0.12f))).Fill(-200, -200, -200, -200);
+        var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
+        (curtain.StretchesAcross, curtain.Align) = (false, s_middle);
+        return curtain;
+    }
+
+    private Arrangement Arrange(string name, Flow flow, params Component[] parts)
+    {
+        return Put(New(name).Area!, parts).Object.Add<Arrangement>(arrangement =>
+        {
+            (arrangement.Flow, arrangement.Gap) = (flow, Theme.BlockGap);
+            if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, new Vector2(0, 0.5f));
+        });
+    }
+
+    private SceneObject New(string name)
+    {
+        var thing = root.AddChild(name);
+        thing.Add<Area>();
+        return thing;
+    }
+
+    /// <summary>Puts parts into one that stands already, over what is in it.</summary>
+    public static T Put<T>(T around, params Component[] parts) where T : Component
+    {
+        foreach (var part in parts) part.Object.SetParent(around.Object, keepWorldPose: false);
+        return around;
+    }
+}

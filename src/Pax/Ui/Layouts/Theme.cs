@@ -6,19 +6,24 @@ namespace Torvane.UI;
 public static class Theme
 {
     public static readonly Color Ink = Color.Hex("#2B3554"), InkLight = Color.Hex("#56617F"), White = Color.Hex("#FFFDF6");
-    public static readonly Color Paper = Color.Hex("#FFF8EC"), PaperDark = Color.Hex("#DDC394"), Tile = Color.Hex("#E4F3FB");
-    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
+    public static readonly Color Paper = Color.Hex("#FFF8EC"), PaperDark = Color.Hex("#DDC394"), Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
+    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Red = Color.Hex("#EC574F"), Neutral = Color.Hex("#77809A");
     public static readonly Color Dim = Ink.Fade(0.5f), DimBehindSpeech = Ink.Fade(0.69f);
 
-    public const float CardGap = 6, BlockGap = 10, PopupPadding = 14, Edge = 10;
-    public const float PopupWidth = 520, DockWidth = 430;
-    public const float Touch = 48;
+    public const float CardGap = 6, BlockGap = 10, Edge = 10;
+    public const float PopupWidth = 520, DockWidth = 430, TabHeight = 44;
+
+    /// <summary>From a folder to the window's edge: at the bottom, and where it is docked.</summary>
+    public const float FolderEdge = 13, DockEdge = 15;
+
+    /// <summary>What a menu leaves free for the counters.</summary>
+    public const float CountersHeight = 60;
 
     /// <summary>The room above the window that a notch would take; the header and the menus reach into it.</summary>
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
-    public const float PopupSlide = 60, PopupSeconds = 0.22f, PopupOvershoot = 0.6f, PopupCloseSeconds = 0.14f;
+    public const float FadeSeconds = 0.2f, PopupSlide = 60, PopupSeconds = 0.22f, PopupOvershoot = 0.6f, PopupCloseSeconds = 0.14f;
     public const float BadgeSeconds = 0.2f, CountSeconds = 0.4f, FillSeconds = 0.35f;
 }
 
@@ -32,15 +37,20 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
 
     /// <summary>The one number that matters.</summary>
     public static readonly TextStyle Number = new(28, 900, Theme.Ink) { Align = TextAlign.Center };
+    public static readonly TextStyle Logo = new(72, 900, Theme.White) { Outline = 5, Align = TextAlign.Center };
     public static readonly TextStyle Title = new(21, 800, Theme.Ink);
     public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
     public static readonly TextStyle Body = new(15, 700, Theme.Ink);
     public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
+    public static readonly TextStyle Message = new(16, 600, Theme.Ink) { LineHeight = 1.38f, Align = TextAlign.Center };
     public static readonly TextStyle Caption = new(12, 600, Theme.Neutral) { Align = TextAlign.Center };
     public static readonly TextStyle Speech = new(21, 600, Theme.Ink) { LineHeight = 1.38f };
     public static readonly TextStyle Counter = new(17, 800, Theme.White) { Align = TextAlign.Center };
 
     public static readonly TextStyle Button = new(18, 800, Theme.White) { Shadow = 2, Align = TextAlign.Center };
+
+    /// <summary>Above the price.</summary>
+    public static readonly TextStyle SmallButton = Button with { Size = 15 };
 
     /// <summary>Over the city, or over a bar.</summary>
     public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };

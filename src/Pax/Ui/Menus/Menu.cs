@@ -20,6 +20,9 @@ public abstract class Menu : Component, IDisposable
     protected Canvas _canvas = null!;
     protected Group _canvasGroup = null!;
 
+    /// <summary>The folder that it is, if it is one.</summary>
+    public Popup? Popup { get; set; }
+
     public bool IsInitialized { get; private set; }
     public bool IsSubscribedToEvents { get; private set; }
     public bool IsVisible { get; private set; }
@@ -182,10 +185,16 @@ public abstract class Menu : Component, IDisposable
     protected virtual void UnSubscribeToEventsInternal() { }
 
     /// <summary>How it comes. It is asked for when the show is; what it returns plays later.</summary>
-    protected virtual Sequence ShowInternal() => World.Tweens.Sequence(Object);
-    protected virtual Sequence HideInternal() => World.Tweens.Sequence(Object);
-    protected virtual void ShowInstantlyInternal() { }
-    protected virtual void HideInstantlyInternal() { }
+    protected virtual Sequence ShowInternal() => Popup is null
+        ? _canvasGroup.FadeIn(Theme.FadeSeconds)
+        : _canvasGroup.FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());
+
+    protected virtual Sequence HideInternal() => Popup is null
+        ? _canvasGroup.FadeOut(Theme.FadeSeconds)
+        : _canvasGroup.FadeOut(Theme.PopupCloseSeconds).Join(Popup.SlideOut());
+
+    protected virtual void ShowInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (true, 1);
+    protected virtual void HideInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (false, 0);
     protected virtual void PreShow() { }
     protected virtual void PostShow() { }
     protected virtual void PreHide() { }
@@ -198,6 +207,7 @@ public abstract class Menu : Component, IDisposable
     {
         _canvas = Object.Need<Canvas>();
         _canvasGroup = Object.Need<Group>();
-        Compose(new Layout(this));
+        _canvasGroup.Alpha = 0;
+        Compose(new Layout(Object));
     }
 }

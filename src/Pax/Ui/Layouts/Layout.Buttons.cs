@@ -1,0 +1,137 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public sealed partial class Layout
+{
+    public ButtonBase Button(string name, string key, Action onClick, Tone tone = Tone.Blue) =>
+        Button<ButtonBase>(name, onClick, tone, Text(key, TextStyle.Button));
+
+    /// <summary>Any kind of button in the house's dress. Its content stands in the middle and sinks with a press.</summary>
+    public T Button<T>(string name, Action onClick, Tone tone, params Component[] content) where T : ButtonBase, new()
+    {
+        var sprite = $"button-{tone.ToString().ToLowerInvariant()}";
+        var inside = Column(content).Gap(0).Fill(10, 8, 10, 2);
+        inside.Align = s_middle;
+        foreach (var label in inside.Object.GetAllBelow<Label>(inactive: true)) label.Wraps = false;
+        var background = Put(Back(name, sprite, catchesPointer: true), inside);
+        var button = background.Object.Add<T>(made =>
+        {
+            (made.Background, made.Content) = (background, inside.Object.Area);
+            (made.EnabledSprite, made.PressedSprite, made.DisabledSprite) = (sprite, sprite + "-down", "button-off");
+        });
+        return Listen(button, onClick).Size(120, 52);
+    }
+
+    /// <summary>With a text above the price it is larger.</summary>
+    public PriceButton Price(string name, Action onClick, string key = "")
+    {
+        var price = Label("Price", TextStyle.Button);
+        Component[] content = key == "" ? [price] : [Text(key, TextStyle.SmallButton), price];
+        var button = Button<PriceButton>(name, onClick, Tone.Green, content);
+        button.PriceLabel = price;
+        return key == "" ? button.Size(104, 46) : button.Size(134, 60);
+    }
+
+    /// <summary>Plus or minus. Held, it goes on by itself.</summary>
+    public ButtonRepeatable Step(string name, int step, Action<int> onStep)
+    {
+        var sign = Icon(step < 0 ? "minus" : "plus", 30);
+        var button = Button<ButtonRepeatable>(name, () => onStep(step), Tone.Blue, Row(sign)).Size(60, 56);
+        sign.Object.Parent!.Get<Arrangement>()!.Align = s_middle;
+        return button;
+    }
+
+    public HudButton Hud(string name, string icon, string key, Action onClick)
+    {
+        var background = Back(name, "hud-button", catchesPointer: true);
+        var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer).Fill(2, 0, 2));
+        var strip = Put(Back("Timer", "counter").Size(46, 16).At(s_foot, s_foot, 0, 9), timer);
+        strip.Object.ActiveSelf = false;
+        Put(background, Icon(icon, 42).At(s_middle, s_middle, 0, 3), strip, Text(key, TextStyle.OverWorld).Size(84, 18).At(s_foot, s_middle, 0, -3), badge);
+        var button = background.Object.Add<HudButton>(made => (made.Background, made.Badge, made.Timer) = (background, badge, timer));
+        return Listen(button, onClick).Size(60, 60);
+    }
+
+    /// <summary>The manila bar at the window's foot; its ground lies first in it.</summary>
+    public Arrangement Bar(params ButtonBase[] buttons) => Arrange("Bar", Flow.Row, [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons]).Gap(0);
+
+    /// <summary>The open one is raised, as paper on the bar.</summary>
+    public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
+    {
+        var button = New(name);
+        button.Add<Picture>(picture => picture.Color = Color.Clear);
+        if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Size(105, 105).At(s_foot, s_foot, 0, 9));
+        Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(s_foot, s_foot, 0, isOpen ? 47 : 32),
+            Text(key, TextStyle.RowTitle with { Size = 15, Align = TextAlign.Center }).Size(100, 20).At(s_foot, s_foot, 0, isOpen ? 20 : 10));
+        return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
+    }
+
+    /// <summary>One card of several; the menu says which is chosen.</summary>
+    public ChoiceCard Choice(string name, Action onClick, params Component[] parts)
+    {
+        var card = Card(parts);
+        card.Object.Name = name;
+        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(s_middle, s_middle)).At(Vector2.One, s_middle, -8, -8);
+        Put(card, check).Object.FindChild("Check")!.ActiveSelf = false;
+        return Listen(card.Object.Add<ChoiceCard>(made => (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
+    }
+
+    /// <summary>Exactly one of them is open; the action gets its place in the row.</summary>
+    public TabButtonsGroup Tabs(Action<int> onSelect, params TabButton[] tabs)
+    {
+        var row = Cards(tabs).Pad(14, 0, 14, 0);
+        var group = row.Object.Add<TabButtonsGroup>();
+        group.Initialize();
+        group.onTabSelected += onSelect;
+        return group.High(46);
+    }
+
+    public TabButton Tab(string name, string key)
+    {
+        var tab = New(name);
+        tab.Add<Picture>(picture => picture.Color = Color.Clear);
+        var selected = Put(Back("Selected", "tab-on"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill();
+        var other = Put(Back("Other", "tab-off"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill(0, 0, 0, 4);
+        Put(tab.Area!, other, selected);
+        selected.Object.ActiveSelf = false;
+        return tab.Add<TabButton>(made =>
+            (made.SelectedArea, made.NonSelectedArea) = (selected.Object.Add<Group>(), other.Object.Add<Group>()));
+    }
+
+    /// <summary>A switch with a picture. While it is on, it grows and shows its name.</summary>
+    public ButtonToggle Toggle(string name, string icon, string key, Action<bool> onSelect)
+    {
+        var (image, label) = (Icon(icon, 34), Text(key, TextStyle.Button).Size(96, 30));
+        var group = label.Object.Add<Group>(names => names.Alpha = 0);
+        var background = Back(name, "hud-button", catchesPointer: true).Size(56, 52);
+        var inside = Row(image, label).Gap(6).Fill(11, 8, 0, 2);
+        background.Object.Area!.Clips = true;
+        Put(background, inside);
+        background.Object.Add<Switch>();
+        var toggle = (ButtonToggle)background.Object.Add(new ButtonToggle
+        {
+            Normal = new ButtonToggle.Look(new Vector2(56, 52), "hud-button", Color.White, Color.White),
+            Expanded = new ButtonToggle.Look(new Vector2(160, 52), "button-orange", Color.White, Color.White),
+            Element = background.Object.Need<Preferred>(),
+            Background = background,
+            Label = label,
+            Icon = image,
+            NameGroup = group,
+        });
+        toggle.Initialize();
+        toggle.onSelected += onSelect;
+        return toggle;
+    }
+
+    /// <summary>A press counts only while the menu around it listens.</summary>
+    private static T Listen<T>(T button, Action onClick) where T : ButtonBase
+    {
+        button.onClick += () =>
+        {
+            if (button.Object.GetAbove<Menu>() is null or { IsSubscribedToEvents: true }) onClick();
+        };
+        return button;
+    }
+}

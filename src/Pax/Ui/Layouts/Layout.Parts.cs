@@ -1,0 +1,95 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public sealed partial class Layout
+{
+    private static readonly Vector2 s_middle = new(0.5f), s_left = new(0, 0.5f), s_right = new(1, 0.5f), s_foot = new(0.5f, 0);
+
+    /// <summary>A text that the menu writes.</summary>
+    public Label Label(string name, TextStyle? style = null, string text = "") => New(name).Add<Label>(label =>
+    {
+        (style ?? TextStyle.Body).Apply(label);
+        label.Text = text;
+    });
+
+    /// <summary>A text of the player's language.</summary>
+    public Label Text(string key, TextStyle? style = null, string sheet = "")
+    {
+        var label = Label(key, style);
+        label.Object.Add<TextLocalize>(text => (text.key, text.sheet) = (key, sheet));
+        return label;
+    }
+
+    public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
+        (picture.Image, picture.KeepsProportions, picture.CatchesPointer) = (image, true, false)).Size(size, size);
+
+    /// <summary>An icon on a ground of its own, at the left of a list row.</summary>
+    public Picture Tile(string icon)
+    {
+        var tile = Back("Tile", "card-frame").Size(46, 46);
+        tile.Color = Theme.Tile;
+        return Put(tile, Icon(icon, 36).At(s_middle, s_middle));
+    }
+
+    public ProgressBar Progress(string name, string color = "green")
+    {
+        var (fill, text) = (Fill(color), Label("Text", TextStyle.Bar).Fill());
+        return Put(Back(name, "progress-track"), fill, text).Object
+            .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(22);
+    }
+
+    public Slider Slider(string name, Action<float> onChange, string color = "green")
+    {
+        var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(s_left, s_middle));
+        var rail = Put(New("Rail").Area!.Fill(8, 0, 8), handle);
+        return Put(Back(name, "progress-track", catchesPointer: true), fill, rail).Object.Add<Slider>(slider =>
+        {
+            (slider.Handle, slider.Fill) = (handle.Object.Area, fill);
+            slider.Changed += onChange;
+        }).High(22);
+    }
+
+    public Switch Switch(string name, bool isOn, Action<bool> onChange)
+    {
+        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30));
+        var track = Put(Back(name, "progress-track", catchesPointer: true), fill, Put(New("Rail").Area!.Fill(2, 0, 2), knob.At(s_left, s_middle)));
+        var toggle = track.Object.Add<Switch>(made =>
+        {
+            made.IsOn = isOn;
+            made.Changed += onChange;
+        });
+        track.Object.Add<SwitchKnob>(look => (look.Track, look.Knob) = (fill, knob.Object.Area!));
+        return toggle.Size(64, 34);
+    }
+
+    /// <summary>What the player has. With an action, more can be bought.</summary>
+    public Counter Counter(string name, string icon, Action? onMore = null)
+    {
+        var pill = Back(name, "counter", catchesPointer: onMore is not null);
+        var (image, number) = (Icon(icon, 38).At(s_left, s_left, -6), Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34));
+        Put(pill, image, number);
+        if (onMore is not null)
+        {
+            Put(pill, Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2)).At(s_right, s_right));
+            Listen(pill.Object.Add<ButtonBase>(), onMore);
+        }
+        return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);
+    }
+
+    public Badge Badge(string text = "")
+    {
+        var label = Label("Text", TextStyle.Bar).Fill(2, 0, 2, 1);
+        label.Outline = 0;
+        var badge = Put(Back("Badge", "badge").Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
+        badge.Object.ActiveSelf = false;
+        badge.Text = text;
+        return badge;
+    }
+
+    /// <summary>A plain picture that stretches.</summary>
+    private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);
+
+    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Fill(2.5f, 2.5f, 2.5f, 2.5f);
+}

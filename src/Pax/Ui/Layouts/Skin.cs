@@ -1,0 +1,19 @@
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>The stretching pictures, with the width of the border that does not stretch.</summary>
+public static class Skin
+{
+    private static readonly Dictionary<string, float> s_borders = new()
+    {
+        ["panel"] = 22, ["popup"] = 34, ["popup-tab"] = 28, ["card"] = 20, ["card-chosen"] = 20, ["card-frame"] = 20, ["field"] = 20,
+        ["speech"] = 32, ["counter"] = 20, ["hud-button"] = 24, ["tab-on"] = 22, ["tab-off"] = 22, ["badge"] = 15, ["badge-good"] = 19, ["handle"] = 10,
+        ["progress-track"] = 12, ["progress-green"] = 10, ["progress-gold"] = 10, ["progress-blue"] = 10, ["progress-chance"] = 10,
+        ["shadow"] = 40, ["glow"] = 40,
+        ["button-green"] = 21, ["button-blue"] = 21, ["button-orange"] = 21, ["button-red"] = 21, ["button-off"] = 21,
+    };
+
+    public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
+        (picture.Image, picture.Slice, picture.CatchesPointer) = (image, s_borders[image], catchesPointer));
+}

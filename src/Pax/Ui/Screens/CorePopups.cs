@@ -1,0 +1,53 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.UI;
+
+/// <summary>A question that bounces in, also before the game itself has started.</summary>
+public abstract class CorePopup : Menu
+{
+    private const float Bounciness = 1.7f;
+
+    /// <summary>The folder, without the dim around it.</summary>
+    private Group ContentArea => Popup!.Carrier;
+
+    protected override Sequence ShowInternal() =>
+        _canvasGroup.FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds));
+
+    protected override Sequence HideInternal() =>
+        _canvasGroup.FadeOut(Theme.FadeSeconds).Join(ContentArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds));
+}
+
+/// <summary>The server can't be reached, or refuses the player.</summary>
+public sealed class LoginErrorPopup : CorePopup
+{
+    private Label errorMessageLabel = null!, errorCodeLabel = null!;
+
+    public void SetData(int errorCode)
+    {
+        errorMessageLabel.Text = World.Texts.Get(errorCode == ErrorCodes.ProxyError ? "UI_PROXY_ERROR" : "UI_LOGIN_ERROR_MESSAGE");
+        errorCodeLabel.Text = string.Format(World.Texts.Get("UI_LOGIN_ERROR_FORMAT"), errorCode);
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOGIN_ERROR_TITLE", "info", ui.Panel(
+        errorMessageLabel = ui.Label("ErrorMessageLabel", TextStyle.Message),
+        errorCodeLabel = ui.Label("ErrorCodeLabel", TextStyle.Caption)));
+}
+
+/// <summary>This version is too old for the server.</summary>
+public sealed class NewVersionPopup : CorePopup
+{
+    private ButtonBase downloadButton = null!;
+
+    [Inject] private GameSettings _gameSettings = null!;
+
+    public void OnDownloadButtonClicked() => World.App.OpenAddress(_gameSettings.URL_GOOGLE_PLAY);
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_NEW_VERSION_TITLE", "gift",
+        ui.Panel(ui.Text("UI_NEW_VERSION_MESSAGE", TextStyle.Message)),
+        downloadButton = ui.Button("DownloadButton", "UI_NEW_VERSION_BUTTON", OnDownloadButtonClicked, Tone.Green));
+
+    protected override void InitializeInternal() => downloadButton.Initialize();
+    protected override void DisposeInternal() => downloadButton.Dispose();
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.UI;
+
+/// <summary>Stands in front while a scene changes. The kernel goes on once it is shown.</summary>
+public class LoadingScreen : Menu, ILoadingScreen
+{
+    private ProgressBar _progressBar = null!;
+
+    [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Progress { get => _progressBar.Value; set => _progressBar.Value = value; }
+
+    public void AddProgress(float progressDelta) => Progress += progressDelta;
+
+    void ILoadingScreen.Show() => Show();
+    void ILoadingScreen.Hide() => Hide();
+
+    protected override void Compose(Layout ui) => ui.Curtain(
+        ui.Label("Name", TextStyle.Logo, "Pax"),
+        ui.Row(ui.Icon("dog", 96), ui.Icon("cat", 96)).Gap(24),
+        ui.Text("UI_LOADING", TextStyle.Title with { Color = Theme.White, Outline = 2, Align = TextAlign.Center }),
+        _progressBar = ui.Progress("ProgressBar", "gold").Size(360, 24));
+
+    protected override Sequence ShowInternal() => World.Tweens.Sequence(Object).Append(ShowInstantlyInternal);
+    protected override Sequence HideInternal() => World.Tweens.Sequence(Object).Append(HideInstantlyInternal);
+    protected override void PreShow() => Progress = 0;
+    protected override void PostShow() => Kernel?.MarksLoadingScreenAsShown();
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>What always lies over the city: the player's counters, and the buttons that open everything else.</summary>
+public class MainScreen : Menu
+{
+    private Arrangement _side = null!;
+
+    /// <summary>With the name of the button.</summary>
+    public Action<string>? onButtonClicked;
+
+    protected override void Compose(Layout ui)
+    {
+        Component[] right = [Hud("MerchantButton", "merchant", "UI_HUD_MERCHANT"), Hud("ActiveRescueButton", "rescue", "UI_HUD_RESCUE"), Hud("VipButton", "trophy", "UI_HUD_VIP")];
+        _side = ui.Panel(Hud("SettingsButton", "gear", "UI_HUD_SETTINGS"), Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "video", "UI_HUD_DOORMAN")).Gap(28).Pad(12, 34, 12, 12);
+        _side.Object.ActiveSelf = false;
+        ui.Hud(new HudFrame
+        {
+            Player = Hud("ReputationButton", "staff", "UI_HUD_REPUTATION"),
+            Counters = ui.Column(
+                ui.Row(Tab("MoneyTab", "money", 143, canBuy: true), Tab("GemsTab", "gem", 111, canBuy: true), Tab("TokensTab", "token", 83)).Gap(20),
+                ui.Row(Tab("BuildersTab", "builder", 87), Tab("InvestigatorsTab", "investigator", 88), Tab("PrestigeTab", "star", 102)).Gap(20)),
+            Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"), Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
+            Right = ui.Column(right),
+            RightButtons = right,
+            Corner = ui.Hud("MoreButton", "gear", "UI_HUD_MORE", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf),
+            Side = _side,
+            Bar = ui.Bar(Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"), Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true),
+                Bar("PetsButton", "shelter", "UI_HUD_SHELTER"), Bar("ShopButton", "shop", "UI_HUD_SHOP")),
+        });
+
+        HudButton Hud(string name, string icon, string key) => ui.Hud(name, icon, key, Click(name));
+        ButtonBase Bar(string name, string icon, string key, bool isOpen = false) => ui.BarButton(name, icon, key, Click(name), isOpen);
+        Counter Tab(string name, string icon, float width, bool canBuy = false) => ui.Counter(name, icon, canBuy ? Click(name) : null).Wide(width);
+        Action Click(string name) => () => onButtonClicked?.Invoke(name);
+    }
+}

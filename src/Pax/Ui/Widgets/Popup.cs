@@ -1,0 +1,52 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public enum PopupPlace
+{
+    /// <summary>At the bottom, so that the room it is about stays in sight.</summary>
+    BelowRoom,
+
+    /// <summary>In the middle, over the dimmed city.</summary>
+    Middle,
+
+    /// <summary>In the middle of any window: it wants an answer.</summary>
+    Question,
+}
+
+/// <summary>A case folder with a title tab. In a wide window it docks at the right, and the city stays alive beside it.</summary>
+public sealed class Popup : FollowsWindow
+{
+    public PopupPlace Place { get; set; }
+    public Picture Dim { get; set; } = null!;
+
+    /// <summary>As large as the window; it carries the folder when it comes and goes.</summary>
+    public Group Carrier { get; set; } = null!;
+    public Arrangement Folder { get; set; } = null!;
+    public Label Title { get; set; } = null!;
+
+    public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
+    public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
+
+    private Tween Slide(float from, float to, float seconds)
+    {
+        var area = Carrier.Object.Area!;
+        return World.Tweens.FromTo(this, from, y => area.AnchoredPosition = new Vector2(0, y), to, seconds);
+    }
+
+    protected override void Arrange()
+    {
+        var isDocked = IsWide && Place != PopupPlace.Question;
+        Dim.Enabled = !isDocked && Place != PopupPlace.BelowRoom;
+        var area = Folder.Object.Area!;
+        var (point, offset) = isDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
+            : Place == PopupPlace.BelowRoom ? (new Vector2(0.5f, 0), new Vector2(0, Theme.FolderEdge))
+            : (new Vector2(0.5f), new Vector2(0, -Theme.TabHeight / 2));
+        area.AnchorMin = area.AnchorMax = area.Pivot = point;
+        area.AnchoredPosition = offset;
+        area.SizeDelta = new Vector2(isDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
+        var around = isDocked ? Theme.DockEdge + Theme.FolderEdge : 2 * Theme.CountersHeight;
+        Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
+    }
+}

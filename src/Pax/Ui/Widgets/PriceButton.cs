@@ -1,0 +1,44 @@
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>
+/// A button with a price. Who can't pay may still press it: it shakes its head, and <see cref="onRefused"/> tells whoever
+/// shows the money.
+/// </summary>
+public class PriceButton : ButtonBase
+{
+    private bool _canPay = true;
+
+    public Action? onRefused;
+
+    public Label PriceLabel { get; set; } = null!;
+
+    public bool CanPay
+    {
+        get => _canPay;
+        set
+        {
+            if (_canPay == value) return;
+            _canPay = value;
+            OnInteractableSet();
+        }
+    }
+
+    public void SetPrice(string icon, string price) => PriceLabel.Text = icon == "" ? price : $"<sprite name={icon}> {price}";
+
+    protected override string RestingSprite => CanPay ? base.RestingSprite : DisabledSprite;
+    protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;
+
+    protected override void OnClickDetected()
+    {
+        if (CanPay) base.OnClickDetected();
+        else if (IsClick) Refuse();
+    }
+
+    private void Refuse()
+    {
+        World.Tweens.To(Object, () => 0f, x => ContentShift = ContentShift with { X = x }, 6, 0.3f).Ease(Ease.Flash(6));
+        onRefused?.Invoke();
+    }
+}

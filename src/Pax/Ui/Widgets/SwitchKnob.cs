@@ -1,0 +1,33 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>Shows the state of the switch beside it: the knob slides, and the track turns green.</summary>
+public sealed class SwitchKnob : Component
+{
+    public Picture Track { get; set; } = null!;
+    public Area Knob { get; set; } = null!;
+
+    protected override void OnEnabled()
+    {
+        Show(IsOn ? 1 : 0);
+        Object.Get<Switch>()!.Changed += Slide;
+    }
+
+    protected override void OnDisabled() => Object.Get<Switch>()!.Changed -= Slide;
+
+    private bool IsOn => Object.Get<Switch>()!.IsOn;
+
+    private void Slide(bool isOn)
+    {
+        World.Tweens.Kill(this);
+        World.Tweens.To(this, () => Knob.AnchorMin.X, Show, isOn ? 1 : 0, Theme.ReleaseSeconds);
+    }
+
+    private void Show(float share)
+    {
+        Track.Color = Color.White.Fade(share);
+        Knob.AnchorMin = Knob.AnchorMax = Knob.Pivot = new Vector2(share, 0.5f);
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Pax.Tests.Ui;
+
+public sealed class ButtonTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly FilteredInputModule _filter;
+    private readonly SceneObject _screen;
+    private readonly Layout _ui;
+    private readonly List<string> _errors = [];
+    private int _clicks;
+
+    public ButtonTests()
+    {
+        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+        _filter = new FilteredInputModule(_world);
+        _world.Scenes.Add("Screen", scene => scene.Add<Canvas>());
+        _screen = _world.Scenes.Load("Screen")!;
+        _ui = new Layout(_screen);
+    }
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void A_click_is_a_press_and_release_inside()
+    {
+        var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
+        Press(button);
+        Assert.True(button.IsPressedDown);
+        Release();
+        Assert.Equal(1, _clicks);
+
+        Press(button);
+        MoveBy(200, 0);
+        Release();
+        Press(button);
+        button.Object.ActiveSelf = false;
+        Release();
+        button.Object.ActiveSelf = true;
+        button.Interactable = false;
+        Press(button);
+        Release();
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
+    public void Only_what_the_filter_names_can_be_clicked()
+    {
+        var (heard, unheard) = (0, 0);
+        (_filter.onTouchHandled, _filter.onTouchUnhandled) = (() => heard++, () => unheard++);
+        var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
+
+        _filter.clickableObject = "yes";
+        Click(button);
+        Assert.Equal((0, 0, 1), (_clicks, heard, unheard));
+
+        _filter.clickableWithoutCallbackObjects = ["Yes"];
+        Click(button);
+        Assert.Equal((1, 0, 1), (_clicks, heard, unheard));
+
+        _filter.clickableObject = "Yes";
+        Click(button);
+        Assert.Equal((2, 1, 1), (_clicks, heard, unheard));
+
+        _world.Input.Move(new Vector2(5, 5));
+        Press();
+        Release();
+        Assert.Equal((1, 2), (heard, unheard));
+    }
+
+    [Fact]
+    public void Half_an_inch_turns_a_press_into_a_drag_of_the_list()
+    {
+        var rows = Enumerable.Range(0, 20).Select(i => _ui.Button($"Row_{i}", "UI_YES", () => _clicks++)).ToArray();
+        var list = _ui.List("Rows", rows).Size(200, 300);
+        rows[2].ShouldSendEventsService = new PaxButtonShouldSendEventsService(_filter);
+        Step();
+
+        Press(rows[2]);
+        MoveBy(40, 0);
+        Release();
+        Assert.Equal((1, 1f), (_clicks, list.Position.Y));
+
+        Press(rows[2]);
+        MoveBy(0, 30);
+        MoveBy(0, 30);
+        Release();
+        Assert.Equal(1, _clicks);
+        Assert.InRange(list.Position.Y, 0.5f, 0.99f);
+
+        // The button that a guide waits for stays where it is.
+        _filter.clickableObject = "Row_2";
+        list.Stop();
+        var before = list.Position;
+        Press(rows[2]);
+        MoveBy(0, 30);
+        MoveBy(0, 30);
+        Release();
+        Assert.Equal((1, before), (_clicks, list.Position));
+    }
+
+    [Fact]
+    public void Held_it_repeats_faster_and_faster()
+    {
+        var button = _ui.Step("More", 1, by => _clicks += by);
+        Press(button);
+        Assert.Equal(1, _clicks);
+        Step(0.4);
+        Assert.Equal(1, _clicks);
+        Step(0.15);
+        Assert.Equal(2, _clicks);
+        Step(4);
+        var before = _clicks;
+        Assert.InRange(before, 25, 45);
+        Step(1);
+        Assert.InRange(_clicks - before, 16, 21);
+
+        button.Interactable = false;
+        Step(0.1);
+        Assert.False(button.IsPressedDown);
+    }
+
+    [Fact]
+    public void One_tab_is_open_and_a_new_choice_blocks_the_others_for_a_moment()
+    {
+        var opened = new List<int>();
+        TabButton[] tabs = [_ui.Tab("First", "UI_YES"), _ui.Tab("Second", "UI_NO"), _ui.Tab("Third", "UI_FREE")];
+        var group = _ui.Tabs(opened.Add, tabs).Size(400, 50);
+        Step(0.5);
+
+        Click(tabs[1]);
+        Click(tabs[2]);
+        Step(0.3);
+        Assert.Equal([1], opened);
+        Assert.Equal([false, true, false], tabs.Select(tab => tab.IsSelected));
+
+        // Passing over a tab selects nothing; leaving it with a pressed finger does.
+        _world.Input.Move(Middle(tabs[2]));
+        Step();
+        MoveBy(0, 200);
+        Assert.Equal([1], opened);
+        Press(tabs[2]);
+        MoveBy(0, 200);
+        Release();
+        Step(0.5);
+        Assert.Equal([1, 2], opened);
+
+        group.Select(5);
+        Assert.Equal(2, group.SelectedTabButtonIndex);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_is_told_so()
+    {
+        var refused = 0;
+        var button = _ui.Price("Buy", () => _clicks++);
+        button.onRefused += () => refused++;
+        Click(button);
+        button.CanPay = false;
+        Click(button);
+        Assert.Equal((1, 1), (_clicks, refused));
+    }
+
+    private void Click(Component button)
+    {
+        Press(button);
+        Release();
+    }
+
+    private void Press(Component button)
+    {
+        _world.Input.Move(Middle(button));
+        Press();
+    }
+
+    private void Press()
+    {
+        _world.Input.Press();
+        Step();
+    }
+
+    private void Release()
+    {
+        _world.Input.Release();
+        Step();
+    }
+
+    private void MoveBy(float x, float y)
+    {
+        _world.Input.Move(_world.Input.Position + new Vector2(x, y));
+        Step();
+    }
+
+    private void Step(double seconds = 0.02) => _world.Play(seconds, 0.02f);
+
+    private static Vector2 Middle(Component part) => part.Object.Area!.ToScreen(part.Object.Area.Rect.Center);
+}
