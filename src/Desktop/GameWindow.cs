@@ -12,12 +12,12 @@ public sealed class GameWindow : IDisposable
     /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
     private const double ShortestAbsence = 10;
 
-    private static readonly (KeyboardKey, Key)[] s_keys =
-    [
-        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Up, Key.Up),
-        (KeyboardKey.Down, Key.Down), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Tab, Key.Tab),
-        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Space, Key.Space),
-    ];
+    private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
+    {
+        [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Up] = Key.Up,
+        [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Tab] = Key.Tab,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Space] = Key.Space,
+    };
 
     private readonly World _world;
     private readonly PlayOptions _options;
@@ -130,7 +130,15 @@ public sealed class GameWindow : IDisposable
         return !pixels.ContainsAnyExcept(pixels[0]);
     }
 
-    private void Draw()
+    /// <summary>What an empty window costs.</summary>
+    internal void DrawNothing()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.White);
+        Raylib.EndDrawing();
+    }
+
+    internal void Draw()
     {
         Raylib.BeginDrawing();
         _worldRenderer.Draw(_world);
@@ -154,9 +162,13 @@ public sealed class GameWindow : IDisposable
         if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press();
         if (Raylib.IsMouseButtonReleased(MouseButton.Left)) input.Release();
         input.Turn(Raylib.GetMouseWheelMove());
-        foreach (var (raylibKey, key) in s_keys)
-            if (Raylib.IsKeyPressed(raylibKey) || Raylib.IsKeyPressedRepeat(raylibKey)) input.Press(key);
-        if (Raylib.IsKeyPressed(KeyboardKey.F11)) Raylib.ToggleBorderlessWindowed();
+        for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
+        {
+            if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
+            if ((KeyboardKey)pressed == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
+        }
+        foreach (var (held, key) in s_keys)
+            if (Raylib.IsKeyPressedRepeat(held)) input.Press(key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
     }
 }

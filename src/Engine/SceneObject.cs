@@ -149,7 +149,7 @@ public sealed partial class SceneObject
 
     private void ChildrenChanged()
     {
-        World.Painter.ForgetOrder();
+        World.Painter.TreeChanged();
         Area?.LayoutChanged();
     }
 }

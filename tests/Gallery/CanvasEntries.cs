@@ -16,6 +16,11 @@ public static class CanvasEntries
             world.Scenes.Add("Menu", Build);
             world.Scenes.Load("Menu");
         },
+        ["bubbles"] = world =>
+        {
+            world.Scenes.Add("Bubbles", BuildBubbles);
+            world.Scenes.Load("Bubbles");
+        },
     };
 
     public static void Build(SceneObject scene)
@@ -55,6 +60,35 @@ public static class CanvasEntries
         Row(canvas, 728, "doc-contract", "Contract templates", "Cases end <color=#1F8A4C><b>3 s sooner", "green", "<sprite name=money> 2,400");
         Row(canvas, 798, "dog", "Basket for big dogs", "Opens <color=#1F8A4C><b>big pets", "off", "<sprite name=money> <color=#C0353A>12.5K");
         Row(canvas, 868, "lock", "Second desk", "Opens at level 15", "", "");
+    }
+
+    /// <summary>At points of the world: three that face the camera, and a sign on a wall.</summary>
+    private static void BuildBubbles(SceneObject scene)
+    {
+        var camera = scene.AddChild("Camera").Add<Camera>().Object;
+        camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(MathF.PI * 42 / 180, -MathF.PI * 46 / 180, 0);
+        camera.Position = camera.Forward * -47;
+        string[] icons = ["cases", "clock", "mood-happy"];
+        for (var i = 0; i < icons.Length; i++)
+        {
+            var bubble = Sign(scene, new Vector3(3 * i - 3, 0, -4 * i));
+            bubble.Add(new Picture { Image = "bubble", KeepsProportions = true });
+            Image(bubble, 7, 5, 36, 36, icons[i]);
+        }
+        var sign = Sign(scene, new Vector3(0, 0, 5));
+        sign.Get<Canvas>()!.FacesCamera = false;
+        sign.Area!.SizeDelta = new Vector2(200, 60);
+        sign.Add(new Picture { Image = "popup", Slice = 34 });
+        Text(sign, 0, 0, 200, 60, "Reception", 28, 900, s_ink, TextAlign.Center);
+    }
+
+    private static SceneObject Sign(SceneObject scene, Vector3 place)
+    {
+        var sign = scene.AddChild("Sign");
+        sign.Add<Area>().SizeDelta = new Vector2(50, 52);
+        sign.Add<Canvas>(canvas => canvas.IsInWorld = true);
+        sign.Position = place;
+        return sign;
     }
 
     private static void Counter(SceneObject on, float x, float width, string icon, string number, bool plus)

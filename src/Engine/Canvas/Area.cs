@@ -37,12 +37,16 @@ public sealed partial class Area : Component
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>As the layout makes it, around the pivot. Whatever changed before is laid out first.</summary>
+    /// <summary>
+    /// As the layout makes it, around the pivot. Whatever changed before is laid out first; what is inactive goes by its anchors
+    /// alone.
+    /// </summary>
     public Rect Rect
     {
         get
         {
             Root?.LayOut();
+            if (!Object.IsActive && Object.Parent?.Area is { } parent) PlaceByAnchors(parent.Rect);
             return Box;
         }
     }
@@ -58,13 +62,15 @@ public sealed partial class Area : Component
     internal Canvas? Canvas { get; set; }
 
     /// <summary>The canvas that it stands on in the end.</summary>
-    internal Canvas? Root
+    internal Canvas? Root => Nearest?.Root;
+
+    private Canvas? Nearest
     {
         get
         {
-            Canvas? root = null;
-            for (var at = Object; at is not null; at = at.Parent) root = at.Area?.Canvas ?? root;
-            return root;
+            for (var at = Object; at is not null; at = at.Parent)
+                if (at.Area?.Canvas is { } canvas) return canvas;
+            return null;
         }
     }
 
@@ -126,13 +132,11 @@ public sealed partial class Area : Component
     /// <summary>The canvas that shows it has to be painted again.</summary>
     internal void LookChanged()
     {
-        for (var at = Object; at is not null; at = at.Parent)
-            if (at.Area?.Canvas is { IsPaintedAlone: true } canvas)
-            {
-                canvas.IsLookOld = true;
-                World.Painter.SomethingMoved();
-                return;
-            }
+        var canvas = Nearest;
+        while (canvas is { IsPaintedAlone: false }) canvas = canvas.Above;
+        if (canvas is null) return;
+        canvas.IsLookOld = true;
+        World.Painter.SomethingMoved();
     }
 
     internal void LayoutChanged()
@@ -141,10 +145,10 @@ public sealed partial class Area : Component
         Root?.LayoutChanged();
     }
 
+    /// <summary>Its object was moved, turned or scaled.</summary>
     internal void PoseChanged()
     {
-        // What a canvas shows is kept when the canvas itself moves; only its place is looked up again.
-        if (Canvas is { IsPaintedAlone: true }) World.Painter.SomethingMoved();
+        if (Canvas is { IsPaintedAlone: true }) Canvas.HasMoved();
         else LookChanged();
     }
 

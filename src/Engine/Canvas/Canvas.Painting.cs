@@ -8,13 +8,14 @@ public sealed partial class Canvas
     private readonly DrawList _drawn = new();
     private Inherited _inherited;
     private Matrix3x2 _toScreen = Matrix3x2.Identity;
-    private bool _isInSight = true;
+    private bool _isInSight = true, _isPlaceNew;
     private float _distance, _detail = 1;
+    private int _seenFrom = -1, _turnedFor = -1;
 
     /// <summary>Something on it changed since it was painted.</summary>
     internal bool IsLookOld { get; set; } = true;
 
-    internal bool StandsInWorld => Object.Area!.Root!.IsInWorld;
+    internal bool StandsInWorld => Root.IsInWorld;
 
     private int InheritedOrder => _hasOwnOrder ? _order : Above?.InheritedOrder ?? _order;
 
@@ -31,15 +32,22 @@ public sealed partial class Canvas
     /// <summary>Looks up where it lies, and paints it if anything on it changed. Says whether the window has to know.</summary>
     internal bool Refresh(Brush brush)
     {
-        var (before, wasInSight) = (_toScreen, _isInSight);
         Locate();
-        if (!_isInSight) return wasInSight;
-        if (!IsLookOld) return !wasInSight || before != _toScreen;
+        var hasMoved = _isPlaceNew;
+        _isPlaceNew = false;
+        if (!IsLookOld || !_isInSight) return hasMoved;
         IsLookOld = false;
         _drawn.Clear();
         brush.Begin(_drawn, _detail);
         Paint(brush, Object.Area!, _inherited);
         return true;
+    }
+
+    /// <summary>Its object was moved, or one above it.</summary>
+    internal void HasMoved()
+    {
+        _seenFrom = _turnedFor = -1;
+        World.Painter.SomethingMoved();
     }
 
     internal void AppendTo(DrawList all)
@@ -99,31 +107,41 @@ public sealed partial class Canvas
     /// <summary>Looks up what lies above it, and where it is seen.</summary>
     private void Locate()
     {
-        if (Above is null && IsInWorld) LocateInWorld();
-        else if (Above is null) _detail = PixelsPerUnit;
+        var root = Root;
+        if (root.IsInWorld) root.LocateInWorld();
+        else root._detail = PixelsPerUnit;
+        if (root == this && IsInWorld && !_isPlaceNew && !IsLookOld) return;
+        (_toScreen, _isInSight, _distance, _detail) = (root._toScreen, root._isInSight, root._distance, root._detail);
         var inherited = FindInherited(Object.Area!);
         if (inherited == _inherited) return;
         (_inherited, IsLookOld) = (inherited, true);
     }
 
-    private Inherited FindInherited(Area area)
+    private static Inherited FindInherited(Area area)
     {
         if (area.Canvas is not { Above: null } root) return FindInherited(area.Object.Parent!.Area!).Enter(area);
-        if (root != this) root.Locate();
-        (_toScreen, _isInSight, _distance, _detail) = (root._toScreen, root._isInSight, root._distance, root._detail);
-        return Inherited.Nothing.Enter(area, root.IsInWorld ? Matrix3x2.CreateScale(_detail) : area.ToParent);
+        return Inherited.Nothing.Enter(area, root.IsInWorld ? Matrix3x2.CreateScale(root._detail) : area.ToParent);
+    }
+
+    private void TurnToCamera()
+    {
+        if (_turnedFor == World.Painter.SightVersion && Camera is null) return;
+        if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
+        _turnedFor = World.Painter.SightVersion;
     }
 
     private void LocateInWorld()
     {
-        var camera = View;
-        var origin = camera?.WorldToScreen(Object.Position) ?? default;
-        _isInSight = camera is not null && origin.Z > camera.Near;
+        if (_seenFrom == World.Painter.SightVersion && Camera is null) return;
+        (_seenFrom, _isPlaceNew) = (World.Painter.SightVersion, true);
+        var eye = View;
+        var origin = eye?.WorldToScreen(Object.Position) ?? default;
+        _isInSight = eye is not null && origin.Z > eye.Near;
         if (!_isInSight) return;
         _distance = origin.Z;
         const float far = 10 * UnitsPerMetre;
-        var right = (camera!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
-        var up = (camera.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
+        var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
+        var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
         // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame.
         _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2) / 2);
         _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);

@@ -14,7 +14,8 @@ public sealed partial class Canvas : Component
     private bool _isLayoutOld = true, _hasOwnOrder;
     private Vector2 _referenceSize = new(540, 960), _wideReferenceSize = new(960, 720), _laidOutFor;
     private float _match;
-    private int _order;
+    private int _order, _knownTree = -1;
+    private Canvas? _above;
 
     /// <summary>In a window of this size a unit is a pixel; in others it grows with the side that <see cref="Match"/> names.</summary>
     public Vector2 ReferenceSize { get => _referenceSize; set { _referenceSize = value; LayoutChanged(); } }
@@ -51,15 +52,18 @@ public sealed partial class Canvas : Component
 
     internal Camera? View => Camera ?? World.MainCamera;
 
+    /// <summary>The next canvas up the tree. It is looked up again when the tree has changed.</summary>
     internal Canvas? Above
     {
         get
         {
-            for (var at = Object.Parent; at is not null; at = at.Parent)
-                if (at.Area?.Canvas is { } canvas) return canvas;
-            return null;
+            if (_knownTree == World.Painter.TreeVersion) return _above;
+            _knownTree = World.Painter.TreeVersion;
+            return _above = Object.Parent?.GetAbove<Canvas>();
         }
     }
+
+    internal Canvas Root => Above?.Root ?? this;
 
     /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;
@@ -70,16 +74,24 @@ public sealed partial class Canvas : Component
         LayoutChanged();
     }
 
-    protected override void OnEnabled() => World.Painter.Add(this);
+    protected override void OnEnabled()
+    {
+        World.Painter.Add(this);
+        LayoutChanged();
+    }
+
     protected override void OnDisabled() => World.Painter.Remove(this);
 
-    internal void LayoutChanged() => _isLayoutOld = true;
+    internal void LayoutChanged()
+    {
+        _isLayoutOld = true;
+        Object?.World.Painter.SomethingMoved();
+    }
 
     /// <summary>Lays out all that stands on it, if anything changed.</summary>
     internal void LayOut()
     {
-        if (IsInWorld && FacesCamera && View is { } camera && Object.Rotation != camera.Object.Rotation)
-            Object.Rotation = camera.Object.Rotation;
+        if (IsInWorld && FacesCamera) TurnToCamera();
         if (!_isLayoutOld && _laidOutFor == World.Screen.Size) return;
         (_isLayoutOld, _laidOutFor) = (false, World.Screen.Size);
         var area = Object.Area!;
@@ -100,7 +112,7 @@ public sealed partial class Canvas : Component
     private void OrderChanged()
     {
         if (Object is null) return;
-        World.Painter.ForgetOrder();
+        World.Painter.TreeChanged();
         Object.Area?.LookChanged();
         Object.Parent?.Area?.LookChanged();
     }

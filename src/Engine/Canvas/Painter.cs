@@ -8,45 +8,32 @@ public sealed class Painter(World world)
     private readonly List<Canvas> _canvases = [];
     private readonly DrawList _all = new();
     private readonly Brush _brush = new(world.Pictures);
-    private bool _isOrderOld, _isOld;
+    private (Camera?, Vector3, Quaternion, float, float, Vector2) _sight;
+    private bool _isTreeOld, _isLayoutOld, _isOld;
+
+    /// <summary>Grows with every change of the tree: who looked something up in it looks again.</summary>
+    internal int TreeVersion { get; private set; }
+
+    /// <summary>Grows when the main camera moves or the window changes.</summary>
+    internal int SightVersion { get; private set; }
 
     /// <summary>All that is to be seen now. It is always the same list; its version tells whether anything changed.</summary>
     public DrawList Paint()
     {
         LayOut();
         if (world.Pictures.TryClean())
-            foreach (var canvas in _canvases) canvas.IsLookOld = true;
-        var isOld = _isOrderOld;
+            foreach (var canvas in _canvases) canvas.IsLookOld = _isOld = true;
+        if (!_isOld) return _all;
+        var hasChanged = _isTreeOld;
+        (_isOld, _isTreeOld) = (false, false);
         foreach (var canvas in _canvases)
-            if ((_isOld || canvas.StandsInWorld) && canvas.IsPaintedAlone) isOld |= canvas.Refresh(_brush);
-        _isOld = false;
-        if (!isOld) return _all;
-        Sort();
+            if (canvas.IsPaintedAlone) hasChanged |= canvas.Refresh(_brush);
+        if (!hasChanged) return _all;
+        _canvases.Sort(Canvas.Compare);
         _all.Clear();
         foreach (var canvas in _canvases)
             if (canvas.IsPaintedAlone) canvas.AppendTo(_all);
         return _all;
-    }
-
-    internal void Add(Canvas canvas)
-    {
-        _canvases.Add(canvas);
-        ForgetOrder();
-    }
-
-    internal void Remove(Canvas canvas)
-    {
-        _canvases.Remove(canvas);
-        ForgetOrder();
-    }
-
-    internal void ForgetOrder() => _isOrderOld = _isOld = true;
-    internal void SomethingMoved() => _isOld = true;
-
-    internal void LayOut()
-    {
-        foreach (var canvas in _canvases)
-            if (canvas.Above is null) canvas.LayOut();
     }
 
     /// <summary>Everything that catches the pointer at a pixel, topmost first.</summary>
@@ -54,7 +41,7 @@ public sealed class Painter(World world)
     {
         found.Clear();
         LayOut();
-        Sort();
+        _canvases.Sort(Canvas.Compare);
         for (var i = _canvases.Count - 1; i >= 0; i--)
         {
             if (!_canvases[i].IsPaintedAlone) continue;
@@ -64,9 +51,43 @@ public sealed class Painter(World world)
         }
     }
 
-    private void Sort()
+    internal void Add(Canvas canvas)
     {
-        _canvases.Sort(Canvas.Compare);
-        _isOrderOld = false;
+        _canvases.Add(canvas);
+        TreeChanged();
+    }
+
+    internal void Remove(Canvas canvas)
+    {
+        _canvases.Remove(canvas);
+        TreeChanged();
+    }
+
+    internal void TreeChanged()
+    {
+        TreeVersion++;
+        _isTreeOld = true;
+        SomethingMoved();
+    }
+
+    internal void SomethingMoved() => _isLayoutOld = _isOld = true;
+
+    internal void LayOut()
+    {
+        LookThroughCamera();
+        if (!_isLayoutOld) return;
+        _isLayoutOld = false;
+        foreach (var canvas in _canvases)
+            if (canvas.Above is null) canvas.LayOut();
+    }
+
+    private void LookThroughCamera()
+    {
+        var eye = world.MainCamera;
+        var sight = (eye, eye?.Object.Position ?? default, eye?.Object.Rotation ?? default, eye?.FieldOfView ?? 0, eye?.OrthographicSize ?? 0, world.Screen.Size);
+        if (sight == _sight) return;
+        _sight = sight;
+        SightVersion++;
+        SomethingMoved();
     }
 }

@@ -54,6 +54,20 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void Sizes_are_right_when_asked_for_at_any_time()
+    {
+        var menu = _canvas.AddChild("Menu");
+        menu.Add<Area>().Stretch(10);
+        var title = menu.AddChild("Title");
+        title.Add<Area>().Stretch(5);
+        menu.ActiveSelf = false;
+        Assert.Equal(new Vector2(510, 930), title.Area!.Rect.Size);
+        menu.ActiveSelf = true;
+        menu.Area!.OffsetMax = new Vector2(-110, -10);
+        Assert.Equal(new Vector2(410, 930), title.Area.Rect.Size);
+    }
+
+    [Fact]
     public void A_row_shares_out_what_is_left()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
@@ -130,8 +144,11 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.ToLocal(icon.Area.ToScreen(new Vector2(10, 20)))));
         Assert.Contains(icon, _world.Pointer.ElementsAt(seen.Center));
 
+        Vector2 Painted() => _world.Painter.Paint().Vertices[0].Position;
+        Assert.Equal(seen.X, Painted().X, 1f);
         bubble.LocalPosition += Vector3.UnitX;
         Assert.DoesNotContain(icon, _world.Pointer.ElementsAt(seen.Min + Vector2.One));
+        Assert.True(Painted().X > seen.X + 10);
     }
 
     [Fact]

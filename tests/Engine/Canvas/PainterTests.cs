@@ -45,4 +45,68 @@ public class PainterTests
         Assert.Single(said, "There is no picture no-such-thing");
         Assert.NotEqual(Color.White, photo.At(2, 50));
     }
+
+    [Fact]
+    public void Canvases_lie_in_their_order_and_fade_and_move_with_what_is_above_them()
+    {
+        using var world = new World();
+        var screen = world.Open();
+        var menus = screen.Put("Menus", new Rect(0, 0, 100, 100));
+        SceneObject Menu(string color, int order)
+        {
+            var menu = menus.Put(color, new Rect(0, 0, 50, 50));
+            menu.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, order));
+            menu.Add<Picture>(picture => picture.Color = Color.Hex(color));
+            return menu;
+        }
+        var red = Menu("#FF0000", 101);
+        Menu("#0000FF", 100);
+        screen.Put("Header", new Rect(0, 0, 50, 50)).Add<Picture>(picture => picture.Color = Color.Black);
+        Color Seen(int x, int y)
+        {
+            using var photo = new Photo(world, Color.White);
+            return photo.At(x, y);
+        }
+        Assert.Equal(Color.Hex("#FF0000"), Seen(25, 25));
+
+        red.Get<Pax.Engine.Canvas>()!.Order = 99;
+        Assert.Equal(Color.Hex("#0000FF"), Seen(25, 25));
+
+        menus.Area!.AnchoredPosition = new Vector2(100, 0);
+        Assert.Equal(Color.Black, Seen(25, 25));
+        Assert.Equal(Color.Hex("#0000FF"), Seen(125, 25));
+
+        menus.Children[1].LocalScale = new Vector3(2);
+        Assert.Equal(Color.Hex("#0000FF"), Seen(190, 25));
+
+        menus.Add<Group>().Alpha = 0;
+        Assert.Equal(Color.White, Seen(125, 25));
+
+        _ = world.Pointer.IsOverInterface;
+        screen.Destroy();
+        _ = world.Pointer.IsOverInterface;
+        Assert.Empty(world.Painter.Paint().Vertices);
+    }
+
+    [Fact]
+    public void Tiles_fill_their_box_and_scroll()
+    {
+        using var world = new World(new WorldOptions { ContentFolder = Directory.CreateTempSubdirectory().FullName });
+        Directory.CreateDirectory(Path.Combine(world.Options.ContentFolder, "pictures"));
+        File.WriteAllText(Path.Combine(world.Options.ContentFolder, "pictures", "half.svg"),
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><rect width="10" height="20" fill="#FF0000"/><rect x="10" width="10" height="20" fill="#0000FF"/></svg>""");
+        var picture = world.Open().Put("Ground", new Rect(0, 0, 50, 30)).Add<Picture>();
+        (picture.Image, picture.TileSize) = ("half", new Vector2(20));
+        string Row(int y)
+        {
+            using var photo = new Photo(world, Color.White);
+            return string.Concat(Enumerable.Range(0, 6).Select(i => photo.At(10 * i + 5, y) switch { { B: 0 } => 'r', { R: 0 } => 'b', _ => '.' }));
+        }
+        Assert.Equal("rbrbr.", Row(15));
+        Assert.Equal("......", Row(35));
+
+        picture.TileOffset = new Vector2(-10, 0);
+        Assert.Equal("brbrb.", Row(5));
+        Directory.Delete(world.Options.ContentFolder, recursive: true);
+    }
 }

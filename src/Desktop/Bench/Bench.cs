@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using Pax.Engine;
+using Raylib_cs;
+using Torvane;
+
+namespace Pax.Desktop;
+
+/// <summary>Measures the budgets of the game, each beside the best that this machine could do. One method, one line.</summary>
+internal static class Bench
+{
+    public static int Run()
+    {
+        Console.WriteLine($"{"",-48}{"measured",12}{"budget",12}{"at best",12}");
+        var options = new PlayOptions { Picture = "", Software = true };
+        using var world = new World();
+        using var window = new GameWindow(world, options);
+        Start(world, window);
+        Drawing(window);
+        return 0;
+    }
+
+    private static void Start(World world, GameWindow window)
+    {
+        window.DrawNothing();
+        var empty = SinceProcessStart();
+        PaxGame.Start(world);
+        world.Step(1 / 60f);
+        window.Draw();
+        Show("from start to the first picture", SinceProcessStart(), 3000, empty, "ms", "an empty window");
+    }
+
+    private static void Drawing(GameWindow window)
+    {
+        Raylib.SetTargetFPS(0);
+        Show("pictures a second of the first scene", PerSecond(window.Draw), 20, PerSecond(window.DrawNothing), "", "an empty window");
+    }
+
+    private static double SinceProcessStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+
+    private static double PerSecond(Action action)
+    {
+        var (start, count) = (Stopwatch.GetTimestamp(), 0);
+        for (; Stopwatch.GetElapsedTime(start).TotalSeconds < 2; count++) action();
+        return count / Stopwatch.GetElapsedTime(start).TotalSeconds;
+    }
+
+    private static void Show(string what, double measured, double budget, double best, string unit, string limit) =>
+        Console.WriteLine($"{what,-48}{measured,9:0} {unit,-2}{budget,9:0} {unit,-2}{best,9:0} {unit,-2}  {limit}");
+}

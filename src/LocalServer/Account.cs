@@ -1,0 +1,39 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>Everything that the server keeps of one player, as one document.</summary>
+internal sealed class Account(JObject document)
+{
+    public JObject Document => document;
+    public string Id => (string)Player["id_user"]!;
+
+    /// <summary>A reply may carry any part of it as "player".</summary>
+    public JObject Player => Part(document, "player");
+    public JObject Resources => Part(Player, "resources");
+
+    /// <summary>Links to accounts of the platform, by its name.</summary>
+    public JObject Links => Part(Player, "social_network_data");
+
+    /// <summary>By kind, then by id. A reply carries them as "dynamicData", each record whole: what it lacks becomes zero.</summary>
+    public JObject Records => Part(document, "dynamicData");
+
+    /// <summary>Copies of the game's saves, by name.</summary>
+    public JObject Saves => Part(document, "saves");
+
+    public JObject RecordsOf(string kind) => Part(Records, kind);
+
+    /// <summary>True once for each day of the player.</summary>
+    public bool BeginDay(int day)
+    {
+        var isNew = (int?)document["day"] != day;
+        document["day"] = day;
+        return isNew;
+    }
+
+    private static JObject Part(JObject whole, string name)
+    {
+        if (whole[name] is not JObject part) whole[name] = part = [];
+        return part;
+    }
+}

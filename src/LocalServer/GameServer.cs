@@ -1,0 +1,120 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Web;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+
+namespace Pax.LocalServer;
+
+/// <summary>
+/// The game's server inside the game: it speaks the same protocol, so the client can't tell it from a real one. Both know the
+/// key that signs requests.
+/// </summary>
+public sealed class GameServer(World world, string key) : HttpMessageHandler
+{
+    /// <summary>What a player who is logged in can ask for. Each subject of the game adds its own.</summary>
+    private static readonly Dictionary<string, Command> s_commands = new()
+    {
+        ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
+        ["Progress/Set"] = Progress.Set,
+        ["Save/SaveData"] = Saves.Store,
+        ["Save/LoadData"] = Saves.Load,
+        ["User/CheckLink"] = Links.Check,
+        ["User/UpdateLink"] = Links.Update,
+        ["User/UpdateToken"] = Links.UpdateToken,
+        ["User/UsePremiumName"] = Purse.Spend,
+    };
+
+    private readonly Accounts _accounts = new(world);
+    private readonly Lazy<StaticBundle> _bundle = new(() => new StaticBundle(world.Options.ContentFolder));
+
+    /// <summary>The running session of each player.</summary>
+    private readonly Dictionary<string, string> _sessions = [];
+
+    /// <summary>Where the player lives, in two letters.</summary>
+    public string Country { get; init; } = "ND";
+
+    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+    {
+        var path = request.RequestUri!.AbsolutePath;
+        if (request.Method == HttpMethod.Get) return Get(path);
+        var form = HttpUtility.ParseQueryString(request.Content is null ? "" : await request.Content.ReadAsStringAsync(cancellation));
+        return Page(HttpStatusCode.OK, Answer(path.Split(".php/")[^1], form["data"] ?? "", form["data2"] ?? "").ToString(Formatting.None));
+    }
+
+    private static HttpResponseMessage Page(HttpStatusCode status, string text) => new(status) { Content = new StringContent(text) };
+
+    /// <summary>The player's country, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
+    private HttpResponseMessage Get(string path)
+    {
+        if (path == "/geoip") return Page(HttpStatusCode.OK, new JObject { ["geoplugin_countryCode"] = Country }.ToString());
+        var body = path.Split('/') is [.., "user_data", _, _, _, _, var id, var name] ? _accounts.Find(id)?.Saves[name]?["body"] : null;
+        return body is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, (string)body!);
+    }
+
+    private JObject Answer(string command, string data, string signature)
+    {
+        try
+        {
+            if (Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(data + key))) != signature) throw new Refusal(Refusal.BadSign);
+            var reply = Run(command, JObject.Parse(data));
+            (reply["result"], reply["errorCode"]) = (1, Refusal.None);
+            return reply;
+        }
+        catch (Refusal refusal) { return new JObject { ["result"] = 2, ["errorCode"] = refusal.Code }; }
+        catch (JsonException) { return new JObject { ["result"] = 2, ["errorCode"] = Refusal.BadParameters }; }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"The server's {command}");
+            return new JObject { ["result"] = 0, ["errorCode"] = Refusal.UnexpectedException };
+        }
+    }
+
+    private JObject Run(string command, JObject parameters)
+    {
+        var request = new Request(world, _bundle.Value.Tables, parameters);
+        request.Account = command switch
+        {
+            "User/Register" => _accounts.New(request.Now),
+            "User/Login" => _accounts.Find(request.Text("id_user")) ?? throw new Refusal(Refusal.UnknownPlayer),
+            _ => AccountOf(request.Text("session")),
+        };
+        Command run = command is "User/Register" or "User/Login" ? Enter
+            : s_commands.GetValueOrDefault(command) ?? throw new Refusal(Refusal.NotImplemented);
+        var reply = run(request);
+        _accounts.Keep(request.Account);
+        return reply;
+    }
+
+    /// <summary>A session is the player's id and a secret, so an old one can be told from a wrong one.</summary>
+    private Account AccountOf(string session)
+    {
+        var id = session.Split('.')[0];
+        if (!_sessions.TryGetValue(id, out var current)) throw new Refusal(Refusal.UnknownSession);
+        if (session != current) throw new Refusal(Refusal.SessionReplaced);
+        return _accounts.Find(id) ?? throw new Refusal(Refusal.UnknownPlayer);
+    }
+
+    /// <summary>Opens a session, which ends any other of the player, and sends everything that the client has to know.</summary>
+    private JObject Enter(Request request)
+    {
+        var account = request.Account;
+        Purse.Fill(request);
+        Quests.AddGroups(request);
+        Sales.Renew(request);
+        Variables.Set(request);
+        var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
+        var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
+        return new JObject
+        {
+            ["session"] = session,
+            ["time_reference"] = request.Now,
+            ["gameDataBundle"] = new JObject { ["bundleName"] = _bundle.Value.Name, ["crc"] = _bundle.Value.Crc },
+            ["first_session_of_day"] = account.BeginDay(day),
+            ["player"] = account.Player,
+            ["dynamicData"] = account.Records,
+        };
+    }
+}

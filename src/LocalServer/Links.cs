@@ -1,0 +1,38 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>The player's accounts elsewhere, and where notifications reach him.</summary>
+internal static class Links
+{
+    public static JObject Check(Request request)
+    {
+        var id = request.Text("id");
+        return request.Account.Links.Values().Any(link => (string?)link["id"] == id) ? Reply(request) : throw new Refusal(Refusal.NoLink);
+    }
+
+    public static JObject Update(Request request)
+    {
+        var (network, id) = (request.Text("socialNetwork"), request.Text("id"));
+        var links = request.Account.Links;
+        if (links[network] is { } old && (string?)old["id"] != id && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);
+        links[network] = new JObject
+        {
+            ["id"] = id,
+            ["social_network"] = network,
+            ["real_name"] = request.Optional("realName"),
+            ["email"] = request.Optional("email"),
+            ["extra"] = request.Optional("extra"),
+        };
+        return Reply(request);
+    }
+
+    public static JObject UpdateToken(Request request)
+    {
+        request.Account.Document["token"] = request.Text("token");
+        return new JObject { ["session"] = request.Text("session") };
+    }
+
+    private static JObject Reply(Request request) =>
+        new() { ["player"] = new JObject { ["social_network_data"] = request.Account.Links } };
+}

@@ -1,0 +1,25 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>Gems and whatever else only the server may count.</summary>
+internal static class Purse
+{
+    /// <summary>A client looks for each of them once, at its start, so none may be missing.</summary>
+    public static void Fill(Request request)
+    {
+        foreach (var (id, resource) in (JObject)request.Tables["resources"]!)
+            request.Account.Resources.TryAdd(id, (int?)resource!["initial"] ?? 0);
+    }
+
+    public static JObject Spend(Request request)
+    {
+        var (currency, amount) = (request.Text("currency"), request.Number("amount"));
+        if ((bool?)request.Tables["resources"]?[currency]?["premium"] != true) throw new Refusal(Refusal.NotHeldByServer);
+        if (amount <= 0) throw new Refusal(Refusal.BadParameters);
+        var left = (int)request.Account.Resources[currency]! - amount;
+        if (left < 0) throw new Refusal(Refusal.TooExpensive);
+        request.Account.Resources[currency] = left;
+        return new JObject { ["player"] = new JObject { ["resources"] = new JObject { [currency] = left } } };
+    }
+}

@@ -1,0 +1,20 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>All sales in turn, one at a time, three days each.</summary>
+internal static class Sales
+{
+    private const int Seconds = 3 * 24 * 3600;
+
+    public static void Renew(Request request)
+    {
+        var ids = ((JObject)request.Tables["salesInfo"]!).Properties().Select(sale => sale.Name).ToList();
+        var turn = request.Now / Seconds;
+        var id = ids[turn % ids.Count];
+        request.Account.Records["sales"] = new JObject
+        {
+            [id] = new JObject { ["id"] = id, ["in_app"] = id, ["start_time"] = turn * Seconds, ["end_time"] = (turn + 1) * Seconds },
+        };
+    }
+}

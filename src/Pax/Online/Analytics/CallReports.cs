@@ -1,0 +1,29 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Torvane.Online;
+
+/// <summary>What analytics may learn of a call: nothing that opens an account, names a person or follows a device.</summary>
+internal static class CallReports
+{
+    private static readonly HashSet<string> s_private = new(StringComparer.OrdinalIgnoreCase)
+    {
+        "session", "receipt", "key", "token", "email", "body", "IDFA", "IDFV", "advertising_id",
+    };
+
+    public static Dictionary<string, object?> ParametersToReport(this CallBase call) =>
+        call.callParameters.Where(parameter => !s_private.Contains(parameter.Key)).ToDictionary();
+
+    public static string ReplyToReport(string reply)
+    {
+        try
+        {
+            var json = JObject.Parse(reply);
+            foreach (var secret in json.Descendants().OfType<JProperty>().Where(member => s_private.Contains(member.Name)).ToList())
+                secret.Remove();
+            return json.ToString(Formatting.None);
+        }
+        catch (JsonException) when (!reply.TrimStart().StartsWith('{')) { return reply; }
+        catch (JsonException) { return "A broken reply, which may hold secrets"; }
+    }
+}

@@ -1,0 +1,74 @@
+using Pax.Engine;
+using torvane.json;
+using Torvane.Frameworks.Assertion;
+using Torvane.Kernel;
+
+namespace Torvane.Online;
+
+/// <summary>Every call leaves a trace in analytics: that it started, and how it ended.</summary>
+public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber messageBus, IAnalyticsProvider analytics,
+    IJsonSystem json, IAssertionSystem assertion) : IInitializable, IDisposable
+{
+    public void Initialize()
+    {
+        messageBus.SubscribeToGlobalBus<CallStartedEvent>(OnCallStarted);
+        messageBus.SubscribeToGlobalBus<CallSuccessEvent>(OnCallSuccess);
+        messageBus.SubscribeToGlobalBus<CallServerErrorEvent>(OnCallServerError);
+        messageBus.SubscribeToGlobalBus<CallClientErrorEvent>(OnCallClientError);
+        messageBus.SubscribeToGlobalBus<CallProxyErrorEvent>(OnCallProxyError);
+    }
+
+    public void Dispose()
+    {
+        messageBus.UnSubscribeFromGlobalBus<CallStartedEvent>(OnCallStarted);
+        messageBus.UnSubscribeFromGlobalBus<CallSuccessEvent>(OnCallSuccess);
+        messageBus.UnSubscribeFromGlobalBus<CallServerErrorEvent>(OnCallServerError);
+        messageBus.UnSubscribeFromGlobalBus<CallClientErrorEvent>(OnCallClientError);
+        messageBus.UnSubscribeFromGlobalBus<CallProxyErrorEvent>(OnCallProxyError);
+    }
+
+    private void OnCallStarted(CallStartedEvent started) =>
+        Send(NameOf(started.Call), "Sent", json.SerializeObject(started.Call.ParametersToReport()), "Started");
+
+    private void OnCallSuccess(CallSuccessEvent success) =>
+        Send(NameOf(success.Call), "Received", CallReports.ReplyToReport(success.Reply), "Success");
+
+    private void OnCallClientError(CallClientErrorEvent error)
+    {
+        var reply = CallReports.ReplyToReport(error.Reply);
+        analytics.SendEvent(new ErrorEvent($"CLIENT_ERROR_{error.Call.command}", ErrorEvent.ESeverity.Critical,
+            $"Client failed to process reply for call {error.Call.command}.\n" +
+            $"Exception:{error.Exception.Message}\nStack Trace:\n{error.Exception.StackTrace}\nReply:\n{reply}"));
+        Send(NameOf(error.Call), "Received", reply, "Client Critical Failure");
+    }
+
+    private void OnCallServerError(CallServerErrorEvent error)
+    {
+        if (WebCallJsonEngine.IsSilent(error.ErrorCode) || IsAboutLinks(error.ErrorCode)) return;
+        Assert(error.ErrorCode, $"Server call {error.Call.command} failed with error {error.ErrorId}.");
+        Send(ErrorCodesInverse.GetStringFromCode(error.ErrorCode, "Unknown"), "Received", CallReports.ReplyToReport(error.Reply),
+            "Server Failure", NameOf(error.Call));
+    }
+
+    private void OnCallProxyError(CallProxyErrorEvent error)
+    {
+        Assert(error.ErrorCode, $"Server call {error.Call.command} failed due to proxy or ISP error.");
+        Send(error.ErrorId, "Received", error.Reply, "Proxy Error", NameOf(error.Call));
+    }
+
+    /// <summary>A missing link is how the game finds out that it has to make one.</summary>
+    private static bool IsAboutLinks(int code) =>
+        code is >= ErrorCodes.SocialNetworkLinkNone and <= ErrorCodes.SocialNetworkLinkDoesNotExist;
+
+    private void Assert(int errorCode, string message) => assertion.IsEqual(0, errorCode, message, EErrorMode.OnFalse);
+
+    private void Send(string name, string what, string text, params string[] outcome) =>
+        analytics.SendEvent(new DesignEvent(name, new Dictionary<string, string> { [what] = text }, ["Server", "Calls", .. outcome]));
+
+    /// <summary>"/Spin/Launch" is SPIN_LAUNCH.</summary>
+    private static string NameOf(CallBase call)
+    {
+        var name = call.command.Replace('/', '_').ToUpperInvariant();
+        return name.StartsWith('_') ? name[1..] : name;
+    }
+}

@@ -1,0 +1,72 @@
+using Newtonsoft.Json;
+using Torvane.Core;
+using Torvane.Messaging;
+
+namespace Torvane.Online;
+
+public sealed record EventGachaCallSuccessful(GachaPrizesModel[] prizes) : IMessageBusEvent;
+
+/// <summary>A reply with prizes, which the bus hears of before the caller does.</summary>
+public abstract class CallWithPrizes(string command) : CallBase(command)
+{
+    [JsonProperty] public GachaPrizesModel[] prizes { get; private set; } = [];
+
+    protected override void OnTerminatedOk()
+    {
+        MessageBus.Notify(new EventGachaCallSuccessful(prizes));
+        base.OnTerminatedOk();
+    }
+}
+
+public sealed class CallSpinLaunch() : CallWithPrizes("/Spin/Launch")
+{
+    public string spin { set => AddParameter("spin", value); }
+    public string variant { set => AddParameter("variant", value); }
+}
+
+/// <summary>A chest is meant by its id; the time is the player's.</summary>
+public abstract class CallChestsBase(string command) : CallWithPrizes(command)
+{
+    public string Id { set => AddParameter("id", value); }
+    public int Time { set => AddParameter("time", $"{value}"); }
+}
+
+public sealed class CallOpenInstantly() : CallChestsBase("/ChestsService/OpenInstantly");
+public sealed class CallFinishOpen() : CallChestsBase("/ChestsService/FinishOpen");
+public sealed class CallFinishOpenInstantly() : CallChestsBase("/ChestsService/FinishOpenInstantly");
+public sealed class CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen");
+
+/// <summary>Begins to open a chest: no prizes yet.</summary>
+public sealed class CallStartOpen() : CallBase("/ChestsService/StartOpen")
+{
+    public string Id { set => AddParameter("id", value); }
+    public int Time { set => AddParameter("time", $"{value}"); }
+}
+
+public sealed class QuestClaimCallData
+{
+    public List<GachaPrizesModel> gacha = [];
+}
+
+public sealed class CallQuestsRefresh() : CallBase("/Quests/Refresh");
+
+public sealed class CallQuestsClaim() : CallBase("/Quests/Claim")
+{
+    public string QuestGroup { set => AddParameter("quest_group", value); }
+    public string QuestId { set => AddParameter("quest_id", value); }
+    public string variant { set => AddParameter("variant", value); }
+    [JsonProperty] public QuestClaimCallData questGachaReward { get; } = new();
+}
+
+public sealed class CallInBoxRefresh() : CallBase("/InBox/Refresh");
+
+public sealed class CallInBoxClaim() : CallBase("/InBox/Claim")
+{
+    public string MessageId { set => AddParameter("message_id", value); }
+    [JsonProperty] public List<GachaPrizesModel> prizes { get; } = [];
+}
+
+public sealed class CallInBoxDelete() : CallBase("/InBox/Delete")
+{
+    public string MessageId { set => AddParameter("message_id", value); }
+}

@@ -1,0 +1,37 @@
+using Newtonsoft.Json;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+public sealed class CallRefreshSales() : CallBase("Sales/Refresh")
+{
+    [JsonProperty] public bool noSales { get; private set; }
+}
+
+/// <summary>A reply may say that all offers with rising prices are over.</summary>
+public abstract class IncrementalSalesCall(string command) : CallBase(command)
+{
+    [Inject] private readonly IncrementalSalesWarehouse _incrementalSalesWarehouse = null!;
+
+    [JsonProperty] public bool noIncrementalSales { get; private set; }
+
+    protected override void OnTerminatedOk()
+    {
+        if (noIncrementalSales)
+        {
+            foreach (var sale in dynamicData.IncrementalSales.ToList()) dynamicData.RemoveIncrementalSale(sale);
+            _incrementalSalesWarehouse.Clear();
+        }
+        base.OnTerminatedOk();
+    }
+}
+
+public sealed class CallRefreshIncrementalSales() : IncrementalSalesCall("IncrementalSales/Refresh");
+
+public sealed class CallPurchaseIncrementalSale() : IncrementalSalesCall("IncrementalSales/Purchase")
+{
+    public string incrementalSaleId { set => AddParameter("incrementalSaleId", value); }
+    [JsonProperty] public Dictionary<string, string> characters_created { get; } = [];
+    [JsonProperty] public Dictionary<string, string> items_created { get; } = [];
+}

@@ -1,0 +1,59 @@
+using Newtonsoft.Json;
+using Pax.Engine;
+
+namespace Torvane.Online;
+
+public enum eSelectedServer { local, development, production, localhost }
+
+/// <summary>Which server the game talks to, and the session that it has there.</summary>
+public sealed record CoreServerSettings
+{
+    /// <summary>The environment variable with the key that signs requests: a secret, so it stands in no file of the game.</summary>
+    public const string HashVariable = "PAX_SERVER_HASH";
+
+    /// <summary>Base addresses, each with "/" at its end. The one named "local" runs inside the game.</summary>
+    public Dictionary<eSelectedServer, string> serverList { get; init; } = [];
+
+    /// <summary>For a development build; players get <see cref="productionServer"/>.</summary>
+    public eSelectedServer selectedServer { get; init; }
+    public eSelectedServer productionServer { get; init; }
+
+    /// <summary>Where the static document and the copies of saves lie.</summary>
+    public string S3URL { get; init; } = "";
+    public string EntryPoint { get; init; } = "index";
+
+    /// <summary>Tells the caller's country.</summary>
+    public string GeoIpURL { get; init; } = "";
+
+    [JsonIgnore] public bool IsDevelopment { get; init; }
+    [JsonIgnore] public string serverHash { get; init; } = "";
+
+    /// <summary>Each login replaces it.</summary>
+    [JsonIgnore] public string session { get; set; } = "";
+
+    [JsonIgnore] public bool IsInsideTheGame => Selected == eSelectedServer.local;
+    [JsonIgnore] public string serverURL => $"{serverList.GetValueOrDefault(Selected)}{EntryPoint}.php/";
+
+    private eSelectedServer Selected => IsDevelopment ? selectedServer : productionServer;
+
+    /// <summary>From `settings/server.json` of the content folder, and the environment.</summary>
+    public static CoreServerSettings Read(World world)
+    {
+        var text = File.ReadAllText(Path.Combine(world.Options.ContentFolder, "settings", "server.json"));
+        var settings = JsonConvert.DeserializeObject<CoreServerSettings>(text)! with
+        {
+            IsDevelopment = world.App.IsDevelopment,
+            serverHash = Environment.GetEnvironmentVariable(HashVariable) ?? "",
+        };
+        settings.RefuseOpenServer();
+        return settings;
+    }
+
+    /// <summary>What leaves this machine is enciphered and signed.</summary>
+    public void RefuseOpenServer()
+    {
+        foreach (var address in new[] { new Uri(serverURL), new Uri(S3URL) })
+            if (!address.IsLoopback && (address.Scheme != Uri.UriSchemeHttps || serverHash == ""))
+                throw new InvalidOperationException($"The server {address} needs https, and its key in {HashVariable}.");
+    }
+}

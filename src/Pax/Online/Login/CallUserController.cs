@@ -1,0 +1,72 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Kernel;
+
+namespace Torvane.Online;
+
+/// <summary>Opens the player's account, or makes it, and changes what the player may change of it.</summary>
+public sealed class CallUserController(World world, CallFactory callFactory, IMessageBusGlobalSubscriber dispatcher,
+    IAnalyticsProvider analytics, IAuthenticationSystem authentication, DeviceIdentifiers device)
+{
+    public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
+    {
+        var call = Create<CallUserRegister>(geoData);
+        if (authentication.IsAuthenticated())
+        {
+            call.SocialNetworkId = authentication.GetUserId() ?? "";
+            call.SocialNetwork = "GooglePlay";
+        }
+        call.Call(_ =>
+        {
+            foreach (var resource in call.gameData.Resources)
+                if (call.player.resources.GetValueOrDefault(resource) is { Value: > 0 } balance)
+                    analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", balance.Value, resource));
+            analytics.SendEvent(new CompleteRegistrationEvent());
+            onCompleted();
+            dispatcher.Notify(new EventUserLoaded());
+        }, _ => onFailed(call.result, call.errorCode));
+    }
+
+    public void Login(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
+    {
+        var call = Create<CallUserLogin>(geoData);
+        call.Call(_ =>
+        {
+            onCompleted();
+            dispatcher.Notify(new EventUserLoaded());
+        }, _ => onFailed(call.result, call.errorCode));
+    }
+
+    public void ChangeNick(string newNick, Action onOk, Action<int> onFail) =>
+        Send<CallUpdateNick>(call => call.nick = newNick, onOk, onFail);
+
+    public void ChangeAvatar(string newAvatar, Action onOk, Action<int> onFail) =>
+        Send<CallChangeAvatar>(call => call.Avatar = newAvatar, () =>
+        {
+            analytics.SendEvent(new DesignEvent("PLAYER:AVATAR_CHANGE"));
+            onOk();
+        }, onFail);
+
+    public void FillWarehouse(string resource, Action onOk, Action<int> onFail) =>
+        Send<CallUserFillWarehouse>(call => call.resource = resource, onOk, onFail);
+
+    public void ConvertResource(string resource, int amount, Action onOk, Action<int> onFail) =>
+        Send<CallUserConvertResource>(call => (call.resource, call.amount) = (resource, amount), onOk, onFail);
+
+    private T Create<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
+    {
+        var call = callFactory.Create<T>();
+        call.AddParameter("lang", world.Texts.Language.Split('_')[0]);
+        call.AddParameter("country", geoData.geoplugin_countryCode);
+        call.AddParameter("IDFA", device.GetIDFA());
+        call.AddParameter("IDFV", device.GetIDFV());
+        return call;
+    }
+
+    private void Send<T>(Action<T> prepare, Action onOk, Action<int> onFail) where T : CallBase, new()
+    {
+        var call = callFactory.Create<T>();
+        prepare(call);
+        call.Call(_ => onOk(), _ => onFail(call.errorCode));
+    }
+}

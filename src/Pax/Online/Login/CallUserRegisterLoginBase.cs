@@ -1,0 +1,86 @@
+using Newtonsoft.Json;
+using Pax.Engine;
+
+namespace Torvane.Online;
+
+/// <summary>Which static document the player needs, and its checksum.</summary>
+public sealed class GameDataBundle
+{
+    public string bundleName = "";
+    public string crc = "";
+}
+
+/// <summary>
+/// Opens a session. It is answered once the static document is there too: from this machine, from the storage, or else from
+/// the server itself.
+/// </summary>
+public abstract class CallUserRegisterLoginBase(string command) : CallBase(command, ECallSession.None)
+{
+    public const double SecondsForLogin = 15;
+
+    [Inject] private readonly ServerTimeController _serverTime = null!;
+    [Inject] private readonly GenericDownloader _genericDownloader = null!;
+    [Inject] private readonly CallFactory _callFactory = null!;
+
+    [Inject] protected World World { get; private set; } = null!;
+
+    public override double SecondsToWait => SecondsForLogin;
+
+    [JsonProperty] public GameDataBundle gameDataBundle { get; } = new();
+    [JsonProperty] public string session { get; private set; } = "";
+    [JsonProperty] public int time_reference { get; private set; }
+    [JsonProperty, Inject] public RankingController rankingData { get; private set; } = null!;
+
+    /// <summary>Everything is there; the caller hears of it right after.</summary>
+    protected virtual void FinishedOk() { }
+
+    protected override void OnTerminatedOk()
+    {
+        ServerSettings.session = session;
+        _serverTime.ServerReferenceTime = time_reference;
+        var (name, crc) = (gameDataBundle.bundleName, gameDataBundle.crc);
+        if (gameData.UseBundleInCache(this, name, crc)) Finish();
+        else
+            _genericDownloader.DownloadText(ServerSettings.S3URL + name, retries: 3, text =>
+            {
+                if (gameData.SetAndSave(this, name, crc, text)) Finish();
+                else AskServer(name, 200);
+            }, status => AskServer(name, status));
+    }
+
+    private void AskServer(string name, int status) => _callFactory.Create<CallGameDataRefresh>().Call(_ => Finish(), _ =>
+    {
+        World.Log.Error($"FATAL ERROR: Unable to download gameData bundle {ServerSettings.S3URL}{name} " +
+            $"error code {status} and unable to get from server");
+        (result, errorCode) = (ErrorCodes.ResultFatalError, ErrorCodes.ErrorDownloadingGameData);
+        OnTerminatedFail();
+    });
+
+    private void Finish()
+    {
+        FinishedOk();
+        base.OnTerminatedOk();
+    }
+}
+
+public sealed class CallUserRegister() : CallUserRegisterLoginBase("User/Register")
+{
+    public string SocialNetworkId { set => AddParameter("socialNetworkId", value); }
+    public string SocialNetwork { set => AddParameter("socialNetwork", value); }
+
+    protected override void OnInject() => AddParameter("device", $"{World.App.DeviceName} {DeviceIdentifiers.Model}");
+
+    protected override void FinishedOk()
+    {
+        gameData.LocalUserId = player.id_user;
+        player.isfirstSessionOfDay = true;
+    }
+}
+
+public sealed class CallUserLogin() : CallUserRegisterLoginBase("User/Login")
+{
+    [JsonProperty] public bool first_session_of_day { get; private set; }
+
+    protected override void OnInject() => AddParameter("id_user", gameData.LocalUserId);
+    protected override void FinishedOk() => player.isfirstSessionOfDay = first_session_of_day;
+}

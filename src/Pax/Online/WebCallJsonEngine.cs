@@ -1,0 +1,113 @@
+using System.Collections;
+using Newtonsoft.Json;
+using Pax.Engine;
+using torvane.json;
+using Torvane.Kernel;
+
+namespace Torvane.Online;
+
+public interface IWebCallEngine
+{
+    void AddNewCall(CallBase call);
+
+    /// <summary>Forgets all calls, the one under way included: none of them is answered.</summary>
+    void Stop();
+}
+
+/// <summary>Sends the calls of the game one after the other, a frame apart, and lets each take its reply.</summary>
+public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings settings, CallSecuritySigner signer,
+    IJsonSystem json, IMessageBusGlobalSubscriber messageBus) : IWebCallEngine, IInitializable, IDisposable
+{
+    private const int Tries = 3;
+
+    /// <summary>Refusals that are no errors: the "none" of each family of codes.</summary>
+    private static readonly HashSet<int> s_silentCodes =
+        [99, 200, 300, 355, 500, 600, 1600, 1700, 20000, 20100, 20200, 20300, 20400, 30100];
+
+    private readonly Queue<CallBase> _waiting = [];
+
+    public void Initialize() => world.Routines.Start(SendAll(), this);
+
+    public void AddNewCall(CallBase call)
+    {
+        call.leftTries = Tries;
+        _waiting.Enqueue(call);
+    }
+
+    public void Stop()
+    {
+        Dispose();
+        Initialize();
+    }
+
+    public void Dispose()
+    {
+        _waiting.Clear();
+        world.Routines.StopAll(this);
+    }
+
+    public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
+
+    private IEnumerator SendAll()
+    {
+        while (true)
+        {
+            yield return null;
+
+            // A routine of its own: if it fails, the next call goes on.
+            if (_waiting.TryDequeue(out var call)) yield return world.Routines.Start(Send(call), this);
+        }
+    }
+
+    private IEnumerator Send(CallBase call)
+    {
+        var data = json.SerializeObject(call.callParameters);
+        var command = call.command.StartsWith('/') ? call.command[1..] : call.command;
+        messageBus.Notify(new CallStartedEvent(call));
+        using var transfer = http.Post(
+            settings.serverURL + command, [new("data", data), new("data2", signer.Sign(data))], call.SecondsToWait);
+        while (!transfer.IsDone) yield return null;
+
+        var answer = transfer.Answer;
+        if (answer.HasResponse) Take(call, answer.Text);
+        else if (--call.leftTries > 0) _waiting.Enqueue(call);
+        else
+        {
+            call.errorCode = ErrorCodes.ConnectionError;
+            Fail(call);
+            messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, answer.Text));
+        }
+    }
+
+    private void Take(CallBase call, string reply)
+    {
+        try
+        {
+            json.PopulateObject(reply, call);
+            call.ProcessResult();
+            if (call.result == ErrorCodes.ResultOK || IsSilent(call.errorCode)) messageBus.Notify(new CallSuccessEvent(call, reply));
+            else messageBus.Notify(new CallServerErrorEvent(call, call.errorCode, reply));
+        }
+        catch (JsonException) when (!reply.TrimStart().StartsWith('{'))
+        {
+            var isPage = reply.Contains("<html") || reply.Contains("<HTML");
+            call.errorCode = isPage ? ErrorCodes.ProxyError : ErrorCodes.ConnectionError;
+            if (isPage) messageBus.Notify(new CallProxyErrorEvent(call));
+            else messageBus.Notify(new CallServerErrorEvent(call, call.errorCode, reply));
+            Fail(call);
+        }
+        catch (Exception exception)
+        {
+            messageBus.Notify(new CallClientErrorEvent(exception, call, reply));
+            Fail(call);
+        }
+    }
+
+    /// <summary>Whoever is called back may fail as well; that is only logged.</summary>
+    private void Fail(CallBase call)
+    {
+        call.result = ErrorCodes.ResultFatalError;
+        try { call.ProcessResult(); }
+        catch (Exception exception) { world.Log.Error(exception, $"The answer to {call.command}"); }
+    }
+}

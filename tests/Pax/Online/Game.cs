@@ -1,0 +1,89 @@
+using Autofac;
+using Pax.Engine;
+using Pax.LocalServer;
+using torvane.json;
+using Torvane.Core;
+using Torvane.Frameworks.Assertion;
+using Torvane.Kernel;
+using Torvane.Messaging;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+/// <summary>A game that can reach its server and log in, and nothing more. What it keeps lies in a folder, or nowhere.</summary>
+public sealed class Game : IDisposable
+{
+    private readonly TaskManager _boot;
+    private readonly bool _isRemote;
+
+    /// <summary>Without a server of the test's own, the one inside the game answers.</summary>
+    public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null)
+    {
+        World = new World(new WorldOptions { DataFolder = folder, LocalOffset = TimeSpan.FromHours(2) });
+        World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
+        Settings = settings ?? CoreServerSettings.Read(World);
+        Server = server?.Invoke(World) ?? new GameServer(World, Settings.serverHash);
+        _isRemote = Server is SocketsHttpHandler;
+        Services = Services.Build(World, builder =>
+        {
+            builder.RegisterModule(new DIMessageBusInstaller());
+            builder.RegisterModule(new DIJsonInstaller());
+            builder.RegisterModule(new DITaskManagerInstaller(new()));
+            builder.RegisterModule(new DIKernelInstaller(new(), new() { APP_VERSION = 1.5f }));
+            builder.RegisterModule(new DiAssertionSystemInstaller(new()));
+            builder.RegisterInstance(Events).As<IAnalyticsProvider>();
+            builder.RegisterModule(new DICoreServerInstaller(Settings, Server));
+        });
+        Bus = Services.Resolve<IMessageBusGlobalSubscriber>();
+        Bus.Subscribe<LoginErrorEvent>(error => LoginError = error);
+        World.Scenes.Add("Boot", scene => scene.Services = Services);
+        _boot = World.Scenes.Load("Boot")!.Add<TaskManager>();
+        _boot.AddTask<TaskLoginOrRegister>();
+    }
+
+    public World World { get; }
+    public Services Services { get; }
+    public CoreServerSettings Settings { get; }
+    public HttpMessageHandler Server { get; }
+    public IMessageBusGlobalSubscriber Bus { get; }
+    public SentEvents Events { get; } = [];
+    public List<string> Errors { get; } = [];
+    public LoginErrorEvent? LoginError { get; private set; }
+    public bool IsLoggedIn => _boot.bootCompleted;
+    public UserModel Player => Services.Resolve<UserModel>();
+
+    public void Dispose()
+    {
+        Services.Dispose();
+        World.Dispose();
+    }
+
+    public Game LogIn()
+    {
+        _boot.StartTasks();
+        Until(() => IsLoggedIn || LoginError is not null);
+        return this;
+    }
+
+    public T Create<T>() where T : CallBase, new() => Services.Resolve<CallFactory>().Create<T>();
+
+    /// <summary>Sends the call and lives on until it is answered: true when the server did what was asked.</summary>
+    public bool Send(CallBase call)
+    {
+        bool? isOk = null;
+        call.Call(_ => isOk = true, _ => isOk = false);
+        Until(() => isOk is not null);
+        return isOk == true;
+    }
+
+    /// <summary>Frame by frame. Only an answer over a real network takes real time.</summary>
+    public void Until(Func<bool> isSo)
+    {
+        for (var frame = 0; !isSo(); frame++)
+        {
+            Assert.True(frame < 20_000, "It never happened");
+            World.Step(0.002f);
+            if (_isRemote) Thread.Sleep(1);
+        }
+    }
+}
