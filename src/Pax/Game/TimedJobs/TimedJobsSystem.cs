@@ -1,0 +1,64 @@
+using Pax.Engine;
+
+namespace Torvane.TimedJobs;
+
+/// <summary>Keeps all jobs of the scene, in the order in which they were made.</summary>
+public interface ITimedJobsSystem : IDisposable
+{
+    IReadOnlyCollection<TimedJobController> CurrentJobs { get; }
+    void Tick(float deltaTime);
+
+    /// <summary>The job waits until whoever asked for it starts or loads it.</summary>
+    TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener);
+    TimedJobController CreateWithSpeedFactor(
+        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener);
+
+    TimedJobController? Find(int id);
+    List<TimedJobController> Find(Predicate<TimedJobController> filter);
+}
+
+public sealed class TimedJobSpeedFactorDefaultService : ITimedJobSpeedFactorService
+{
+    public float GetSpeedFactor() => TimedJobModel.DEFAULT_SPEED_FACTOR;
+}
+
+public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool) : ITimedJobsSystem
+{
+    private static readonly TimedJobSpeedFactorDefaultService s_normalSpeed = new();
+    private readonly LiveList<TimedJobController> _jobs = new();
+    private int _lastGeneratedId;
+
+    public IReadOnlyCollection<TimedJobController> CurrentJobs => _jobs;
+
+    public void Tick(float deltaTime)
+    {
+        foreach (var job in _jobs)
+        {
+            job.Tick(deltaTime);
+            if (job.IsFinished) _jobs.Remove(job);
+        }
+    }
+
+    public TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener) =>
+        CreateWithSpeedFactor(duration, effects, s_normalSpeed, listener);
+
+    public TimedJobController CreateWithSpeedFactor(
+        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener)
+    {
+        var model = new TimedJobModel(++_lastGeneratedId, duration, effects);
+        var job = new TimedJobController(model, speedFactorService, listener, viewsPool);
+        _jobs.Add(job);
+        return job;
+    }
+
+    public TimedJobController? Find(int id)
+    {
+        foreach (var job in _jobs)
+            if (job.model.id == id) return job;
+        return null;
+    }
+
+    public List<TimedJobController> Find(Predicate<TimedJobController> filter) => [.. _jobs.Where(job => filter(job))];
+
+    public void Dispose() => _jobs.Clear();
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Torvane.TimedJobs;
+
+namespace Pax.Tests.Game;
+
+public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFactorService, ITimedJobViewsPool
+{
+    private readonly TimedJobsSystem _jobs;
+    private readonly List<string> _told = [];
+    private Action<TimedJobController> _whenFinished = _ => { };
+    private float _speed = 1;
+
+    public TimedJobTests() => _jobs = new TimedJobsSystem(this);
+
+    private sealed class Gauge(List<string> told) : ITimedJobView
+    {
+        public Vector3 Position { get; set; }
+        public void ShowStart() => told.Add("view starts");
+        public void ShowProgress(float progress) => told.Add($"view {progress}");
+        public void ShowFinish() => told.Add("view ends");
+    }
+
+    private sealed class Effect(List<string> told) : ITimedJobEffect
+    {
+        public void MergeEffect(ITimedJobEffect effect) { }
+        public void Start() => told.Add("effect starts");
+        public void Apply(float progress) => told.Add($"effect {progress}");
+        public void Finish() => told.Add("effect ends");
+    }
+
+    float ITimedJobSpeedFactorService.GetSpeedFactor() => _speed;
+    void ITimedJobEventsListener.OnJobStarted(TimedJobController job) => _told.Add($"{job.model.id} starts");
+    void ITimedJobEventsListener.OnJobProgress(TimedJobController job) => _told.Add($"{job.model.id} at {job.Progress}");
+    ITimedJobView ITimedJobViewsPool.Spawn() => new Gauge(_told);
+    void ITimedJobViewsPool.Despawn(ITimedJobView view) => _told.Add("view back");
+
+    void ITimedJobEventsListener.OnJobFinished(TimedJobController job)
+    {
+        _told.Add($"{job.model.id} ends");
+        _whenFinished(job);
+    }
+
+    private string Told()
+    {
+        var told = string.Join(", ", _told);
+        _told.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void A_job_runs_at_the_speed_of_the_moment_and_tells_its_effects_its_view_and_its_listener()
+    {
+        var job = _jobs.CreateWithSpeedFactor(10, [new Effect(_told)], this, this);
+        _jobs.Tick(100);
+        Assert.Equal("", Told());
+
+        job.SpawnInWorld();
+        job.Start();
+        Assert.Equal("effect starts, view starts, 1 starts", Told());
+
+        _speed = 2;
+        _jobs.Tick(2);
+        _speed = 0;
+        _jobs.Tick(100);
+        Assert.Equal("effect 0.4, view 0.4, 1 at 0.4, effect 0.4, view 0.4, 1 at 0.4", Told());
+
+        _speed = 1;
+        _jobs.Tick(6.1f);
+        Assert.Equal("effect ends, view ends, 1 ends", Told());
+        Assert.Empty(_jobs.CurrentJobs);
+
+        job.Finish();
+        job.DespawnFromWorld();
+        job.DespawnFromWorld();
+        Assert.Equal("view back", Told());
+    }
+
+    [Fact]
+    public void A_job_goes_on_from_its_record_with_the_duration_it_has_today()
+    {
+        var saved = _jobs.Create(20, [], this);
+        saved.Start();
+        _jobs.Tick(5);
+        var record = saved.Save();
+        Told();
+
+        var loaded = _jobs.Create(10, [], this);
+        loaded.Load(record);
+        Assert.Equal("2 starts, 2 at 0.5", Told());
+
+        // What was done when it was saved is reported and stays in the list.
+        var done = _jobs.Create(5, [], this);
+        done.Load(record);
+        Assert.Equal("3 ends", Told());
+        _jobs.Tick(5.1f);
+        Assert.Equal("1 at 0.505, 2 ends", Told());
+        Assert.Equal([saved, done], _jobs.CurrentJobs);
+    }
+
+    [Fact]
+    public void A_cancelled_job_leaves_silently_and_its_number_is_not_given_again()
+    {
+        var job = _jobs.Create(10, [new Effect(_told)], this);
+        job.Start();
+        Told();
+        job.Cancel();
+        _jobs.Tick(1);
+        Assert.Equal("", Told());
+        Assert.Null(_jobs.Find(1));
+        Assert.Equal(2, _jobs.Create(1, [], this).model.id);
+    }
+
+    [Fact]
+    public void Whoever_hears_of_an_end_may_make_start_and_cancel_jobs()
+    {
+        var first = _jobs.Create(1, [], this);
+        var second = _jobs.Create(1, [], this);
+        first.Start();
+        second.Start();
+        Told();
+        _whenFinished = _ =>
+        {
+            second.Cancel();
+            _jobs.Create(1, [], this).Start();
+        };
+
+        _jobs.Tick(2);
+        Assert.Equal("1 ends, 3 starts", Told());
+        Assert.Equal(3, Assert.Single(_jobs.CurrentJobs).model.id);
+
+        _whenFinished = job => job.Start();
+        _jobs.Tick(2);
+        _jobs.Tick(0.5f);
+        Assert.Equal("3 ends, 3 starts, 3 at 0.5", Told());
+    }
+
+    [Fact]
+    public void Work_without_duration_is_done_and_ends_with_the_first_tick()
+    {
+        var job = _jobs.Create(0, [], this);
+        Assert.Equal(1, job.Progress);
+        job.Start();
+        _jobs.Tick(0);
+        Assert.Equal("1 starts, 1 ends", Told());
+    }
+}
