@@ -45,7 +45,7 @@ internal sealed class Accounts(World world)
     private JObject? Read(string path)
     {
         if (world.Files.Read(path) is not { } bytes) return null;
-        try { return JObject.Parse(Encoding.UTF8.GetString(bytes)); }
+        try { return Json.Parse(Encoding.UTF8.GetString(bytes)); }
         catch (JsonException exception)
         {
             world.Log.Warning($"{path} is damaged and set aside: {exception.Message}");

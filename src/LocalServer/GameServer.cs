@@ -33,9 +33,6 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     /// <summary>The running session of each player.</summary>
     private readonly Dictionary<string, string> _sessions = [];
 
-    /// <summary>Where the player lives, in two letters.</summary>
-    public string Country { get; init; } = "ND";
-
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
         var path = request.RequestUri!.AbsolutePath;
@@ -49,9 +46,11 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     /// <summary>The player's country, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
     private HttpResponseMessage Get(string path)
     {
-        if (path == "/geoip") return Page(HttpStatusCode.OK, new JObject { ["geoplugin_countryCode"] = Country }.ToString());
-        var body = path.Split('/') is [.., "user_data", _, _, _, _, var id, var name] ? _accounts.Find(id)?.Saves[name]?["body"] : null;
-        return body is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, (string)body!);
+        // "No data": a server on the player's own machine can't see where that is, and asks nobody.
+        if (path == "/geoip") return Page(HttpStatusCode.OK, """{"geoplugin_countryCode":"ND"}""");
+        var stored = path.Split('/') is [.., "user_data" or "test_user_data", _, _, _, _, var id, var name]
+            ? _accounts.Find(id)?.Saves[name] : null;
+        return stored is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, (string)stored!);
     }
 
     private JObject Answer(string command, string data, string signature)
@@ -59,7 +58,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         try
         {
             if (Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(data + key))) != signature) throw new Refusal(Refusal.BadSign);
-            var reply = Run(command, JObject.Parse(data));
+            var reply = Run(command, Json.Parse(data));
             (reply["result"], reply["errorCode"]) = (1, Refusal.None);
             return reply;
         }

@@ -15,7 +15,7 @@ internal sealed class StaticBundle
         Name = file.Name[..file.Name.LastIndexOf('-')];
         var text = File.ReadAllBytes(file.FullName);
         Crc = Convert.ToHexStringLower(MD5.HashData(text));
-        Tables = (JObject)JObject.Parse(Encoding.UTF8.GetString(text))["gameData"]!;
+        Tables = (JObject)Json.Parse(Encoding.UTF8.GetString(text))["gameData"]!;
     }
 
     public string Name { get; }

@@ -14,8 +14,9 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.Register(services => new Http(services.Resolve<World>(), server)).SingleInstance();
         builder.RegisterType<ServerTimeController>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<WebCallJsonEngine>().As<IWebCallEngine>().SingleInstance();
-        builder.RegisterType<WebCallJsonEngineEventsHandler>().SingleInstance();
+        builder.RegisterTypes(typeof(WebCallJsonEngineEventsHandler), typeof(SessionGuard)).SingleInstance();
         builder.MakeAtStart<WebCallJsonEngineEventsHandler>();
+        builder.MakeAtStart<SessionGuard>();
         builder.RegisterTypes(typeof(CallSecuritySigner), typeof(GenericDownloader), typeof(DeviceIdentifiers), typeof(CallGeoIp),
             typeof(CallUserController), typeof(RankingController), typeof(UserController)).SingleInstance();
 

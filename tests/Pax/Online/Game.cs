@@ -60,6 +60,7 @@ public sealed class Game : IDisposable
 
     public Game LogIn()
     {
+        LoginError = null;
         _boot.StartTasks();
         Until(() => IsLoggedIn || LoginError is not null);
         return this;
@@ -82,7 +83,7 @@ public sealed class Game : IDisposable
         for (var frame = 0; !isSo(); frame++)
         {
             Assert.True(frame < 20_000, "It never happened");
-            World.Step(0.002f);
+            World.Step(0.005f);
             if (_isRemote) Thread.Sleep(1);
         }
     }

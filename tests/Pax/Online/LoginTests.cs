@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+using Pax.LocalServer;
 using R3;
 using Torvane.Core;
 using Torvane.Online;
@@ -57,5 +59,62 @@ public sealed class LoginTests : IDisposable
         second.World.Play(seconds: 60);
         Assert.Equal(60, clock.Time - time, 1.0);
         Assert.Empty(second.Errors);
+    }
+
+    [Fact]
+    public void A_wrong_key_or_a_stopped_server_ends_in_the_login_error()
+    {
+        using var wrong = new Game(world => new GameServer(world, "another key")).LogIn();
+        Assert.Equal(new LoginErrorEvent(2, ErrorCodes.BadSign), wrong.LoginError);
+
+        using var stopped = new Game(_ => new ScriptedServer(always: null)).LogIn();
+        Assert.Equal(new LoginErrorEvent(0, ErrorCodes.ConnectionError), stopped.LoginError);
+
+        using var silent = new Game(_ => new ScriptedServer("") { IsSilent = true }).LogIn();
+        Assert.Equal(new LoginErrorEvent(0, ErrorCodes.ConnectionError), silent.LoginError);
+        Assert.Equal(60, silent.World.Clock.RealTime, 1.0);
+    }
+
+    /// <summary>The static document comes from the storage, else from the server; with neither the login fails.</summary>
+    [Theory]
+    [InlineData("""{"gameData":{"inGames":{"a":{}}}}""", null, "a")]
+    [InlineData("<html>404</html>", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
+    [InlineData(null, """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
+    [InlineData(null, """{"result":2}""", null)]
+    [InlineData("{", null, null)]
+    public void The_static_document_has_several_sources(string? storage, string? server, string? loaded)
+    {
+        using var game = new Game(_ => new ScriptedServer(path => path switch
+        {
+            "User/Register" => """
+                {"result":1,"session":"s","time_reference":9,"gameDataBundle":{"bundleName":"other","crc":"0"},"player":{"id_user":"index12"}}
+                """,
+            "/storage/other" => storage,
+            "GameData/Refresh" => server,
+            _ => null,
+        })).LogIn();
+
+        Assert.Equal(loaded is not null, game.IsLoggedIn);
+        Assert.Equal(loaded is null ? new LoginErrorEvent(0, ErrorCodes.ErrorDownloadingGameData) : null, game.LoginError);
+        var data = game.Services.Resolve<IGameStaticModel>();
+        Assert.Equal(loaded is null ? [] : [loaded], data.InGames);
+        Assert.Equal(loaded is null ? "" : "index12", data.LocalUserId);
+    }
+
+    [Fact]
+    public void The_country_of_an_earlier_start_serves_this_one()
+    {
+        var answer = """{"geoplugin_countryCode":"ES"}""";
+        var server = new ScriptedServer(path => path == "/geoip" ? answer : null);
+        using var game = new Game(_ => server);
+        string? Country() => (string?)JObject.Parse(game.LogIn().LoginError is null ? "{}" : server.Requests[^1].Data)["country"];
+
+        Assert.Equal("ES", Country());
+        answer = """{"geoplugin_countryCode":"FR"}""";
+        Assert.Equal("ES", Country());
+        answer = "{";
+        Assert.Equal("FR", Country());
+        Assert.Equal("FR", Country());
+        Assert.Contains(game.Events, sent => sent is ErrorEvent { Name: "GEOIP_FAILED" });
     }
 }

@@ -24,6 +24,6 @@ internal static class CallReports
             return json.ToString(Formatting.None);
         }
         catch (JsonException) when (!reply.TrimStart().StartsWith('{')) { return reply; }
-        catch (JsonException) { return "A broken reply, which may hold secrets"; }
+        catch (JsonException) { return "(broken)"; }
     }
 }

@@ -1,0 +1,133 @@
+using System.Text;
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+using Pax.LocalServer;
+using Torvane.Online;
+
+namespace Pax.Tests.LocalServer;
+
+public sealed class GameServerTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
+    private World _world = null!;
+    private HttpMessageInvoker _server = null!;
+
+    public GameServerTests() => Start();
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    private void Start()
+    {
+        _world?.Dispose();
+        _world = new World(new WorldOptions { DataFolder = _folder.FullName });
+        _server = new HttpMessageInvoker(new GameServer(_world, "key"));
+    }
+
+    private JObject Ask(string command, string data)
+    {
+        var form = new Dictionary<string, string> { ["data"] = data, ["data2"] = CallSecuritySigner.Md5(data + "key") };
+        var request = new HttpRequestMessage(HttpMethod.Post, "http://localhost/index.php/" + command) { Content = new FormUrlEncodedContent(form) };
+        return JObject.Parse(_server.SendAsync(request, default).Result.Content.ReadAsStringAsync().Result);
+    }
+
+    private (int Status, string Text) Get(string path)
+    {
+        var reply = _server.SendAsync(new HttpRequestMessage(HttpMethod.Get, "http://localhost/" + path), default).Result;
+        return ((int)reply.StatusCode, reply.Content.ReadAsStringAsync().Result);
+    }
+
+    private JObject Register() => Ask("User/Register", """{"time_zone_diff":0}""");
+    private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
+
+    [Fact]
+    public void A_new_player_gets_all_that_a_client_looks_for_at_its_start()
+    {
+        var reply = Register();
+        var resources = reply["player"]!["resources"]!;
+        Assert.Equal((50, 0), ((int)resources["gems"]!, (int)resources["teachertoken"]!));
+        Assert.All(["builder", "investigators"], id => Assert.True((int)resources[id]! >= 1));
+
+        var data = reply["dynamicData"]!;
+        Assert.Equal(["MAIN_01", "MAIN_02", "MAIN_03"], data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
+        var quest = data["quests"]!["DAY_7"]!;
+        Assert.Equal(("DAY_7", 1, 1), ((string?)quest["template_id"], quest["progress"]!.Count(), quest["goal_completed"]!.Count()));
+        var sale = Assert.Single(data["sales"]!.Values());
+        Assert.InRange((int)reply["time_reference"]!, (int)sale["start_time"]!, (int)sale["end_time"]! - 1);
+        Assert.Equal("0", (string?)data["gameVariables"]!["try_to_attribute"]!["value"]);
+    }
+
+    [Theory]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\",\"amount\":\"50\"", 99)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\",\"amount\":\"51\"", 20000)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\",\"amount\":\"-5\"", 11)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\",\"amount\":\"0\"", 11)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\",\"amount\":\"1.5\"", 11)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"gems\"", 11)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"money\",\"amount\":\"5\"", 20001)]
+    [InlineData("User/UsePremiumName", "\"currency\":\"shoes\",\"amount\":\"5\"", 20001)]
+    [InlineData("Save/LoadData", "\"data_name\":\"Save\"", 404)]
+    [InlineData("User/CheckLink", "\"id\":\"g1\"", 1902)]
+    [InlineData("User/DoMagic", "\"id\":\"g1\"", -1)]
+    [InlineData("User/CheckLink", "\"id\":", 11)]
+    public void A_command_is_checked_before_it_counts(string command, string parameters, int code)
+    {
+        var session = (string?)Register()["session"];
+        var reply = Ask(command, $$"""{"session":"{{session}}",{{parameters}}}""");
+        Assert.Equal((code == 99 ? 1 : 2, code), ((int)reply["result"]!, (int)reply["errorCode"]!));
+    }
+
+    [Fact]
+    public void A_new_login_ends_the_session_before()
+    {
+        var first = Register();
+        var id = (string)first["player"]!["id_user"]!;
+        int CodeFor(string session) => (int)Ask("Save/LoadData", $$"""{"session":"{{session}}","data_name":"Save"}""")["errorCode"]!;
+
+        var second = LogIn(id);
+        Assert.Equal(101, CodeFor((string)first["session"]!));
+        Assert.Equal(404, CodeFor((string)second["session"]!));
+        Assert.Equal(100, CodeFor("index99.unknown"));
+        Assert.Equal((400, 400), ((int)LogIn("index99")["errorCode"]!, (int)LogIn("../preferences")["errorCode"]!));
+
+        Start();
+        Assert.Equal(100, CodeFor((string)second["session"]!));
+    }
+
+    [Fact]
+    public void A_link_belongs_to_the_player_of_the_session()
+    {
+        var (ada, bo) = (Register(), Register());
+        string Link(JObject player, string id, string more = "") => (string)Ask("User/UpdateLink",
+            $$"""{"session":"{{player["session"]}}","idUser":"{{bo["player"]!["id_user"]}}","id":"{{id}}","socialNetwork":"GooglePlay"{{more}}}""")["errorCode"]!;
+        string Check(JObject player) => (string)Ask("User/CheckLink", $$"""{"session":"{{player["session"]}}","id":"g1"}""")["errorCode"]!;
+
+        Assert.Equal("99", Link(ada, "g1"));
+        Assert.Equal(("99", "1902"), (Check(ada), Check(bo)));
+        Assert.Equal("1901", Link(ada, "g2"));
+        Assert.Equal("99", Link(ada, "g2", ",\"forceOverride\":true"));
+        Assert.Equal("1902", Check(ada));
+    }
+
+    [Fact]
+    public void A_save_comes_back_as_it_was_stored_also_after_a_damaged_file()
+    {
+        const string body = "2026-01-01T00:00:00+02:00 ñ=";
+        var player = Register();
+        var id = (string)player["player"]!["id_user"]!;
+        Ask("Save/SaveData", $$"""{"session":"{{player["session"]}}","data_time":"1700000000","data_name":"Save","body":"{{body}}"}""");
+        Assert.Equal((200, body), Get($"storage/index/user_data/1/12/123/1234/{id}/Save"));
+        Assert.Equal(404, Get($"storage/index/user_data/1/12/123/1234/{id}/Other").Status);
+        Assert.Equal(404, Get("storage/index/user_data/1/12/123/1234/index99/Save").Status);
+
+        LogIn(id);
+        _world.Files.Write($"server/{id}.json", Encoding.UTF8.GetBytes("{\"player\":"));
+        Start();
+        var again = LogIn(id);
+        Assert.Equal(1_700_000_000, (int)again["player"]!["data_save_time"]!);
+        Assert.Equal(body, (string?)Ask("Save/LoadData", $$"""{"session":"{{again["session"]}}","data_name":"Save"}""")["body"]);
+    }
+}

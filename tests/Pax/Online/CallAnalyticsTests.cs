@@ -1,0 +1,59 @@
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public class CallAnalyticsTests
+{
+    private const string Link = """{"id":"g1","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}""";
+
+    private static List<IEvent> EventsOf(string reply, Func<Game, CallBase> make)
+    {
+        using var game = new Game(_ => new ScriptedServer(reply));
+        game.Send(make(game));
+        return [.. game.Events.Select(sent => sent is ErrorEvent { Name: "ASSERTION_FAILED" } error
+            ? error with { Message = error.Message.Split('\n')[0] } : sent)];
+    }
+
+    private static CallUpdateLink MakeLink(Game game)
+    {
+        game.Settings.session = "secret";
+        var call = game.Create<CallUpdateLink>();
+        (call.id, call.email) = ("g1", "ada@example.org");
+        return call;
+    }
+
+    private static string Text(IEvent sent) => sent switch
+    {
+        DesignEvent design => $"{design.DesignId} {string.Join(' ', design.Parameters!.Select(pair => $"{pair.Key}={pair.Value}"))}",
+        ErrorEvent error => $"{error.Name} {error.Severity}: {error.Message}",
+        _ => "",
+    };
+
+    [Fact]
+    public void Analytics_hears_of_each_call_but_of_no_secret() => Assert.Equal(
+    [
+        $"Server:Calls:Started:USER_UPDATELINK Sent={Link}",
+        """Server:Calls:Success:USER_UPDATELINK Received={"result":1,"player":{"links":[{"id":"g1"}]}}""",
+    ], EventsOf("""{"result":1,"session":"secret","player":{"links":[{"id":"g1","email":"ada@example.org"}]}}""", MakeLink).Select(Text));
+
+    [Fact]
+    public void A_failure_is_named_by_its_code_and_asserted() => Assert.Equal(
+    [
+        "Server:Calls:Started:SPIN_LAUNCH",
+        "RESULT 2 ON CALL /Spin/Launch Warning",
+        "ASSERTION_FAILED Debug: Server call /Spin/Launch failed with error 703.",
+        """Server:Calls:Server Failure:SPIN_LAUNCH:SpinNotFound Received={"result":2,"errorCode":703}""",
+    ], EventsOf("""{"result":2,"errorCode":703}""", game => game.Create<CallSpinLaunch>())
+        .Select(Text).Select((text, i) => i < 2 ? text.Split(" Sent=")[0].Split(": ")[0] : text));
+
+    [Theory]
+    [InlineData("""{"result":2,"errorCode":1902}""", new[] { "Started" })]
+    [InlineData("<html>", new[] { "Started", "Proxy Error" })]
+    [InlineData("""{"result":1,"session":"secret""", new[] { "Started", "Client Critical Failure" })]
+    public void Other_endings(string reply, string[] outcomes)
+    {
+        var events = EventsOf(reply, MakeLink);
+        Assert.Equal(outcomes, events.OfType<DesignEvent>().Select(design => design.Categories![2]));
+        Assert.DoesNotContain(events, sent => Text(sent).Contains("secret"));
+    }
+}

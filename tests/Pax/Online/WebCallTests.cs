@@ -1,0 +1,152 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Messaging;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public sealed class WebCallTests
+{
+    private static Game Play(ScriptedServer server) => new(_ => server);
+
+    [Fact]
+    public void Without_an_answer_a_call_is_sent_three_times_each_time_behind_the_others()
+    {
+        var server = new ScriptedServer(path => path == "Quests/Refresh" ? """{"result":1}""" : null);
+        using var game = Play(server);
+        var told = new List<string>();
+        game.Bus.Subscribe<CallServerErrorEvent>(error => told.Add($"error {error.ErrorId}"));
+
+        var lost = game.Create<CallInBoxRefresh>();
+        lost.Call(_ => told.Add("ok"), call => told.Add($"fail {call.result} {call.errorCode}"));
+        Assert.True(game.Send(game.Create<CallQuestsRefresh>()));
+        game.World.Play(seconds: 1);
+
+        string[] sent = ["InBox/Refresh", "Quests/Refresh", "InBox/Refresh", "InBox/Refresh"];
+        Assert.Equal(sent, server.Requests.Select(request => request.Path));
+        Assert.Equal(["fail 0 4", "error 4"], told);
+    }
+
+    [Fact]
+    public void A_server_that_stays_silent_counts_as_none_by_the_worlds_clock()
+    {
+        var server = new ScriptedServer("") { IsSilent = true };
+        using var game = Play(server);
+        var call = game.Create<CallQuestsRefresh>();
+        var failed = false;
+        call.Call(onFail: _ => failed = true);
+
+        game.World.Play(seconds: 89);
+        Assert.Equal((3, false), (server.Requests.Count, failed));
+        game.World.Play(seconds: 2);
+        Assert.Equal((3, true, ErrorCodes.ConnectionError), (server.Requests.Count, failed, call.errorCode));
+    }
+
+    [Theory]
+    [InlineData("""{"result":1,"errorCode":99}""", 1, 99, typeof(CallSuccessEvent))]
+    [InlineData(""" {"result":2,"errorCode":355}""", 2, 355, typeof(CallSuccessEvent))]
+    [InlineData("""{"result":2,"errorCode":703}""", 2, 703, typeof(CallServerErrorEvent))]
+    [InlineData("""{"errorCode":null}""", 0, -1, typeof(CallServerErrorEvent))]
+    [InlineData("""{"result":1,"message":{}""", 0, -1, typeof(CallClientErrorEvent))]
+    [InlineData("<!doctype html><HTML>", 0, 7, typeof(CallProxyErrorEvent))]
+    [InlineData("Bad gateway", 0, 4, typeof(CallServerErrorEvent))]
+    [InlineData("", 0, 4, typeof(CallServerErrorEvent))]
+    public void Replies_end_like_this(string reply, int result, int errorCode, Type told)
+    {
+        using var game = Play(new ScriptedServer(reply));
+        var events = new List<Type>();
+        game.Bus.Subscribe<CallSuccessEvent>(told => events.Add(told.GetType()));
+        game.Bus.Subscribe<CallServerErrorEvent>(told => events.Add(told.GetType()));
+        game.Bus.Subscribe<CallClientErrorEvent>(told => events.Add(told.GetType()));
+        game.Bus.Subscribe<CallProxyErrorEvent>(told => events.Add(told.GetType()));
+
+        var call = game.Create<CallEcho>();
+        Assert.Equal(result == 1, game.Send(call));
+        Assert.Equal((result, errorCode), (call.result, call.errorCode));
+        Assert.Equal([told], events);
+    }
+
+    [Fact]
+    public void Callbacks_that_fail_hold_up_nobody()
+    {
+        using var game = Play(new ScriptedServer("""{"result":1}"""));
+        var told = new List<string>();
+        game.Create<CallEcho>().Call(
+            _ => { told.Add("ok"); throw new InvalidOperationException("first"); },
+            _ => { told.Add("fail"); throw new InvalidOperationException("second"); });
+
+        Assert.True(game.Send(game.Create<CallEcho>()));
+        Assert.Equal(["ok", "fail"], told);
+        Assert.Contains("second", Assert.Single(game.Errors));
+    }
+
+    [Fact]
+    public void After_a_stop_no_old_call_is_answered_and_new_ones_are()
+    {
+        var server = new ScriptedServer("""{"result":1}""") { IsSilent = true };
+        using var game = Play(server);
+        var answers = 0;
+        for (var i = 0; i < 2; i++) game.Create<CallEcho>().Call(_ => answers++, _ => answers++);
+        game.World.Play(seconds: 1);
+
+        game.Services.Resolve<IWebCallEngine>().Stop();
+        server.IsSilent = false;
+        Assert.True(game.Send(game.Create<CallEcho>()));
+        game.World.Play(seconds: 100);
+        Assert.Equal((0, 2), (answers, server.Requests.Count));
+    }
+
+    [Fact]
+    public void Parameters_keep_their_order_and_calls_the_session_of_their_kind()
+    {
+        var server = new ScriptedServer("""{"result":1,"command":"other","nick":"Bo","player":{"nick":"Cleo"}}""");
+        using var game = Play(server);
+        game.Settings.session = "old";
+        var nick = game.Create<CallUpdateNick>();
+        nick.nick = "Ada";
+        Assert.Throws<ArgumentException>(() => nick.nick = "Bea");
+        nick.AddParameter("version", "mine");
+        var progress = game.Create<CallProgressSet>();
+        (progress.chapter, progress.currentLevel) = ("INTRO", 2);
+
+        game.Settings.session = "new";
+        Assert.True(game.Send(nick));
+        Assert.True(game.Send(progress));
+
+        Assert.Equal(
+        [
+            ("User/UpdateNick", """{"session":"old","nick":"Ada","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}"""),
+            ("Progress/Set",
+                """{"chapter":"INTRO","current_level":2,"session":"new","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}"""),
+        ], server.Requests);
+        Assert.Equal(("User/UpdateNick", "Cleo"), (nick.command, game.Player.nick.Value));
+    }
+
+    [Fact]
+    public void A_session_that_went_elsewhere_tells_the_player_once_and_starts_the_game_anew()
+    {
+        using var game = Play(new ScriptedServer("""{"result":2,"errorCode":101}"""));
+        var (answers, restarts) = (0, 0);
+        Action? goOn = null;
+        game.Bus.SubscribeToGlobalBus<SyncErrorEvent>(_ => restarts++);
+        game.Services.Resolve<SessionGuard>().ShowPopup = closed => goOn = goOn is null ? closed : throw new InvalidOperationException();
+
+        for (var i = 0; i < 2; i++) game.Create<CallQuestsRefresh>().Call(_ => answers++, _ => answers++);
+        game.World.Play(seconds: 1);
+        Assert.Equal((0, 0), (answers, restarts));
+
+        goOn!();
+        Assert.Equal(1, restarts);
+    }
+
+    [Fact]
+    public void A_draw_tells_the_bus_of_its_prizes_before_the_caller_hears()
+    {
+        using var game = Play(new ScriptedServer("""{"result":1,"prizes":[{"type":"RESOURCES","value":5}]}"""));
+        var told = new List<string>();
+        game.Bus.Subscribe<EventGachaCallSuccessful>(success => told.Add($"{success.prizes[0].Type} {success.prizes[0].value}"));
+        game.Bus.Subscribe<OnCallBaseOk>(ok => told.Add(ok.CallObject.command));
+        Assert.True(game.Send(game.Create<CallSpinLaunch>()));
+        Assert.Equal(["RESOURCES 5", "/Spin/Launch"], told);
+    }
+}
