@@ -39,6 +39,57 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void The_ground_follows_the_finger_and_glides_on()
+    {
+        var pressed = _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(0.5f, 0.5f));
+        Move(270, 480);
+        _world.Input.Press();
+        Play(1 / 30.0);
+        for (var x = 270; x >= 180; x -= 15) Move(x, 480);
+        Play(0.5);
+        Near(pressed, _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(180 / 540f, 0.5f)));
+
+        for (var x = 180; x >= 120; x -= 15) Move(x, 480);
+        _world.Input.Release();
+        Play(1 / 30.0);
+        var released = InTheMiddle;
+        Play(0.3);
+        var gliding = Vector3.Distance(released, InTheMiddle);
+        Assert.InRange(gliding, 0.2f, 4);
+        Play(5);
+        var rest = InTheMiddle;
+        Play(0.5);
+        Assert.Equal(rest, InTheMiddle);
+
+        void Move(float x, float y)
+        {
+            _world.Input.Move(new Vector2(x, y));
+            Play(1 / 30.0);
+        }
+    }
+
+    [Fact]
+    public void The_wheel_zooms_over_the_city_but_not_over_a_menu_where_no_swipe_pans_either()
+    {
+        _world.Input.Turn(1);
+        Play(0.1);
+        Assert.Equal(0.9f * 47, _camera.WorldCamera.Distance, 0.01f);
+        Assert.True(_camera.WorldCamera.ListeningEvents);
+
+        _city.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
+        var before = InTheMiddle;
+        _world.Input.Turn(1);
+        _world.Input.Move(new Vector2(270, 480));
+        _world.Input.Press();
+        Play(0.1);
+        _world.Input.Move(new Vector2(100, 480));
+        Play(0.1);
+        _world.Input.Release();
+        Play(0.5);
+        Assert.Equal((0.9f * 47, before), (_camera.WorldCamera.Distance, InTheMiddle));
+    }
+
+    [Fact]
     public void It_stops_at_each_edge_of_the_city_at_every_zoom()
     {
         foreach (var zoom in new[] { 0f, 0.5f, 1f })

@@ -107,7 +107,7 @@ public sealed partial class Layout(SceneObject root)
     {
         New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Fill(-200, -200, -200, -200);
         New("Paws").Add<Picture>(picture =>
-            (picture.Image, picture.TileSize, picture.Color) = ("pets", new Vector2(120), Color.White.Fade(0.12f))).Fill(-200, -200, -200, -200);
+            (picture.Image, picture.TileSize, picture.Color) = ("paw", new Vector2(90), Color.White.Fade(0.16f))).Fill(-200, -200, -200, -200);
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
         (curtain.StretchesAcross, curtain.Align) = (false, s_middle);
         return curtain;

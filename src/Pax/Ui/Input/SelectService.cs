@@ -1,0 +1,75 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+using Torvane.Cameras;
+
+namespace Torvane.UI;
+
+/// <summary>What the player may tap now, and what a tap on the city means.</summary>
+public interface ISelectService
+{
+    string? ObjectNameFilter { get; }
+    void Initialize();
+    void Dispose();
+
+    /// <summary>Nothing but that object can be tapped, on the interface or in the city.</summary>
+    void Lock(string objectName);
+    void Unlock();
+}
+
+/// <summary>The game's answer to a tap on the city.</summary>
+public interface ISelectServiceEventsListener
+{
+    /// <summary>With everything under the tap, nearest first; true when that was all.</summary>
+    bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects);
+    void SelectSceneObject(SceneObject selected);
+}
+
+public sealed class SelectService(World world, FilteredInputModule filteredInputModule) : ISelectService
+{
+    private const string LAYER_MASK_NAME = "Gameplay";
+
+    [Inject] public ISelectServiceEventsListener Listener { get; set; } = null!;
+    [Inject] public ICameraService CameraService { get; set; } = null!;
+
+    public string? ObjectNameFilter => filteredInputModule.clickableObject;
+    public bool IsFilterEnabled => filteredInputModule.isFilterEnabled;
+    public bool IsSubscribedToEvents { get; private set; }
+
+    public void Initialize()
+    {
+        Unlock();
+        SubscribeToEvents();
+    }
+
+    public void Dispose() => UnSubscribeToEvents();
+
+    public void SubscribeToEvents()
+    {
+        UnSubscribeToEvents();
+        world.Pointer.Tapped += OnSimpleTap;
+        IsSubscribedToEvents = true;
+    }
+
+    public void UnSubscribeToEvents()
+    {
+        world.Pointer.Tapped -= OnSimpleTap;
+        IsSubscribedToEvents = false;
+    }
+
+    public void Lock(string objectName) => filteredInputModule.clickableObject = objectName;
+    public void Unlock() => filteredInputModule.Unlock();
+
+    private void OnSimpleTap(Vector2 position)
+    {
+        if (world.Pointer.IsOverInterface || CameraService.Camera is not { } camera) return;
+        var hits = world.Colliders.HitsAlong(camera.ScreenRay(position), LAYER_MASK_NAME);
+        if (IsFilterEnabled) hits = [.. hits.Where(hit => hit.Name == ObjectNameFilter)];
+        if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);
+    }
+}
+
+public sealed class SelectModuleInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SelectService>().As<ISelectService>().SingleInstance();
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>Keeps an area clear of notches and rounded corners, and goes on doing so when the screen or a setting changes.</summary>
+public sealed class SafeAreaFitter : Component, ILateFrame
+{
+    private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _last;
+
+    /// <summary>The edge opposite the notch keeps the same distance, so that the layout stays in the middle.</summary>
+    public bool EnsureNotchSymmetry { get; set; }
+    public bool IgnoreVerticalSafeArea { get; set; }
+
+    /// <summary>Pixels that are kept free besides, on both sides.</summary>
+    public Vector2 Offset { get; set; }
+
+    public bool IsPortraitScreen => World.Screen.Height >= World.Screen.Width;
+
+    /// <summary>In pixels.</summary>
+    public Rect SafeArea => IgnoreVerticalSafeArea
+        ? World.Screen.SafeArea with { Y = 0, Height = World.Screen.Height }
+        : World.Screen.SafeArea;
+
+    public void OnLateFrame(float seconds)
+    {
+        if (_last != State) FitToSafeArea();
+    }
+
+    public void FitToSafeArea()
+    {
+        _last = State;
+        var (min, max) = (SafeArea.Min, SafeArea.Max);
+        if (EnsureNotchSymmetry && IsPortraitScreen) min.Y = World.Screen.Height - max.Y;
+        else if (EnsureNotchSymmetry) max.X = World.Screen.Width - min.X;
+        var area = Object.Need<Area>();
+        area.AnchorMin = Vector2.Clamp((min + Offset) / World.Screen.Size, Vector2.Zero, Vector2.One);
+        area.AnchorMax = Vector2.Clamp((max - Offset) / World.Screen.Size, Vector2.Zero, Vector2.One);
+    }
+
+    protected override void OnCreated() => FitToSafeArea();
+
+    private (Vector2, Rect, bool, Vector2) State => (World.Screen.Size, SafeArea, EnsureNotchSymmetry, Offset);
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.UI;
+
+namespace Pax.Tests.Ui;
+
+/// <summary>What the interface makes of the window, the language and the settings around it.</summary>
+public sealed class ScreenTests : IDisposable
+{
+    private readonly World _world = new();
+    private SceneObject _scene = null!;
+
+    public void Dispose() => _world.Dispose();
+
+    private SceneObject Open(Action<SceneObject> build)
+    {
+        _world.Scenes.Add("Screen", scene =>
+        {
+            _scene = scene;
+            scene.Add<Canvas>();
+            build(scene);
+        });
+        return _world.Scenes.Load("Screen")!;
+    }
+
+    [Theory]
+    [InlineData(1000, 2000, false, false, 0, 0.051f, 1, 0.934f)]
+    [InlineData(1000, 2000, true, false, 0, 0.066f, 1, 0.934f)]
+    [InlineData(1000, 2000, true, true, 0, 0, 1, 1)]
+    [InlineData(2000, 1000, true, true, 0.025f, 0, 0.975f, 1)]
+    public void An_area_keeps_clear_of_the_notch(
+        int width, int height, bool symmetry, bool ignoresVertical, float left, float bottom, float right, float top)
+    {
+        (_world.Screen.Width, _world.Screen.Height) = (width, height);
+        _world.Screen.SafeArea = width < height ? new Rect(0, 102, width, height - 102 - 132) : new Rect(50, 0, width - 50, height);
+        var fitter = Open(scene => scene.AddChild("Area").Add<SafeAreaFitter>()).GetBelow<SafeAreaFitter>()!;
+        (fitter.EnsureNotchSymmetry, fitter.IgnoreVerticalSafeArea) = (symmetry, ignoresVertical);
+        _world.Step(0.02f);
+        Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (fitter.Object.Area!.AnchorMin, fitter.Object.Area.AnchorMax));
+    }
+
+    [Theory]
+    [InlineData(540, 960, 1040)]
+    [InlineData(1080, 1920, 1040)]
+    [InlineData(1280, 720, 800)]
+    public void Without_a_notch_the_menus_reach_into_its_room_in_any_window(int width, int height, float menusHeight)
+    {
+        var ui = Open(scene => scene.Add<UISystem>(ui => ui.InputModule = new FilteredInputModule(_world))).Get<UISystem>()!;
+        (_world.Screen.Width, _world.Screen.Height) = (width, height);
+        ui.Initialize();
+        _world.Step(0.02f);
+        var menus = ui.Object.FindChild("Menus")!.Area!;
+        Assert.Equal((40, menusHeight), (menus.AnchoredPosition.Y, MathF.Round(menus.Rect.Height)));
+        Assert.Equal(80, ui.Object.FindChild("Header")!.Area!.AnchoredPosition.Y);
+    }
+
+    [Fact]
+    public void Labels_follow_the_language_also_those_that_were_out_of_sight()
+    {
+        var ui = new Layout(Open(_ => { }));
+        var (seen, hidden) = (ui.Text("UI_YES"), ui.Text("UI_YES"));
+        hidden.Object.ActiveSelf = false;
+        Assert.Equal("Yes", seen.Text);
+
+        _world.Texts.Switch("ES");
+        Assert.Equal(("Sí", "Yes"), (seen.Text, hidden.Text));
+        hidden.Object.ActiveSelf = true;
+        Assert.Equal("Sí", hidden.Text);
+    }
+
+    [Fact]
+    public void A_login_error_tells_its_code_and_a_proxy_apart()
+    {
+        var popup = Open(scene => scene.Add<LoginErrorPopup>()).Get<LoginErrorPopup>()!;
+        string Message() => popup.Object.FindBelow("ErrorMessageLabel")!.Get<Label>()!.Text;
+
+        popup.SetData(4);
+        var general = Message();
+        Assert.Contains("4", popup.Object.FindBelow("ErrorCodeLabel")!.Get<Label>()!.Text);
+        popup.SetData(7);
+        Assert.NotEqual(general, Message());
+    }
+
+    [Theory]
+    [InlineData("https://pax.example/new", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("calc.exe", false)]
+    public void The_new_version_comes_from_the_web_only(string address, bool opens)
+    {
+        var opened = 0;
+        _world.App.AddressOpened += _ => opened++;
+        var popup = Open(scene =>
+        {
+            scene.Services = Services.Build(_world, builder => Autofac.RegistrationExtensions.RegisterInstance(builder, new GameSettings { URL_GOOGLE_PLAY = address }));
+            scene.Add<NewVersionPopup>();
+        }).Get<NewVersionPopup>()!;
+        popup.OnDownloadButtonClicked();
+        Assert.Equal(opens ? 1 : 0, opened);
+    }
+
+    [Fact]
+    public void A_scene_change_waits_for_the_loading_screen()
+    {
+        _world.Scenes.Add("Game", _ => { });
+        var game = new SceneModel { id = 1, sceneName = "Game", loadType = SceneModel.LOAD_TYPE.SYNC };
+        var kernel = new Kernel(_world, new KernelSettings { scenes = [game] });
+        LoadingScreen screen = null!;
+        Open(scene => screen = scene.Add<LoadingScreen>(made => made.Kernel = kernel));
+        var seen = new List<string>();
+        screen.onShow += _ => seen.Add($"shown at {screen.Progress}, open: {_world.Scenes.IsOpen("Game")}");
+        screen.Initialize();
+        screen.HideInstantly();
+        screen.Progress = 0.4f;
+
+        kernel.EnterScene(1, screen);
+        _world.Play(0.3);
+        Assert.Equal(["shown at 0, open: False"], seen);
+        Assert.True(_world.Scenes.IsOpen("Game"));
+    }
+}

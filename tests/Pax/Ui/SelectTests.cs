@@ -1,0 +1,88 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Pax.Tests.Ui;
+
+public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
+{
+    private readonly World _world = new();
+    private readonly SceneObject _city;
+    private readonly PaxCameraService _camera;
+    private readonly ISelectService _select;
+    private readonly List<string> _tapped = [];
+
+    public SelectTests()
+    {
+        _world.Scenes.Add("City", _ => { });
+        _city = _world.Scenes.Load("City")!;
+        _camera = CityCamera.Make(_city);
+        _select = Services.Build(_world, builder =>
+        {
+            builder.RegisterModule<SelectModuleInstaller>();
+            builder.RegisterType<FilteredInputModule>().SingleInstance();
+            builder.RegisterInstance(_camera).As<ICameraService>();
+            builder.RegisterInstance(this).As<ISelectServiceEventsListener>().ExternallyOwned();
+        }).Resolve<ISelectService>();
+        _select.Initialize();
+
+        AddBox("SURGERY_01", new Vector3(21.5f, 0, 17), "Gameplay");
+        AddBox("RECEPTION", new Vector3(21.5f, 2, 17), "Gameplay");
+        AddBox("Tree", new Vector3(21.5f, 4, 17), "Default");
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    bool ISelectServiceEventsListener.TrySelectSpecialCase(IReadOnlyList<SceneObject> objects)
+    {
+        if (!objects.Any(thing => thing.Tag == "Pet")) return false;
+        _tapped.Add("a pet");
+        return true;
+    }
+
+    void ISelectServiceEventsListener.SelectSceneObject(SceneObject selected) => _tapped.Add(selected.Name);
+
+    [Fact]
+    public void A_tap_selects_the_nearest_object_or_the_one_that_is_waited_for()
+    {
+        Tap();
+        _select.Lock("SURGERY_01");
+        Tap();
+        _select.Lock(InputConstants.LOCK_ALL_FILTER);
+        Tap();
+        _select.Unlock();
+        _city.FindChild("SURGERY_01")!.Tag = "Pet";
+        Tap();
+        Assert.Equal(["RECEPTION", "SURGERY_01", "a pet"], _tapped);
+    }
+
+    [Fact]
+    public void What_lies_under_the_interface_or_beside_the_tap_is_left_alone()
+    {
+        Tap(new Vector2(20, 900));
+        var menu = _city.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
+        Tap();
+        Assert.Empty(_tapped);
+        menu.CatchesPointer = false;
+        Tap();
+        Assert.Equal(["RECEPTION"], _tapped);
+    }
+
+    private void Tap(Vector2? at = null)
+    {
+        _world.Input.Move(at ?? new Vector2(270, 480));
+        _world.Input.Press();
+        _world.Step(0.02f);
+        _world.Input.Release();
+        _world.Step(0.02f);
+    }
+
+    private void AddBox(string name, Vector3 place, string layer)
+    {
+        var box = _city.AddChild(name);
+        (box.LocalPosition, box.Layer) = (place, layer);
+        box.Add<BoxCollider>(collider => collider.Size = new Vector3(4, 1, 4));
+    }
+}
