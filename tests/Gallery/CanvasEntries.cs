@@ -16,6 +16,11 @@ public static class CanvasEntries
             world.Scenes.Add("Menu", Build);
             world.Scenes.Load("Menu");
         },
+        ["portraits"] = world =>
+        {
+            world.Scenes.Add("Portraits", scene => BuildPortraits(scene, world.Pictures.Names));
+            world.Scenes.Load("Portraits");
+        },
         ["bubbles"] = world =>
         {
             world.Scenes.Add("Bubbles", BuildBubbles);
@@ -60,6 +65,22 @@ public static class CanvasEntries
         Row(canvas, 728, "doc-contract", "Contract templates", "Cases end <color=#1F8A4C><b>3 s sooner", "green", "<sprite name=money> 2,400");
         Row(canvas, 798, "dog", "Basket for big dogs", "Opens <color=#1F8A4C><b>big pets", "off", "<sprite name=money> <color=#C0353A>12.5K");
         Row(canvas, 868, "lock", "Second desk", "Opens at level 15", "", "");
+    }
+
+    /// <summary>People and pets as they look out of their frames, then the pieces that families are made of.</summary>
+    private static void BuildPortraits(SceneObject scene, IEnumerable<string> names)
+    {
+        scene.Add<Canvas>();
+        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(78), Gap = 8, Padding = new Vector4(14) });
+        foreach (var name in names.Where(name => name.StartsWith("portrait_") || name.StartsWith("pet_")).Concat(names.Where(name => name.StartsWith("family_"))))
+        {
+            var frame = scene.AddChild(name);
+            frame.Add(new Picture { Image = "card-frame", Slice = 20, Color = Color.Hex("#CBE6FB") });
+            var face = frame.AddChild("Face");
+            face.Add<Area>().Stretch(3);
+            face.Add(new Picture { Image = name, Rounding = 0.2f });
+        }
     }
 
     /// <summary>At points of the world: three that face the camera, and a sign on a wall.</summary>

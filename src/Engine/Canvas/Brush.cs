@@ -31,11 +31,11 @@ internal sealed class Brush(Pictures pictures)
     public void Fill(Rect box, Color color) => Quad(null, Round(box), default, default, color);
 
     /// <summary>A picture stretched over a box; shown up to a share of its width.</summary>
-    public void Picture(string name, Rect box, Color color, float share = 1)
+    public void Picture(string name, Rect box, Color color, float share = 1, float rounding = 0)
     {
         var corners = Round(box);
         var pixels = _isCrisp ? corners.UpperRight - corners.LowerLeft : Vector2.Round(box.Size * Detail);
-        var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
+        var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y, rounding);
         if (share < 1) corners = Round(box with { Width = box.Width * share });
         Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
     }

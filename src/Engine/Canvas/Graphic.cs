@@ -41,7 +41,7 @@ public sealed class Picture : Graphic
     private string _image = "";
     private float _slice;
     private bool _keepsProportions;
-    private float _fill = 1;
+    private float _fill = 1, _rounding;
     private Vector2 _tileSize, _tileOffset;
 
     public string Image { get => _image; set => Set(ref _image, value); }
@@ -49,6 +49,9 @@ public sealed class Picture : Graphic
     /// <summary>Borders that keep their width while the middle stretches, in units on all four sides.</summary>
     public float Slice { get => _slice; set => Set(ref _slice, value); }
     public bool KeepsProportions { get => _keepsProportions; set => Set(ref _keepsProportions, value); }
+
+    /// <summary>Cuts its corners round, by this share of its width: for portraits in a frame.</summary>
+    public float Rounding { get => _rounding; set => Set(ref _rounding, value); }
 
     /// <summary>How much is shown, from the left: 0 to 1.</summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
@@ -63,7 +66,7 @@ public sealed class Picture : Graphic
         if (_image == "") brush.Fill(box with { Width = box.Width * _fill }, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, box with { Width = box.Width * _fill }, _tileSize, _tileOffset, Color);
         else if (_slice > 0) brush.Slices(_image, box with { Width = box.Width * _fill }, _slice, Color);
-        else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill);
+        else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
     }
 
     private Rect Proportioned(Rect box)

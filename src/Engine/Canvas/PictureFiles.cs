@@ -1,0 +1,82 @@
+using Newtonsoft.Json;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// The drawings below `content/pictures`: each SVG by its file name, or by its path without the ending. `names.json` beside
+/// them adds names for what is made of others: "hair #6A4230>#3B2F3F" is one in another colour, "head + hair" lays the second
+/// over the first.
+/// </summary>
+internal sealed class PictureFiles(string contentFolder, Log log)
+{
+    private readonly Dictionary<string, SKPicture> _read = [];
+    private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known = new(() => Find(contentFolder, log));
+
+    public IEnumerable<string> Names => _known.Value.Files.Keys.Concat(_known.Value.Recipes.Keys);
+    public bool Has(string name) => _known.Value.Files.ContainsKey(name) || _known.Value.Recipes.ContainsKey(name);
+
+    /// <summary>Always gives a picture: for one that is missing or broken, something nobody can overlook.</summary>
+    public SKPicture Read(string name)
+    {
+        if (_read.TryGetValue(name, out var known)) return known;
+        // It may be asked for again while it is made, by a recipe that goes in circles.
+        _read[name] = StandIn();
+        return _read[name] = _known.Value.Recipes.TryGetValue(name, out var recipe) ? Lay(recipe.Split(" + ")) : ReadFile(name, []);
+    }
+
+    private SKPicture Lay(string[] parts)
+    {
+        var layers = Array.ConvertAll(parts, part => part.Split(' ') is [var name, .. { Length: > 0 } colors] ? ReadFile(name, colors) : Read(part));
+        if (layers.Length == 1) return layers[0];
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(layers[0].CullRect);
+        foreach (var layer in layers) canvas.DrawPicture(layer);
+        return recorder.EndRecording();
+    }
+
+    private SKPicture ReadFile(string name, string[] colors)
+    {
+        if (!_known.Value.Files.TryGetValue(name, out var file))
+        {
+            log.Error($"There is no picture {name}");
+            return StandIn();
+        }
+        try
+        {
+            var text = File.ReadAllText(file);
+            foreach (var change in colors) text = text.Replace(change[..7], change[8..]);
+            if (new SKSvg().FromSvg(text) is { CullRect.IsEmpty: false } picture) return picture;
+            log.Error($"{file} holds no picture");
+        }
+        catch (Exception exception) { log.Error($"{file} can't be read: {exception.Message}"); }
+        return StandIn();
+    }
+
+    private static SKPicture StandIn()
+    {
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(new SKRect(0, 0, 64, 64));
+        canvas.DrawRect(0, 0, 64, 64, new SKPaint { Color = new SKColor(0xFFFF3DBB) });
+        canvas.DrawLine(8, 8, 56, 56, new SKPaint { Color = SKColors.White, StrokeWidth = 8 });
+        canvas.DrawLine(8, 56, 56, 8, new SKPaint { Color = SKColors.White, StrokeWidth = 8 });
+        return recorder.EndRecording();
+    }
+
+    private static (Dictionary<string, string>, Dictionary<string, string>) Find(string contentFolder, Log log)
+    {
+        var files = new Dictionary<string, string>();
+        var folder = Path.Combine(contentFolder, "pictures");
+        if (!Directory.Exists(folder)) return (files, []);
+        foreach (var file in Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories))
+        {
+            files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
+            files[Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')] = file;
+        }
+        var names = Path.Combine(folder, "names.json");
+        try { return (files, File.Exists(names) ? JsonConvert.DeserializeObject<Dictionary<string, string>>(File.ReadAllText(names)) ?? [] : []); }
+        catch (JsonException exception) { log.Error($"{names} can't be read: {exception.Message}"); }
+        return (files, []);
+    }
+}
