@@ -39,5 +39,5 @@ need_virtual_screen() {
 # Builds the project $1 into $2, unless nothing changed since.
 build() {
     [ -e "$2/built" ] && [ -z "$(find src tests content Directory.* \( -name bin -o -name obj \) -prune -o -newer "$2/built" -print -quit)" ] && return
-    dotnet build "$1" -c Release -o "$2" -v q -clp:ErrorsOnly >&2 && touch "$2/built"
+    dotnet build "$1" -c Release -o "$2" -v q -nologo "-clp:ErrorsOnly;NoSummary" >&2 && touch "$2/built"
 }
