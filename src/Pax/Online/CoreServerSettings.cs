@@ -40,13 +40,11 @@ public sealed record CoreServerSettings
     public static CoreServerSettings Read(World world)
     {
         var text = File.ReadAllText(Path.Combine(world.Options.ContentFolder, "settings", "server.json"));
-        var settings = JsonConvert.DeserializeObject<CoreServerSettings>(text)! with
+        return JsonConvert.DeserializeObject<CoreServerSettings>(text)! with
         {
             IsDevelopment = world.App.IsDevelopment,
             serverHash = Environment.GetEnvironmentVariable(HashVariable) ?? "",
         };
-        settings.RefuseOpenServer();
-        return settings;
     }
 
     /// <summary>What leaves this machine is enciphered and signed.</summary>

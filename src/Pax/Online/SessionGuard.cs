@@ -7,9 +7,9 @@ namespace Torvane.Online;
 /// When the player goes on at another device, calls from here are no longer answered, and whoever waits for one waits for
 /// ever. So the player is told, and the game starts anew.
 /// </summary>
-public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus) : IInitializable, IDisposable
+public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings) : IInitializable, IDisposable
 {
-    private bool _isTold;
+    private string? _lostSession;
 
     /// <summary>Shows a popup that calls back once the player wants to go on here. Without one the game starts anew at once.</summary>
     public Action<Action>? ShowPopup { get; set; }
@@ -19,15 +19,12 @@ public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus) : IInit
 
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {
-        if (_isTold) return;
-        _isTold = true;
+        // Other calls of the same session may still fail.
+        if (_lostSession == settings.session) return;
+        _lostSession = settings.session;
         if (ShowPopup is null) Restart();
         else ShowPopup(Restart);
     }
 
-    private void Restart()
-    {
-        _isTold = false;
-        messageBus.Notify(new SyncErrorEvent(ErrorCodes.ResultSessionAnotherDevice));
-    }
+    private void Restart() => messageBus.Notify(new SyncErrorEvent(ErrorCodes.ResultSessionAnotherDevice));
 }

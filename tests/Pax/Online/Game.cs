@@ -4,6 +4,7 @@ using Pax.LocalServer;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Frameworks.Assertion;
+using Torvane.Game.Installers;
 using Torvane.Kernel;
 using Torvane.Messaging;
 using Torvane.Online;
@@ -32,6 +33,7 @@ public sealed class Game : IDisposable
             builder.RegisterModule(new DIKernelInstaller(new(), new() { APP_VERSION = 1.5f }));
             builder.RegisterModule(new DiAssertionSystemInstaller(new()));
             builder.RegisterInstance(Events).As<IAnalyticsProvider>();
+            builder.RegisterModule(new DIWarehousesInstaller());
             builder.RegisterModule(new DICoreServerInstaller(Settings, Server));
         });
         Bus = Services.Resolve<IMessageBusGlobalSubscriber>();

@@ -47,6 +47,7 @@ public sealed class LoginTests : IDisposable
             call.Amount = 20;
             Assert.True(first.Send(call));
             Assert.Equal([50, 30], gems);
+            Assert.Contains(new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", 50, "gems"), first.Events);
             Assert.Empty(first.Errors);
         }
 
@@ -78,7 +79,8 @@ public sealed class LoginTests : IDisposable
     /// <summary>The static document comes from the storage, else from the server; with neither the login fails.</summary>
     [Theory]
     [InlineData("""{"gameData":{"inGames":{"a":{}}}}""", null, "a")]
-    [InlineData("<html>404</html>", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
+    [InlineData("404 {}", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
+    [InlineData("<html>", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
     [InlineData(null, """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
     [InlineData(null, """{"result":2}""", null)]
     [InlineData("{", null, null)]
@@ -102,11 +104,13 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_country_of_an_earlier_start_serves_this_one()
+    public void The_country_of_an_earlier_start_serves_this_one_and_the_address_is_not_logged()
     {
-        var answer = """{"geoplugin_countryCode":"ES"}""";
+        var answer = """{"geoplugin_request":"203.0.113.7","geoplugin_countryCode":"ES"}""";
         var server = new ScriptedServer(path => path == "/geoip" ? answer : null);
         using var game = new Game(_ => server);
+        var log = new List<string>();
+        game.World.Log.Line += (_, text) => log.Add(text);
         string? Country() => (string?)JObject.Parse(game.LogIn().LoginError is null ? "{}" : server.Requests[^1].Data)["country"];
 
         Assert.Equal("ES", Country());
@@ -116,5 +120,6 @@ public sealed class LoginTests : IDisposable
         Assert.Equal("FR", Country());
         Assert.Equal("FR", Country());
         Assert.Contains(game.Events, sent => sent is ErrorEvent { Name: "GEOIP_FAILED" });
+        Assert.DoesNotContain(log, line => line.Contains("203.0"));
     }
 }

@@ -2,6 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
+using Torvane.Online.Items;
 
 namespace Pax.Tests.Online;
 
@@ -148,5 +149,29 @@ public sealed class WebCallTests
         game.Bus.Subscribe<OnCallBaseOk>(ok => told.Add(ok.CallObject.command));
         Assert.True(game.Send(game.Create<CallSpinLaunch>()));
         Assert.Equal(["RESOURCES 5", "/Spin/Launch"], told);
+    }
+
+    [Fact]
+    public void A_reply_may_end_all_offers_with_rising_prices()
+    {
+        var reply = """{"result":1,"dynamicData":{"incrementalSales":{"a":{"id":"a"},"b":{"id":"b"}}}}""";
+        using var game = Play(new ScriptedServer(_ => reply));
+        var data = game.Services.Resolve<IGameDynamicModel>();
+        var offers = game.Services.Resolve<IncrementalSalesWarehouse>();
+        offers.Register("a", new IncrementalSale());
+
+        Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
+        Assert.Equal((2, 1), (data.GetIncrementalSalesCount(), offers.Count()));
+        reply = """{"result":1,"noIncrementalSales":true}""";
+        Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
+        Assert.Equal((0, 0), (data.GetIncrementalSalesCount(), offers.Count()));
+    }
+
+    [Fact]
+    public void Calls_about_items_know_the_account_as_model()
+    {
+        using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
+        Assert.True(game.Send(game.Create<CallImproveItem>()));
+        Assert.Equal("Ada", game.Player.nick.Value);
     }
 }

@@ -13,14 +13,15 @@ public sealed class GeoIpResult
 public sealed class CallGeoIp(World world, Http http, CoreServerSettings settings, IAnalyticsProvider analytics)
 {
     private const string CacheKey = "geoip_data";
-
-    public GeoIpResult geoData { get; private set; } = new();
+    private GeoIpResult _geoData = new();
 
     /// <summary>With an answer kept from an earlier start it calls back at once; the new one then serves the next start.</summary>
     public void Localize(Action<GeoIpResult> onDone)
     {
+        // Only the latest start may go on from here, or two logins would end each other's session.
+        world.Routines.StopAll(this);
         var isKnown = Read(world.Preferences.GetText(CacheKey));
-        if (isKnown) onDone(geoData);
+        if (isKnown) onDone(_geoData);
         world.Routines.Start(LookUp(isKnown ? null : onDone), this);
     }
 
@@ -37,7 +38,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
             if (Read(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
             else analytics.SendEvent(new ErrorEvent("GEOIP_FAILED", ErrorEvent.ESeverity.Error, "Failed to get Geo IP"));
         }
-        onDone?.Invoke(geoData);
+        onDone?.Invoke(_geoData);
     }
 
     private bool Read(string text)
@@ -45,7 +46,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         try
         {
             if (JsonConvert.DeserializeObject<GeoIpResult>(text) is not { } result) return false;
-            geoData = result;
+            _geoData = result;
             return true;
         }
         catch (JsonException) { return false; }

@@ -39,13 +39,16 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         ServerSettings.session = session;
         _serverTime.ServerReferenceTime = time_reference;
         var (name, crc) = (gameDataBundle.bundleName, gameDataBundle.crc);
-        if (gameData.UseBundleInCache(this, name, crc)) Finish();
-        else
-            _genericDownloader.DownloadText(ServerSettings.S3URL + name, retries: 3, text =>
-            {
-                if (gameData.SetAndSave(this, name, crc, text)) Finish();
-                else AskServer(name, 200);
-            }, status => AskServer(name, status));
+        if (gameData.UseBundleInCache(this, name, crc))
+        {
+            Finish();
+            return;
+        }
+        _genericDownloader.DownloadText(ServerSettings.S3URL + name, retries: 3, text =>
+        {
+            if (gameData.SetAndSave(this, name, crc, text)) Finish();
+            else AskServer(name, 200);
+        }, status => AskServer(name, status));
     }
 
     private void AskServer(string name, int status) => _callFactory.Create<CallGameDataRefresh>().Call(_ => Finish(), _ =>
