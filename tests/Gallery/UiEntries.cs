@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Pax.Gallery;
@@ -13,6 +14,7 @@ public static class UiEntries
         ["loading-screen"] = world => Show<LoadingScreen>(world).Progress = 0.6f,
         ["login-error"] = world => Show<LoginErrorPopup>(world).SetData(4),
         ["new-version"] = world => Show<NewVersionPopup>(world),
+        ["session"] = world => Show<SessionPopup>(world),
     };
 
     /// <summary>One menu over a meadow, on a stack of its own.</summary>

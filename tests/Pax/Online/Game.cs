@@ -39,12 +39,14 @@ public sealed class Game : IDisposable
         Bus = Services.Resolve<IMessageBusGlobalSubscriber>();
         Bus.Subscribe<LoginErrorEvent>(error => LoginError = error);
         World.Scenes.Add("Boot", scene => scene.Services = Services);
-        _boot = World.Scenes.Load("Boot")!.Add<TaskManager>();
+        Boot = World.Scenes.Load("Boot")!;
+        _boot = Boot.Add<TaskManager>();
         _boot.AddTask<TaskLoginOrRegister>();
     }
 
     public World World { get; }
     public Services Services { get; }
+    public SceneObject Boot { get; }
     public CoreServerSettings Settings { get; }
     public HttpMessageHandler Server { get; }
     public IMessageBusGlobalSubscriber Bus { get; }

@@ -3,6 +3,7 @@ using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
 using Torvane.Online.Items;
+using Torvane.UI;
 
 namespace Pax.Tests.Online;
 
@@ -127,17 +128,20 @@ public sealed class WebCallTests
     public void A_session_that_went_elsewhere_tells_the_player_once_and_starts_the_game_anew()
     {
         using var game = Play(new ScriptedServer("""{"result":2,"errorCode":101}"""));
-        var (answers, restarts) = (0, 0);
-        Action? goOn = null;
+        var (answers, shows, restarts) = (0, 0, 0);
         game.Bus.SubscribeToGlobalBus<SyncErrorEvent>(_ => restarts++);
-        game.Services.Resolve<SessionGuard>().ShowPopup = closed => goOn = goOn is null ? closed : throw new InvalidOperationException();
+        var popup = game.Boot.AddChild("Popup").Add<SessionPopup>();
+        popup.onShow += _ => shows++;
+        popup.Initialize();
+        popup.HideInstantly();
 
         for (var i = 0; i < 2; i++) game.Create<CallQuestsRefresh>().Call(_ => answers++, _ => answers++);
         game.World.Play(seconds: 1);
-        Assert.Equal((0, 0), (answers, restarts));
+        Assert.Equal((0, 1, 0), (answers, shows, restarts));
 
-        goOn!();
-        Assert.Equal(1, restarts);
+        popup.Object.FindBelow("GoOnButton")!.Get<ButtonBase>()!.onClick?.Invoke();
+        game.World.Play(seconds: 1);
+        Assert.Equal((0, 1, 1), (answers, shows, restarts));
     }
 
     [Fact]
