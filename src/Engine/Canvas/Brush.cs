@@ -14,7 +14,7 @@ internal sealed class Brush(Pictures pictures)
     public bool IsGrey { get; set; }
 
     /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
-    public float Detail { get; private set; }
+    private float Detail { get; set; }
 
     public void Begin(DrawList target, float pixelsPerUnit) => (_target, _canvasScale) = (target, pixelsPerUnit);
 

@@ -42,9 +42,9 @@ public sealed partial class Canvas : Component
     {
         get
         {
-            var scale = World.Screen.Size / _referenceSize;
-            var wide = World.Screen.Size / _wideReferenceSize;
-            return World.Screen.Width > World.Screen.Height
+            var window = Vector2.Max(Vector2.One, World.Screen.Size);
+            var (scale, wide) = (window / _referenceSize, window / _wideReferenceSize);
+            return window.X > window.Y
                 ? Math.Min(wide.X, wide.Y)
                 : MathF.Pow(scale.X, 1 - _match) * MathF.Pow(scale.Y, _match);
         }

@@ -109,4 +109,24 @@ public class PainterTests
         Assert.Equal("brbrb.", Row(5));
         Directory.Delete(world.Options.ContentFolder, recursive: true);
     }
+
+    [Fact]
+    public void Sizes_no_longer_shown_make_room_for_new_ones()
+    {
+        using var world = new World();
+        (world.Screen.Width, world.Screen.Height) = (1080, 1920);
+        var canvas = world.Open();
+        canvas.Put("Small", new Rect(0, 900, 40, 40)).Add<Picture>(picture => picture.Image = "money");
+        var large = canvas.Put("Large", new Rect(0, 0, 0, 0));
+        large.Add<Picture>(picture => picture.Image = "token");
+        for (var size = 512; size < 519; size++)
+        {
+            large.Area!.SizeDelta = new Vector2(size);
+            world.Painter.Paint();
+        }
+        Assert.InRange(world.Painter.Paint().Batches.Select(batch => batch.Texture).Distinct().Count(), 1, 2);
+        using var photo = new Photo(world, Color.White);
+        Assert.True(photo.At(40, 1810) is { R: > 0.6f, B: < 0.5f }, "the coin is still golden");
+        Assert.True(photo.At(200, 500) is { B: > 0.7f, G: < 0.6f }, "the rosette is still violet");
+    }
 }
