@@ -13,7 +13,7 @@ public sealed class SessionPopup : CorePopup, IInjected
 
     void IInjected.OnInjected() => _sessionGuard.ShowPopup = Ask;
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SESSION_TITLE", "info",
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SESSION_TITLE", "key",
         ui.Panel(ui.Text("UI_SESSION_MESSAGE", TextStyle.Message)),
         _goOnButton = ui.Button("GoOnButton", "UI_SESSION_BUTTON", () => Hide().OnComplete(() => _onGoOn?.Invoke()), Tone.Green));
 

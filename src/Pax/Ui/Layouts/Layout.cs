@@ -42,7 +42,7 @@ public sealed partial class Layout(SceneObject root)
     /// <summary>White, for one of several.</summary>
     public Arrangement Card(params Component[] parts)
     {
-        var card = Arrange("Card", Flow.Column, parts).Gap(2).Pad(8, 9, 8, 6);
+        var card = Arrange("Card", Flow.Column, parts).Gap(0).Pad(8, 7, 8, 6);
         card.Object.Dress("card");
         return card;
     }
@@ -78,12 +78,13 @@ public sealed partial class Layout(SceneObject root)
     }
 
     /// <summary>
-    /// The folder that a menu is, with its title on the tab. A red button closes it, unless it wants an answer.
+    /// The folder that a menu is, with its title on the tab; without a key, the menu writes it. A red button closes it, unless
+    /// it wants an answer.
     /// </summary>
     public Popup Popup(PopupPlace place, string titleKey, string icon, params Component[] parts)
     {
         var menu = root.Get<Menu>() ?? throw new InvalidOperationException($"{root.Path} is no menu");
-        var title = Text(titleKey, TextStyle.Title);
+        var title = titleKey == "" ? Label("Title", TextStyle.Title) : Text(titleKey, TextStyle.Title);
         var tab = Arrange("Tab", Flow.Row, Icon(icon, 34), title).Gap(8).Pad(20, 24, 26, 0).Fit();
         tab.Object.Dress("popup-tab", catchesPointer: false);
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);

@@ -40,6 +40,9 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle Logo = new(72, 900, Theme.White) { Outline = 5, Align = TextAlign.Center };
     public static readonly TextStyle Title = new(21, 800, Theme.Ink);
     public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
+
+    /// <summary>What is still missing.</summary>
+    public static readonly TextStyle Condition = RowTitle with { Color = Theme.Neutral };
     public static readonly TextStyle Body = new(15, 700, Theme.Ink);
     public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
     public static readonly TextStyle Message = new(16, 600, Theme.Ink) { LineHeight = 1.38f, Align = TextAlign.Center };

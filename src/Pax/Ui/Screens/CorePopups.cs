@@ -30,7 +30,7 @@ public sealed class LoginErrorPopup : CorePopup
         errorCodeLabel.Text = string.Format(World.Texts.Get("UI_LOGIN_ERROR_FORMAT"), errorCode);
     }
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOGIN_ERROR_TITLE", "info", ui.Panel(
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOGIN_ERROR_TITLE", "mail", ui.Panel(
         errorMessageLabel = ui.Label("ErrorMessageLabel", TextStyle.Message),
         errorCodeLabel = ui.Label("ErrorCodeLabel", TextStyle.Caption)));
 }
