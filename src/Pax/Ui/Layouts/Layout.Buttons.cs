@@ -43,13 +43,15 @@ public sealed partial class Layout
         return button;
     }
 
+    /// <summary>Over the city. Without a key it has no name below.</summary>
     public HudButton Hud(string name, string icon, string key, Action onClick)
     {
         var background = Back(name, "hud-button", catchesPointer: true);
         var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer).Fill(2, 0, 2));
         var strip = Put(Back("Timer", "counter").Size(46, 16).At(s_foot, s_foot, 0, 9), timer);
         strip.Object.ActiveSelf = false;
-        Put(background, Icon(icon, 42).At(s_middle, s_middle, 0, 3), strip, Text(key, TextStyle.OverWorld).Size(84, 18).At(s_foot, s_middle, 0, -3), badge);
+        Put(background, Icon(icon).Fill(9, 12, 9, 6), strip, badge);
+        if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(s_foot, s_middle, 0, -3));
         var button = background.Object.Add<HudButton>(made => (made.Background, made.Badge, made.Timer) = (background, badge, timer));
         return Listen(button, onClick).Size(60, 60);
     }

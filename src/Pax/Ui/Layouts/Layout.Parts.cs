@@ -36,6 +36,7 @@ public sealed partial class Layout
     public ProgressBar Progress(string name, string color = "green")
     {
         var (fill, text) = (Fill(color), Label("Text", TextStyle.Bar).Fill());
+        fill.Fill = 0;
         return Put(Back(name, "progress-track"), fill, text).Object
             .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(22);
     }

@@ -13,22 +13,31 @@ public class MainScreen : Menu
 
     protected override void Compose(Layout ui)
     {
-        Component[] right = [Hud("MerchantButton", "merchant", "UI_HUD_MERCHANT"), Hud("ActiveRescueButton", "rescue", "UI_HUD_RESCUE"), Hud("VipButton", "trophy", "UI_HUD_VIP")];
-        _side = ui.Panel(Hud("SettingsButton", "gear", "UI_HUD_SETTINGS"), Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "video", "UI_HUD_DOORMAN")).Gap(28).Pad(12, 34, 12, 12);
+        Component[] right =
+        [
+            Hud("MerchantButton", "merchant", "UI_HUD_MERCHANT"), Hud("ActiveRescueButton", "rescue", "UI_HUD_RESCUE"),
+            Hud("VipButton", "trophy", "UI_HUD_VIP"),
+        ];
+        _side = ui.Panel(Hud("SettingsButton", "gear", "UI_HUD_SETTINGS"), Hud("SignInButton", "key", "UI_HUD_ACCOUNT"),
+            Hud("NoAdsButton", "video", "UI_HUD_DOORMAN")).Gap(28).Pad(12, 34, 12, 12);
         _side.Object.ActiveSelf = false;
         ui.Hud(new HudFrame
         {
-            Player = Hud("ReputationButton", "staff", "UI_HUD_REPUTATION"),
+            Player = Layout.Put(Hud("ReputationButton", "staff", ""),
+                ui.Progress("ReputationBar", "gold").Size(72, 18).At(new Vector2(0.5f, 0), new Vector2(0.5f), 0, -2)),
             Counters = ui.Column(
                 ui.Row(Tab("MoneyTab", "money", 143, canBuy: true), Tab("GemsTab", "gem", 111, canBuy: true), Tab("TokensTab", "token", 83)).Gap(20),
                 ui.Row(Tab("BuildersTab", "builder", 87), Tab("InvestigatorsTab", "investigator", 88), Tab("PrestigeTab", "star", 102)).Gap(20)),
-            Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"), Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
+            Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
+                Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
             Right = ui.Column(right),
             RightButtons = right,
-            Corner = ui.Hud("MoreButton", "gear", "UI_HUD_MORE", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf),
+            Corner = ui.Hud("MoreButton", "gear", "", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf).Size(50, 50),
             Side = _side,
-            Bar = ui.Bar(Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"), Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true),
-                Bar("PetsButton", "shelter", "UI_HUD_SHELTER"), Bar("ShopButton", "shop", "UI_HUD_SHOP")),
+            Bar = ui.Bar(
+                Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
+                Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
+                Bar("ShopButton", "shop", "UI_HUD_SHOP")),
         });
 
         HudButton Hud(string name, string icon, string key) => ui.Hud(name, icon, key, Click(name));
