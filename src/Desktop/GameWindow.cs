@@ -3,6 +3,8 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Pax.Engine;
 using Raylib_cs;
+using SkiaSharp;
+using Svg.Skia;
 
 namespace Pax.Desktop;
 
@@ -30,11 +32,10 @@ public sealed class GameWindow : IDisposable
     public GameWindow(World world, PlayOptions options)
     {
         (_world, _options) = (world, options);
-        if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width, options.Height);
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        MissingScreen.Explain(() => Raylib.InitWindow(options.Width, options.Height, "Pax"));
+        Open(options);
+        if (options.Picture is null) FitOnScreen(options);
+        ShowIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg"));
         Raylib.SetWindowMinSize(270, 270);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(60);
@@ -58,6 +59,37 @@ public sealed class GameWindow : IDisposable
         _worldRenderer.Dispose();
         Raylib.CloseWindow();
         _virtualScreen?.Dispose();
+    }
+
+    private static void Open(PlayOptions options)
+    {
+        if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        MissingScreen.Explain(() => Raylib.InitWindow(options.Width, options.Height, "Pax"));
+    }
+
+    /// <summary>A tall window keeps its shape on a low screen, with its title bar in sight.</summary>
+    private static void FitOnScreen(PlayOptions options)
+    {
+        const int TitleBar = 50, Panel = 50;
+        var monitor = Raylib.GetCurrentMonitor();
+        var free = Raylib.GetMonitorHeight(monitor) - TitleBar - Panel;
+        if (free <= 0 || options.Height <= free) return;
+        var width = options.Width * free / options.Height;
+        Raylib.SetWindowSize(width, free);
+        Raylib.SetWindowPosition((int)Raylib.GetMonitorPosition(monitor).X + (Raylib.GetMonitorWidth(monitor) - width) / 2, TitleBar);
+    }
+
+    private static unsafe void ShowIcon(string file)
+    {
+        if (!File.Exists(file)) return;
+        using var icon = new SKSvg().Load(file)?.ToBitmap(SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
+        if (icon is null) return;
+        Raylib.SetWindowIcon(new Image
+        {
+            Data = (void*)icon.GetPixels(), Width = icon.Width, Height = icon.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+        });
     }
 
     private void Play()

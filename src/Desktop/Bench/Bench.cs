@@ -32,16 +32,29 @@ internal static class Bench
     private static void Drawing(GameWindow window)
     {
         Raylib.SetTargetFPS(0);
-        Show("pictures a second of the first scene", PerSecond(window.Draw), 20, PerSecond(window.DrawNothing), "", "an empty window");
+        var (measured, best) = PerSecond(window.Draw, window.DrawNothing);
+        Show("pictures a second of the first scene", measured, 20, best, "", "an empty window");
     }
 
     private static double SinceProcessStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
 
-    private static double PerSecond(Action action)
+    /// <summary>The best of ten short runs each, taken in turns, since other programs use the machine too.</summary>
+    private static (double Measured, double Best) PerSecond(Action action, Action limit)
     {
-        var (start, count) = (Stopwatch.GetTimestamp(), 0);
-        for (; Stopwatch.GetElapsedTime(start).TotalSeconds < 2; count++) action();
-        return count / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        var (measured, best) = (0.0, 0.0);
+        for (var run = 0; run < 10; run++)
+        {
+            measured = Math.Max(measured, Count(action));
+            best = Math.Max(best, Count(limit));
+        }
+        return (measured, best);
+
+        static double Count(Action action)
+        {
+            var (start, count) = (Stopwatch.GetTimestamp(), 0);
+            for (; Stopwatch.GetElapsedTime(start).TotalSeconds < 0.2; count++) action();
+            return count / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        }
     }
 
     private static void Show(string what, double measured, double budget, double best, string unit, string limit) =>
