@@ -25,5 +25,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Mix(Color a, Color b, float t) =>
         new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
 
+    /// <summary>A byte each, red lowest, as the graphics card reads them.</summary>
+    public uint Rgba => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
+
     public Color Fade(float alpha) => this with { A = A * alpha };
+
+    private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

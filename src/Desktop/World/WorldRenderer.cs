@@ -1,12 +1,188 @@
+using System.Numerics;
 using Pax.Engine;
 using Raylib_cs;
+using Material = Pax.Engine.Material;
+using Mesh = Pax.Engine.Mesh;
+using Model = Pax.Engine.Model;
 
 namespace Pax.Desktop;
 
-/// <summary>Draws the world as its main camera sees it.</summary>
-internal sealed class WorldRenderer : IDisposable
+/// <summary>Draws all models and figures as the main camera sees them: one call for each mesh, however many copies it has.</summary>
+internal sealed unsafe class WorldRenderer : IDisposable
 {
-    public void Draw(World world) => Raylib.ClearBackground(new Raylib_cs.Color(0xA9, 0xDC, 0xF2, 255));
+    private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
-    public void Dispose() { }
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
+    private readonly int _view, _sheet, _eye, _clear;
+    private readonly ShadowRenderer _shadows = new();
+    private readonly Dictionary<Mesh, MeshBatch> _batches = [];
+    private readonly List<MeshBatch> _things = [], _people = [];
+    private readonly Matrix4x4[] _parts = new Matrix4x4[32];
+    private readonly Vector4[] _edges = new Vector4[4];
+    private MeshCopy[] _copies = new MeshCopy[1024];
+    private uint _buffer;
+    private int _room;
+    private long _frame;
+
+    public WorldRenderer()
+    {
+        _view = Raylib.GetShaderLocation(_shader, "view");
+        _sheet = Raylib.GetShaderLocation(_shader, "sheet");
+        _eye = Raylib.GetShaderLocation(_shader, "eye");
+        _clear = Raylib.GetShaderLocation(_shader, "clear");
+    }
+
+    /// <summary>What the last frame showed, for measuring.</summary>
+    public (int Meshes, int Copies, int Triangles) Shown { get; private set; }
+
+    public void Draw(World world)
+    {
+        Raylib.ClearBackground(s_sky);
+        if (world.MainCamera is not { IsLive: true } camera) return;
+        _frame++;
+        Rlgl.DrawRenderBatchActive();
+        _shadows.Refresh(world.Stage.Models, _frame);
+        Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
+        var view = camera.View * camera.Projection;
+        FindEdges(view);
+        foreach (var model in world.Stage.Models) Add(model);
+        foreach (var figure in world.Stage.Figures) Add(figure);
+        Upload();
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableBackfaceCulling();
+        var first = Draw(_things, 0, camera, view);
+        _shadows.DrawFigures(world.Stage.Figures, view);
+        Draw(_people, first, camera, view);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        Rlgl.DisableDepthTest();
+        _things.Clear();
+        _people.Clear();
+        if (_frame % 600 == 0) Forget();
+    }
+
+    public void Dispose()
+    {
+        foreach (var batch in _batches.Values) batch.Dispose();
+        Rlgl.UnloadVertexBuffer(_buffer);
+        _shadows.Dispose();
+        Raylib.UnloadShader(_shader);
+    }
+
+    private void Add(Model model)
+    {
+        if (model.Mesh is not { } mesh) return;
+        var place = model.Object.Matrix;
+        if (!IsInView(Vector3.Transform(mesh.Center, place), mesh.Radius * SizeOf(place))) return;
+        var own = MeshCopy.AllParts;
+        if (!model.IsPlain || model.Fill < 1) own -= AddParts(model, mesh, place);
+        if (own > 0) Add(mesh, MeshCopy.At(place, Cover(null, model.Flash), own), _things);
+    }
+
+    /// <summary>Each part that differs is a copy of its own that shows nothing else. Gives the parts that are done.</summary>
+    private float AddParts(Model model, Mesh mesh, in Matrix4x4 place)
+    {
+        var done = 0;
+        for (var part = 0; part < mesh.Parts.Count; part++)
+        {
+            var isFill = model.Fill < 1 && mesh.Parts[part] == "fill";
+            if (model.MaterialOf(part) is null && !isFill) continue;
+            done |= 1 << part;
+            Add(mesh, MeshCopy.At(isFill ? Matrix4x4.CreateScale(1, model.Fill, 1) * place : place, Cover(model.MaterialOf(part), model.Flash), 1 << part), _things);
+        }
+        return done;
+    }
+
+    private void Add(Figure figure)
+    {
+        if (figure.Body is not { } body || !IsInView(figure.Object.Position, body.Height * figure.Object.Scale.X + 0.3f)) return;
+        figure.Place(_parts);
+        for (var i = 0; i < body.Parts.Length; i++)
+            if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0) Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(null, figure.Flash), MeshCopy.AllParts), _people);
+    }
+
+    private void Add(Mesh mesh, in MeshCopy copy, List<MeshBatch> shown)
+    {
+        if (!_batches.TryGetValue(mesh, out var batch)) _batches[mesh] = batch = new MeshBatch(mesh);
+        if (batch.LastFrame != _frame) shown.Add(batch);
+        batch.Add(copy, _frame);
+    }
+
+    private static Vector4 Cover(Material? material, float flash)
+    {
+        var cover = material?.Color ?? default;
+        var strength = 1 - (1 - cover.A) * (1 - flash);
+        if (strength == 0) return default;
+        var color = (new Vector3(cover.R, cover.G, cover.B) * cover.A * (1 - flash) + new Vector3(flash)) / strength;
+        return new Vector4(color, strength);
+    }
+
+    private void Upload()
+    {
+        var (count, triangles) = (0, 0);
+        foreach (var shown in (ReadOnlySpan<List<MeshBatch>>)[_things, _people])
+            foreach (var batch in shown)
+            {
+                if (count + batch.Copies > _copies.Length) Array.Resize(ref _copies, (count + batch.Copies) * 2);
+                batch.CopyTo(_copies.AsSpan(count));
+                count += batch.Copies;
+                triangles += batch.Triangles;
+            }
+        Shown = (_things.Count + _people.Count, count, triangles);
+        if (_copies.Length > _room)
+        {
+            if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
+            _room = _copies.Length;
+            _buffer = Rlgl.LoadVertexBuffer(null, _room * sizeof(MeshCopy), true);
+        }
+        fixed (MeshCopy* first = _copies) Rlgl.UpdateVertexBuffer(_buffer, first, count * sizeof(MeshCopy), 0);
+    }
+
+    private int Draw(List<MeshBatch> shown, int first, Camera camera, in Matrix4x4 view)
+    {
+        Raylib.SetShaderValueMatrix(_shader, _view, Matrix4x4.Transpose(view));
+        Raylib.SetShaderValue(_shader, _sheet, ShadowRenderer.Place, ShaderUniformDataType.Vec3);
+        Raylib.SetShaderValue(_shader, _eye, camera.Object.Position, ShaderUniformDataType.Vec3);
+        Raylib.SetShaderValue(_shader, _clear, camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y), ShaderUniformDataType.Float);
+        Rlgl.EnableShader(_shader.Id);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(_shadows.Sheet);
+        foreach (var batch in shown)
+        {
+            batch.Draw(_buffer, first);
+            first += batch.Copies;
+        }
+        return first;
+    }
+
+    /// <summary>The four sides of the view, normals inward.</summary>
+    private void FindEdges(in Matrix4x4 m)
+    {
+        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M14, m.M24, m.M34, m.M44));
+        (_edges[0], _edges[1], _edges[2], _edges[3]) = (Normal(w + x), Normal(w - x), Normal(w + y), Normal(w - y));
+
+        static Vector4 Normal(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
+    }
+
+    private bool IsInView(Vector3 center, float radius)
+    {
+        foreach (var edge in _edges)
+            if (Vector4.Dot(edge, new Vector4(center, 1)) < -radius) return false;
+        return true;
+    }
+
+    private static float SizeOf(in Matrix4x4 place) =>
+        MathF.Sqrt(Math.Max(new Vector3(place.M11, place.M12, place.M13).LengthSquared(), new Vector3(place.M21, place.M22, place.M23).LengthSquared()));
+
+    /// <summary>Meshes that were not seen for some seconds leave the graphics card.</summary>
+    private void Forget()
+    {
+        foreach (var (mesh, batch) in _batches)
+        {
+            if (_frame - batch.LastFrame < 600) continue;
+            batch.Dispose();
+            _batches.Remove(mesh);
+        }
+    }
 }

@@ -113,7 +113,7 @@ internal sealed class Brush(Pictures pictures)
     {
         var texel = texture is null ? Vector2.Zero : new Vector2(1f / texture.Width, 1f / texture.Height);
         var (upper, lower) = (from * texel, (from + size) * texel);
-        var rgba = Rgba(color.Fade(_at.Alpha));
+        var rgba = color.Fade(_at.Alpha).Rgba;
         var quad = _target.Add(6, texture, IsGrey, _at.Clip);
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
@@ -122,6 +122,4 @@ internal sealed class Brush(Pictures pictures)
     }
 
     private static float Modulo(float value, float size) => value - MathF.Floor(value / size) * size;
-    private static uint Rgba(Color color) => Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
-    private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

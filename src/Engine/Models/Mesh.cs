@@ -1,11 +1,30 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>
-/// Triangles with a colour each, made once for a template and drawn for all of its copies. Its parts are runs of triangles
-/// with a material's name, so that a single copy can show some of them differently.
-/// </summary>
-public sealed record Mesh(Vector3[] Positions, Vector3[] Normals, Color[] Colors, MeshPart[] Parts);
+/// <summary>A corner with its colour and the number of the part that it belongs to. Opacity below 1 makes it glow instead.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public readonly record struct MeshVertex(Vector3 Position, uint Rgba, uint Part);
 
-public readonly record struct MeshPart(string Material, int First, int Count);
+/// <summary>What stands on the ground and keeps the sun off: a box, upright, turned about its middle, with round corners.</summary>
+public readonly record struct ShadowBox(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top);
+
+/// <summary>
+/// Flat triangles, made once for a template and drawn for all of its copies. Its parts have names, so that a single copy can
+/// show some of them differently.
+/// </summary>
+public sealed class Mesh(MeshVertex[] vertices, ushort[] indices, string[] parts, ShadowBox[] shadows)
+{
+    public MeshVertex[] Vertices { get; } = vertices;
+    public ushort[] Indices { get; } = indices;
+
+    /// <summary>The names of its materials.</summary>
+    public IReadOnlyList<string> Parts { get; } = parts;
+    public ShadowBox[] Shadows { get; } = shadows;
+
+    public Vector3 Min { get; } = vertices.Aggregate(new Vector3(float.MaxValue), (min, vertex) => Vector3.Min(min, vertex.Position));
+    public Vector3 Max { get; } = vertices.Aggregate(new Vector3(float.MinValue), (max, vertex) => Vector3.Max(max, vertex.Position));
+    public Vector3 Center => (Min + Max) / 2;
+    public float Radius => (Max - Min).Length() / 2;
+}

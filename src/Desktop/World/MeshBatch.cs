@@ -1,0 +1,76 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Pax.Engine;
+using Raylib_cs;
+using Mesh = Pax.Engine.Mesh;
+
+namespace Pax.Desktop;
+
+/// <summary>One copy of a mesh: how its points reach the world, what covers its colours, and which of its parts show.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal readonly record struct MeshCopy(Vector4 ToX, Vector4 ToY, Vector4 ToZ, Vector4 Cover, float ShownParts)
+{
+    public const float AllParts = 0xFFFFFF;
+
+    public static MeshCopy At(in Matrix4x4 m, Vector4 cover, float shownParts) => new(
+        new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M13, m.M23, m.M33, m.M43), cover, shownParts);
+}
+
+/// <summary>A mesh on the graphics card, with the copies that this frame shows.</summary>
+internal sealed unsafe class MeshBatch : IDisposable
+{
+    private const int Float = 0x1406, Byte = 0x1401;
+    private const uint FirstOfCopy = 3;
+
+    private readonly uint _array, _vertices, _indices;
+    private readonly int _count;
+    private MeshCopy[] _copies = new MeshCopy[4];
+
+    public MeshBatch(Mesh mesh)
+    {
+        _count = mesh.Indices.Length;
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        fixed (MeshVertex* first = mesh.Vertices) _vertices = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Length * sizeof(MeshVertex), false);
+        fixed (ushort* first = mesh.Indices) _indices = Rlgl.LoadVertexBufferElement(first, mesh.Indices.Length * sizeof(ushort), false);
+        Rlgl.SetVertexAttribute(0, 3, Float, false, sizeof(MeshVertex), 0);
+        Rlgl.SetVertexAttribute(1, 4, Byte, true, sizeof(MeshVertex), 12);
+        Rlgl.SetVertexAttribute(2, 1, Byte, false, sizeof(MeshVertex), 16);
+        for (uint i = 0; i < FirstOfCopy + 5; i++) Rlgl.EnableVertexAttribute(i);
+        for (var i = FirstOfCopy; i < FirstOfCopy + 5; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
+        Rlgl.DisableVertexArray();
+    }
+
+    public int Copies { get; private set; }
+    public int Triangles => _count / 3 * Copies;
+    public long LastFrame { get; private set; }
+
+    public void Add(in MeshCopy copy, long frame)
+    {
+        if (frame != LastFrame) Copies = 0;
+        LastFrame = frame;
+        if (Copies == _copies.Length) Array.Resize(ref _copies, Copies * 2);
+        _copies[Copies++] = copy;
+    }
+
+    public void CopyTo(Span<MeshCopy> all) => _copies.AsSpan(0, Copies).CopyTo(all);
+
+    /// <param name="copies">The buffer that holds the copies of all meshes.</param>
+    /// <param name="first">Where the own ones begin in it.</param>
+    public void Draw(uint copies, int first)
+    {
+        Rlgl.EnableVertexArray(_array);
+        Rlgl.EnableVertexBuffer(copies);
+        for (var i = 0; i < 4; i++)
+            Rlgl.SetVertexAttribute(FirstOfCopy + (uint)i, 4, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + i * sizeof(Vector4));
+        Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + 4 * sizeof(Vector4));
+        Rlgl.DrawVertexArrayElementsInstanced(0, _count, null, Copies);
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadVertexArray(_array);
+        Rlgl.UnloadVertexBuffer(_vertices);
+        Rlgl.UnloadVertexBuffer(_indices);
+    }
+}

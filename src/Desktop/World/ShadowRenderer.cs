@@ -1,0 +1,190 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Pax.Engine;
+using Raylib_cs;
+using Mesh = Pax.Engine.Mesh;
+using Model = Pax.Engine.Model;
+
+namespace Pax.Desktop;
+
+/// <summary>
+/// Soft shadows on the ground. What stands still is painted once into a sheet that lies over the whole city, and again only
+/// around what changed. What walks throws its shadow straight onto the picture.
+/// </summary>
+internal sealed unsafe class ShadowRenderer : IDisposable
+{
+    private const int Float = 0x1406, One = 1, Max = 0x8008, Add = 0x8006, DestinationColor = 0x0306, Zero = 0;
+    private const int Pixels = 4096;
+    private const float Side = 96;
+    private static readonly Vector2 s_corner = new(-24, -32);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Thrown(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top, float Ground);
+
+    private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
+
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
+    private readonly int _view, _isPicture;
+    private readonly uint _array, _corners, _sheet, _target;
+    private readonly Dictionary<Model, Painted> _painted = [];
+    private readonly List<Thrown> _thrown = [];
+    private readonly List<Rect> _changed = [];
+    private readonly List<Model> _gone = [];
+    private uint _buffer;
+    private int _room;
+
+    public ShadowRenderer()
+    {
+        (_view, _isPicture) = (Raylib.GetShaderLocation(_shader, "view"), Raylib.GetShaderLocation(_shader, "isPicture"));
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        ReadOnlySpan<Vector2> corners = [new(0, 0), new(0, 1), new(1, 1), new(0, 0), new(1, 1), new(1, 0)];
+        fixed (Vector2* first = corners) _corners = Rlgl.LoadVertexBuffer(first, corners.Length * sizeof(Vector2), false);
+        Rlgl.SetVertexAttribute(0, 2, Float, false, sizeof(Vector2), 0);
+        Rlgl.DisableVertexArray();
+        _sheet = Rlgl.LoadTexture(null, Pixels, Pixels, PixelFormat.UncompressedGrayAlpha, 1);
+        Rlgl.TextureParameters(_sheet, 0x2800, 0x2601);
+        Rlgl.TextureParameters(_sheet, 0x2801, 0x2601);
+        _target = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(_target, _sheet, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+    }
+
+    public uint Sheet => _sheet;
+
+    /// <summary>Corner and side of the ground that the sheet covers.</summary>
+    public static Vector3 Place => new(s_corner, Side);
+
+    /// <summary>Looks what stands elsewhere than before, and paints there anew.</summary>
+    public void Refresh(List<Model> models, long frame)
+    {
+        foreach (var model in models)
+            if (model is { CastsShadow: true, Mesh.Shadows.Length: > 0 }) Compare(model, frame);
+        foreach (var (model, painted) in _painted)
+            if (painted.Frame != frame) _gone.Add(model);
+        foreach (var model in _gone)
+        {
+            _changed.Add(GroundOf(_painted[model]));
+            _painted.Remove(model);
+        }
+        _gone.Clear();
+        if (_changed.Count == 0) return;
+        if (_changed.Count > 12) Paint(new Rect(s_corner.X, s_corner.Y, Side, Side));
+        else foreach (var ground in _changed) Paint(ground);
+        _changed.Clear();
+    }
+
+    public void DrawFigures(List<Figure> figures, in Matrix4x4 view)
+    {
+        _thrown.Clear();
+        foreach (var figure in figures)
+        {
+            if (figure.Body is not { } body) continue;
+            var (place, forward, size) = (figure.Object.Position, figure.Object.Forward, figure.Object.Scale.X);
+            var half = new Vector2(body.Width * 0.5f, body.Width * (body.IsPet ? 0.9f : 0.42f)) * size;
+            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), new Vector2(-forward.Z, forward.X), half, half.X * 0.8f, 0, body.Height * size, place.Y + 0.05f));
+        }
+        Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+        Rlgl.DisableDepthMask();
+        Draw(view, isPicture: true);
+        Rlgl.EnableDepthMask();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadFramebuffer(_target);
+        Rlgl.UnloadTexture(_sheet);
+        Rlgl.UnloadVertexArray(_array);
+        Rlgl.UnloadVertexBuffer(_corners);
+        Rlgl.UnloadVertexBuffer(_buffer);
+        Raylib.UnloadShader(_shader);
+    }
+
+    private void Compare(Model model, long frame)
+    {
+        var now = new Painted(model.Mesh, model.Object.Matrix, frame);
+        ref var before = ref CollectionsMarshal.GetValueRefOrAddDefault(_painted, model, out var isKnown);
+        if (!isKnown || before.Mesh != now.Mesh || before.Place != now.Place)
+        {
+            if (isKnown) _changed.Add(GroundOf(before));
+            _changed.Add(GroundOf(now));
+        }
+        before = now;
+    }
+
+    /// <summary>The ground that a thing and its shadow may touch.</summary>
+    private static Rect GroundOf(Painted painted)
+    {
+        var middle = Vector3.Transform(painted.Mesh!.Center, painted.Place);
+        var size = painted.Mesh.Radius * new Vector3(painted.Place.M11, painted.Place.M12, painted.Place.M13).Length() + 0.6f;
+        var length = (middle.Y + size) * 0.5f;
+        return new Rect(middle.X - size, middle.Z - size - length, size * 2 + length, size * 2 + length);
+    }
+
+    private void Paint(Rect ground)
+    {
+        _thrown.Clear();
+        foreach (var painted in _painted.Values)
+            if (Overlap(GroundOf(painted), ground)) Throw(painted);
+        var perMetre = Pixels / Side;
+        var view = new Matrix4x4(2 / Side, 0, 0, 0, 0, 0, 0, 0, 0, 2 / Side, 0, 0, -1 - s_corner.X * 2 / Side, -1 - s_corner.Y * 2 / Side, 0, 1);
+        Rlgl.EnableFramebuffer(_target);
+        Rlgl.Viewport(0, 0, Pixels, Pixels);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)((ground.X - s_corner.X) * perMetre), (int)((ground.Y - s_corner.Y) * perMetre), (int)(ground.Width * perMetre) + 1, (int)(ground.Height * perMetre) + 1);
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.SetBlendFactors(One, One, Max);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+        Rlgl.DisableDepthTest();
+        Draw(view, isPicture: false);
+        Rlgl.EnableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableFramebuffer();
+    }
+
+    private static bool Overlap(Rect a, Rect b) => a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
+
+    private void Throw(Painted painted)
+    {
+        var place = painted.Place;
+        var size = new Vector3(place.M11, place.M12, place.M13).Length();
+        foreach (var box in painted.Mesh!.Shadows)
+        {
+            var middle = Vector3.Transform(new Vector3(box.Center.X, 0, box.Center.Y), place);
+            var axis = Vector3.TransformNormal(new Vector3(box.Axis.X, 0, box.Axis.Y), place) / size;
+            _thrown.Add(new Thrown(new Vector2(middle.X, middle.Z), new Vector2(axis.X, axis.Z), box.Half * size, box.Round * size,
+                Math.Max(0, middle.Y + box.Bottom * size), middle.Y + box.Top * size, 0));
+        }
+    }
+
+    private void Draw(in Matrix4x4 view, bool isPicture)
+    {
+        if (_thrown.Count == 0) return;
+        Rlgl.EnableVertexArray(_array);
+        if (_thrown.Count > _room) MakeRoom(_thrown.Count * 2);
+        fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown)) Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
+        Raylib.SetShaderValueMatrix(_shader, _view, Matrix4x4.Transpose(view));
+        Raylib.SetShaderValue(_shader, _isPicture, isPicture ? 1f : 0f, ShaderUniformDataType.Float);
+        Rlgl.EnableShader(_shader.Id);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(_array);
+        Rlgl.DrawVertexArrayInstanced(0, 6, _thrown.Count);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableVertexArray();
+    }
+
+    private void MakeRoom(int count)
+    {
+        if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
+        _room = count;
+        _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(Thrown), true);
+        Rlgl.SetVertexAttribute(1, 4, Float, false, sizeof(Thrown), 0);
+        Rlgl.SetVertexAttribute(2, 4, Float, false, sizeof(Thrown), 16);
+        Rlgl.SetVertexAttribute(3, 2, Float, false, sizeof(Thrown), 32);
+        for (uint i = 0; i < 4; i++) Rlgl.EnableVertexAttribute(i);
+        for (uint i = 1; i < 4; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// Makes a mesh from plain solid shapes. A shape stands on its y and is centred on its x and z, all in metres and within the
+/// place that was entered last.
+/// </summary>
+public sealed class Sculptor
+{
+    private readonly List<MeshVertex> _vertices = [];
+    private readonly List<ushort> _indices = [];
+    private readonly List<string> _parts = ["body"];
+    private readonly List<ShadowBox> _shadows = [];
+    private Matrix4x4 _place = Matrix4x4.Identity;
+    private uint _part;
+
+    /// <summary>Whether the next shapes throw a shadow on the ground.</summary>
+    public bool CastsShadow { get; set; } = true;
+
+    /// <summary>One mesh from a recipe.</summary>
+    public static Mesh Make(Action<Sculptor> recipe)
+    {
+        var sculptor = new Sculptor();
+        recipe(sculptor);
+        return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows]);
+    }
+
+    /// <summary>The next shapes belong to the part of this name.</summary>
+    public void Part(string name)
+    {
+        if (!_parts.Contains(name)) _parts.Add(name);
+        _part = (uint)_parts.IndexOf(name);
+    }
+
+    /// <summary>Until the end of the scope, shapes are measured from here. Angles are degrees: turned left, tipped back, rolled.</summary>
+    public Scope Place(double x, double y, double z, double turn = 0, double tip = 0, double roll = 0, double scale = 1)
+    {
+        var scope = new Scope(this, _place);
+        _place = Matrix4x4.CreateScale((float)scale) * Matrix4x4.CreateRotationX(Radians(tip)) * Matrix4x4.CreateRotationZ(Radians(roll))
+            * Matrix4x4.CreateRotationY(Radians(turn)) * Matrix4x4.CreateTranslation((float)x, (float)y, (float)z) * _place;
+        return scope;
+    }
+
+    public readonly struct Scope(Sculptor sculptor, Matrix4x4 before) : IDisposable
+    {
+        public void Dispose() => sculptor._place = before;
+    }
+
+    /// <summary>A box whose edges are cut, so that they catch the light. The cut follows the size unless given.</summary>
+    public void Box(double x, double y, double z, double width, double height, double depth, Color color, double cut = -1)
+    {
+        if (cut < 0) cut = Math.Min(0.035, Math.Min(width, Math.Min(height, depth)) * 0.22);
+        var half = new Vector3((float)width, (float)height, (float)depth) / 2;
+        var middle = new Vector3((float)x, (float)y + half.Y, (float)z);
+        if (cut == 0) PlainBox(middle, half, color);
+        else CutBox(middle, half, (float)cut, color);
+        Shade(x, z, half.X, half.Z, 0, y, y + height);
+    }
+
+    /// <summary>A flat piece of ground.</summary>
+    public void Floor(double x, double z, double width, double depth, double y, Color color)
+    {
+        var first = Corners(color, [Point(x, y, z), Point(x, y, z + depth), Point(x + width, y, z + depth), Point(x + width, y, z)]);
+        Face(first, first + 1, first + 2, first + 3);
+    }
+
+    /// <summary>A cylinder, or a cone when both ends differ.</summary>
+    public void Cone(double x, double y, double z, double below, double above, double height, Color color, int sides = 10, double twist = 0)
+    {
+        Trunk(x, y, z, below, above, height, color, sides, twist);
+        var wide = Math.Max(below, above) * 0.9;
+        Shade(x, z, wide, wide, wide, y, y + height);
+    }
+
+    /// <summary>Four trunks, one on the other: round enough, and it gleams like cut stone.</summary>
+    public void Ball(double x, double y, double z, double radius, double height, Color color, int sides = 8, double twist = 0)
+    {
+        Trunk(x, y, z, radius * 0.55, radius * 0.96, height * 0.28, color, sides, twist);
+        Trunk(x, y + height * 0.28, z, radius * 0.96, radius, height * 0.2, color, sides, twist);
+        Trunk(x, y + height * 0.48, z, radius, radius * 0.78, height * 0.27, color, sides, twist);
+        Trunk(x, y + height * 0.75, z, radius * 0.78, radius * 0.28, height * 0.25, color, sides, twist);
+        Shade(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
+    }
+
+    /// <summary>A roof with its ridge along x; a ridge below 1 is shorter than the roof.</summary>
+    public void Roof(double x, double y, double z, double width, double height, double depth, Color color, double ridge = 1)
+    {
+        var (w, d, r) = (width / 2, depth / 2, width / 2 * ridge);
+        var first = Corners(color,
+        [
+            Point(x - w, y, z + d), Point(x + w, y, z + d), Point(x + w, y, z - d), Point(x - w, y, z - d),
+            Point(x - r, y + height, z), Point(x + r, y + height, z),
+        ]);
+        Face(first, first + 1, first + 5, first + 4);
+        Face(first + 2, first + 3, first + 4, first + 5);
+        Triangle(first + 1, first + 2, first + 5);
+        Triangle(first + 3, first, first + 4);
+        Shade(x, z, w, d / 2, 0, y, y + height);
+    }
+
+    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist)
+    {
+        var ring = new Vector3[sides * 2];
+        for (var i = 0; i < sides; i++)
+        {
+            var (sin, cos) = Math.SinCos((i + twist) * Math.Tau / sides);
+            ring[i] = Point(x + sin * below, y, z + cos * below);
+            ring[i + sides] = Point(x + sin * above, y + height, z + cos * above);
+        }
+        var first = Corners(color, ring);
+        for (var i = 0; i < sides; i++)
+        {
+            var next = (i + 1) % sides;
+            Face(first + i, first + next, first + next + sides, first + i + sides);
+        }
+        for (var i = 2; i < sides; i++)
+        {
+            if (above > 0.002) Triangle(first + sides, first + sides + i - 1, first + sides + i);
+            if (below > 0.002 && y > 0.01) Triangle(first, first + i, first + i - 1);
+        }
+    }
+
+    private void PlainBox(Vector3 middle, Vector3 half, Color color)
+    {
+        var corners = new Vector3[8];
+        for (var i = 0; i < 8; i++) corners[i] = middle + half * Signs(i);
+        var low = Corners(color, corners);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (high, u, v) = (low + (1 << axis), 1 << (axis + 1) % 3, 1 << (axis + 2) % 3);
+            Face(low, low + v, low + u + v, low + u);
+            Face(high, high + u, high + u + v, high + v);
+        }
+    }
+
+    /// <summary>Three points near each corner, one on each of its sides; sides, edges and corners lie between them.</summary>
+    private void CutBox(Vector3 middle, Vector3 half, float cut, Color color)
+    {
+        var points = new Vector3[24];
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var inner = half - new Vector3(cut);
+            points[corner * 3] = middle + new Vector3(half.X, inner.Y, inner.Z) * Signs(corner);
+            points[corner * 3 + 1] = middle + new Vector3(inner.X, half.Y, inner.Z) * Signs(corner);
+            points[corner * 3 + 2] = middle + new Vector3(inner.X, inner.Y, half.Z) * Signs(corner);
+        }
+        var first = Corners(color, points);
+        int At(int corner, int side) => first + corner * 3 + side;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
+            var (a, b, c) = (1 << axis, 1 << u, 1 << v);
+            Face(At(0, axis), At(c, axis), At(b + c, axis), At(b, axis));
+            Face(At(a, axis), At(a + b, axis), At(a + b + c, axis), At(a + c, axis));
+            Face(At(0, u), At(0, v), At(a, v), At(a, u));
+            Face(At(b + c, u), At(b + c, v), At(a + b + c, v), At(a + b + c, u));
+            Face(At(b, u), At(a + b, u), At(a + b, v), At(b, v));
+            Face(At(c, u), At(a + c, u), At(a + c, v), At(c, v));
+        }
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var isEven = BitOperations.PopCount((uint)corner) % 2 == 0;
+            Triangle(At(corner, 0), At(corner, isEven ? 2 : 1), At(corner, isEven ? 1 : 2));
+        }
+    }
+
+    private static Vector3 Signs(int corner) => new((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+
+    private static Vector3 Point(double x, double y, double z) => new((float)x, (float)y, (float)z);
+
+    private int Corners(Color color, ReadOnlySpan<Vector3> points)
+    {
+        var first = _vertices.Count;
+        foreach (var point in points) _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part));
+        return first;
+    }
+
+    private void Face(int a, int b, int c, int d)
+    {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+
+    private void Triangle(int a, int b, int c) => _indices.AddRange([checked((ushort)a), checked((ushort)b), checked((ushort)c)]);
+
+    private void Shade(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
+    {
+        if (!CastsShadow || top - bottom < 0.05) return;
+        var scale = new Vector3(_place.M11, _place.M12, _place.M13).Length();
+        var axis = new Vector2(_place.M11, _place.M13);
+        if (axis.Length() < 0.2f * scale) return;
+        var foot = Vector3.Transform(Point(x, bottom, z), _place);
+        _shadows.Add(new ShadowBox(new Vector2(foot.X, foot.Z), Vector2.Normalize(axis), new Vector2((float)halfWidth, (float)halfDepth) * scale,
+            (float)round * scale, foot.Y, foot.Y + (float)(top - bottom) * scale));
+    }
+
+    private static float Radians(double degrees) => (float)(degrees * Math.PI / 180);
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>What somebody does in the city, as their clothes show it. Only staff wear hats.</summary>
+public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Builder, Gardener, Helper, Partner, Merchant }
+
+/// <summary>Bodies of people, 1.25 m tall with a large head. A number chooses skin, hair and clothes; the same number looks the same.</summary>
+public static class People
+{
+    private const double Hip = 0.26;
+    private static readonly Dictionary<(Role, int), Body> s_known = [];
+
+    private static readonly Color[] s_skins = [.. Colors("F6C9A0 C98B5E 8A5A3C FFDDBB E2AD7D")];
+    private static readonly Color[] s_hairs = [.. Colors("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8")];
+    private static readonly Color[] s_tops = [.. Colors("FF7F6A 5FB2EE FFCB4D 6CC6A0 C58BE0 FF9FB2")];
+
+    private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
+
+    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top, Color Legs, Color Sleeves);
+
+    public static Body Of(Role role, int look)
+    {
+        lock (s_known) return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
+    }
+
+    private static IEnumerable<Color> Colors(string list) => list.Split(' ').Select(Paint.Hex);
+
+    private static Look Choose(Role role, int number)
+    {
+        var (top, legs) = role switch
+        {
+            Role.Lawyer => (Paint.Hex("34466F"), Paint.Hex("2C3A5C")),
+            Role.Partner => (Paint.Hex("7A5C8E"), Paint.Hex("4A3B57")),
+            Role.Receptionist => (Paint.Hex("23988F"), Paint.Ink),
+            Role.Courier => (Paint.Hex("FF9838"), Paint.Hex("5A4B45")),
+            Role.Builder => (Paint.Hex("4B86D8"), Paint.Hex("3C6CB4")),
+            Role.Clerk => (Paint.Hex("6CC6A0"), Paint.Hex("6A5A4A")),
+            Role.Archivist => (Paint.Hex("F2B84B"), Paint.Hex("6A5A4A")),
+            Role.Gardener => (Paint.Hex("86C85F"), Paint.Hex("5B7FB5")),
+            Role.Helper => (Paint.Hex("C58BE0"), Paint.Hex("4E6288")),
+            Role.Merchant => (Paint.Hex("8B6BE0"), Paint.Hex("3A3242")),
+            _ => (s_tops[number % s_tops.Length], number % 3 == 0 ? Paint.Hex("7A5B49") : Paint.Hex("4E6288")),
+        };
+        var sleeves = role is Role.Clerk or Role.Archivist or Role.Gardener ? Paint.White : top;
+        // The first receptionist is known to everybody: red hair in a ponytail.
+        if (role == Role.Receptionist && number == 0) return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
+        return new Look(role, number, s_skins[number % s_skins.Length], s_hairs[(number * 7 + number / 2) % s_hairs.Length],
+            (Hair)((number * 5 + number / 6) % 6), top, legs, sleeves);
+    }
+
+    private static Body Make(Look look) => new(
+    [
+        new(Joint.Trunk, At(0, Hip, 0), Part(body => Trunk(body, look))),
+        new(Joint.Head, At(0, Hip + 0.42, 0), Part(head => Head(head, look))),
+        new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part(arm => Arm(arm, look))),
+        new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part(arm => Arm(arm, look))),
+        new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part(leg => Leg(leg, look))),
+        new(Joint.RightLeg, At(0.09, 0.32, 0), Part(leg => Leg(leg, look))),
+        new(Joint.Hands, At(0, Hip + 0.1, -0.36), s_load),
+    ], At(0, Hip, 0), Height: 1.25f, Width: 0.36f);
+
+    private static readonly Mesh s_load = Part(load =>
+    {
+        load.Box(0, 0, 0, 0.42, 0.26, 0.3, Paint.Cardboard, 0.02);
+        load.Box(0, 0.255, 0, 0.1, 0.012, 0.3, Paint.Cream, 0);
+        load.Box(0.08, 0.08, -0.153, 0.16, 0.1, 0.01, Paint.White, 0);
+    });
+
+    private static Vector3 At(double x, double y, double z) => new((float)x, (float)y, (float)z);
+
+    private static Mesh Part(Action<Sculptor> recipe) => Sculptor.Make(sculptor =>
+    {
+        sculptor.CastsShadow = false;
+        recipe(sculptor);
+    });
+
+    private static void Leg(Sculptor leg, Look look)
+    {
+        leg.Box(0, -0.28, 0, 0.13, 0.3, 0.14, look.Legs, 0.025);
+        leg.Box(0, -0.32, -0.03, 0.14, 0.08, 0.22, Paint.Hex("3B3550"), 0.025);
+    }
+
+    private static void Arm(Sculptor arm, Look look)
+    {
+        arm.Box(0, -0.25, 0, 0.11, 0.27, 0.12, look.Sleeves, 0.03);
+        arm.Box(0, -0.33, 0, 0.1, 0.1, 0.11, look.Skin, 0.03);
+    }
+
+    private static void Trunk(Sculptor body, Look look)
+    {
+        body.Box(0, 0, 0, 0.37, 0.23, 0.26, look.Role == Role.Builder ? look.Legs : look.Top, 0.06);
+        body.Box(0, 0.16, 0, 0.34, 0.27, 0.24, look.Top, 0.07);
+        switch (look.Role)
+        {
+            case Role.Lawyer or Role.Partner:
+                body.Box(0, 0.2, -0.108, 0.13, 0.21, 0.04, Paint.White, 0.01);
+                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, look.Number % 2 == 0 ? Paint.Red : Paint.Orange, 0.01);
+                break;
+            case Role.Receptionist:
+                body.Box(0, 0.34, 0, 0.3, 0.08, 0.27, Paint.Hex("FFD35C"), 0.03);
+                body.Box(0.07, 0.2, -0.125, 0.08, 0.17, 0.03, Paint.Hex("FFD35C"), 0.01);
+                break;
+            case Role.Courier:
+                body.Box(0, 0.1, -0.11, 0.35, 0.05, 0.04, Paint.Hex("FFE9A8"), 0);
+                body.Box(0, 0.08, 0.19, 0.3, 0.3, 0.14, Paint.Hex("7A4B33"), 0.04);
+                break;
+            case Role.Builder:
+                body.Box(0, 0.08, -0.11, 0.24, 0.24, 0.04, look.Legs, 0.01);
+                break;
+            case Role.Clerk or Role.Archivist or Role.Gardener:
+                body.Box(0, 0.02, -0.115, 0.26, 0.3, 0.04, Paint.Lighter(look.Top, 0.35f), 0.01);
+                break;
+            case Role.Merchant:
+                body.Box(0, 0.05, 0.02, 0.4, 0.3, 0.27, Paint.Hex("6A4FC0"), 0.06);
+                break;
+            default:
+                if (look.Number % 4 == 1) body.Box(0, 0.2, 0, 0.35, 0.06, 0.25, Paint.White, 0.02);
+                if (look.Number % 4 == 3) body.Box(0, 0.34, 0, 0.29, 0.07, 0.26, Paint.Lighter(look.Top, 0.5f), 0.03);
+                break;
+        }
+    }
+
+    private static void Head(Sculptor head, Look look)
+    {
+        head.Box(0, 0.02, -0.01, 0.42, 0.39, 0.38, look.Skin, 0.085);
+        foreach (var side in (int[])[-1, 1])
+        {
+            head.Box(side * 0.1, 0.14, -0.197, 0.052, 0.09, 0.02, Paint.Hex("2B2740"), 0);
+            head.Box(side * 0.15, 0.085, -0.192, 0.065, 0.038, 0.02, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f), 0);
+            head.Box(side * 0.1, 0.25, -0.198, 0.075, 0.02, 0.02, look.HairColor, 0);
+        }
+        head.Box(0, 0.11, -0.205, 0.05, 0.045, 0.04, Color.Mix(look.Skin, Paint.Hex("E08060"), 0.16f), 0);
+        head.Box(0, 0.06, -0.195, 0.09, 0.022, 0.012, Paint.Hex("A8503F"), 0);
+        head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
+        head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0.05);
+        head.Box(-0.08, 0.3, -0.16, 0.27, 0.09, 0.08, look.HairColor, 0.03);
+        if (!WearsHat(head, look.Role)) Style(head, look);
+        if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
+        if (look is { Role: Role.Lawyer or Role.Partner } && look.Number % 3 == 0)
+            foreach (var side in (int[])[-1, 1]) head.Box(side * 0.1, 0.13, -0.207, 0.12, 0.1, 0.012, Paint.Hex("BDE6F2"), 0);
+    }
+
+    private static bool WearsHat(Sculptor head, Role role)
+    {
+        switch (role)
+        {
+            case Role.Courier:
+                head.Box(0, 0.31, 0.01, 0.48, 0.15, 0.45, Paint.Hex("E9752B"), 0.07);
+                head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Hex("C95A1E"), 0.02);
+                return true;
+            case Role.Builder:
+                head.Box(0, 0.3, 0, 0.54, 0.06, 0.52, Paint.Gold, 0.03);
+                head.Box(0, 0.34, 0, 0.46, 0.16, 0.44, Paint.Hex("FFD35C"), 0.08);
+                return true;
+            case Role.Clerk:
+                head.Box(0, 0.3, -0.2, 0.4, 0.05, 0.24, Paint.Hex("4DA56B"), 0.02);
+                return true;
+            case Role.Gardener:
+                head.Cone(0, 0.33, 0, 0.36, 0.34, 0.05, Paint.Hex("F3D58B"), 10);
+                head.Cone(0, 0.37, 0, 0.24, 0.19, 0.13, Paint.Hex("F3D58B"), 10);
+                head.Cone(0, 0.37, 0, 0.25, 0.24, 0.05, Paint.Red, 10);
+                return true;
+            case Role.Merchant:
+                head.Box(0, 0.3, 0, 0.5, 0.1, 0.47, Paint.Hex("8B6BE0"), 0.04);
+                using (head.Place(0.2, 0.36, 0.05, roll: -24)) head.Box(0, 0, 0, 0.06, 0.34, 0.02, Paint.Hex("2B2740"), 0);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private static void Style(Sculptor head, Look look)
+    {
+        switch (look.Hair)
+        {
+            case Hair.Bun:
+                head.Ball(0, 0.4, 0.08, 0.15, 0.22, look.HairColor, 7);
+                break;
+            case Hair.Long:
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.215, -0.04, 0.07, 0.08, 0.4, 0.24, look.HairColor, 0.035);
+                head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0.05);
+                break;
+            case Hair.Tuft:
+                head.Box(0.05, 0.38, -0.05, 0.3, 0.12, 0.28, look.HairColor, 0.05);
+                break;
+            case Hair.Ponytail:
+                head.Box(0, 0.26, 0.24, 0.12, 0.12, 0.1, Paint.Hex("FFD35C"), 0.03);
+                using (head.Place(0, 0.3, 0.26, tip: 28)) head.Box(0, -0.34, 0.02, 0.17, 0.36, 0.14, look.HairColor, 0.05);
+                break;
+            case Hair.Curls:
+                foreach (var side in (int[])[-1, 1]) head.Ball(side * 0.17, 0.24, 0.06, 0.14, 0.24, look.HairColor, 6);
+                head.Ball(0, 0.36, 0, 0.2, 0.2, look.HairColor, 7);
+                break;
+        }
+    }
+}
