@@ -1,0 +1,23 @@
+namespace Pax.Engine;
+
+/// <summary>
+/// A value of a graph, known by its name. What an action is set up with is one too: a constant is a variable without a name,
+/// so `seconds = 3` and `seconds = _patience` both fit.
+/// </summary>
+public abstract class Variable(string name)
+{
+    public string Name { get; } = name;
+}
+
+public sealed class Variable<T>(string name, T value) : Variable(name)
+{
+    public T Value { get; set; } = value;
+
+    public static implicit operator Variable<T>(T constant) => new("", constant);
+}
+
+/// <summary>An event that an action sends to its own graph; which one, the graph says.</summary>
+public sealed record GraphEvent(string Name)
+{
+    public static implicit operator GraphEvent(string name) => new(name);
+}
