@@ -92,7 +92,7 @@ public static class CanvasEntries
         string[] icons = ["cases", "clock", "mood-happy"];
         for (var i = 0; i < icons.Length; i++)
         {
-            var bubble = Sign(scene, new Vector3(3 * i - 3, 0, -4 * i));
+            var bubble = Sign(scene, new Vector3(3 * i - 3, 0, i - 3));
             bubble.Add(new Picture { Image = "bubble", KeepsProportions = true });
             Image(bubble, 7, 5, 36, 36, icons[i]);
         }
