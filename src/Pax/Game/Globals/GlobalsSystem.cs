@@ -1,0 +1,57 @@
+using Pax.Engine;
+using Torvane.Pax.Game;
+
+namespace Torvane.Globals;
+
+/// <summary>A tuning value; its reader knows which of the four it is.</summary>
+public sealed class GlobalStaticModel
+{
+    public string id = "";
+    public bool boolValue;
+    public float floatValue;
+    public int intValue;
+    public string stringValue = "";
+}
+
+/// <summary>Tuning values by key. A key that the data lacks is reported and reads as 0, false or an empty text.</summary>
+public interface IGlobalsSystem
+{
+    int GetInt(string id);
+    float GetFloat(string id);
+    string GetString(string id);
+    bool GetBool(string id);
+
+    /// <summary>The names of hiring chances by the least chance that earns them, the best one first.</summary>
+    OrderedDictionary<float, string> GetHireProbabilityDictionary();
+}
+
+public sealed class GlobalsSystem(PaxGameStaticModel data, World world) : IGlobalsSystem
+{
+    private static readonly GlobalStaticModel s_missing = new();
+    private static readonly string[] s_hireProbabilities =
+    [
+        MiradorGlobalsConstants.HIRE_PROBABILITY_HIGHEST, MiradorGlobalsConstants.HIRE_PROBABILITY_HIGH,
+        MiradorGlobalsConstants.HIRE_PROBABILITY_MEDIUM, MiradorGlobalsConstants.HIRE_PROBABILITY_LOW,
+        MiradorGlobalsConstants.HIRE_PROBABILITY_LOWEST, MiradorGlobalsConstants.HIRE_PROBABILITY_NONE,
+    ];
+
+    public int GetInt(string id) => Find(id).intValue;
+    public float GetFloat(string id) => Find(id).floatValue;
+    public string GetString(string id) => Find(id).stringValue;
+    public bool GetBool(string id) => Find(id).boolValue;
+
+    public OrderedDictionary<float, string> GetHireProbabilityDictionary()
+    {
+        var names = new OrderedDictionary<float, string>();
+        foreach (var id in s_hireProbabilities)
+            if (Find(id) is var row && row != s_missing) names.TryAdd(row.floatValue, row.stringValue);
+        return names;
+    }
+
+    private GlobalStaticModel Find(string id)
+    {
+        if (data.globals.TryGetValue(id, out var row)) return row;
+        world.Log.Error($"Couldn't find static global with id \"{id}\"");
+        return s_missing;
+    }
+}

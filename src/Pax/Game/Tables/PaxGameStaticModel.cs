@@ -1,0 +1,120 @@
+using Pax.Engine;
+using torvane.json;
+using Torvane.City;
+using Torvane.Core;
+using Torvane.Decks;
+using Torvane.Globals;
+using Torvane.Mirador.Emergencies;
+using Torvane.Mirador.EmergenciesBooster;
+using Torvane.Mirador.Modules.Reputation;
+using Torvane.Modules.ReputationUpgrades;
+using Torvane.Online;
+using Torvane.Oro.Adoption;
+using Torvane.Oro.Game.Tabbit;
+using Torvane.Oro.Rescue;
+using Torvane.Oro.Shelter;
+using Torvane.Pax.Cases;
+using Torvane.Pax.Game.Gacha;
+using Torvane.Pax.Game.Shop;
+using Torvane.Pax.Game.Zones;
+using Torvane.Pax.Improvements;
+using Torvane.Pax.Investigation;
+using Torvane.Pax.LawyerAttributes;
+using Torvane.Pax.LawyerDraft;
+using Torvane.Pax.Managers;
+using Torvane.Pax.People;
+using Torvane.Pax.Prestige;
+using Torvane.Pax.Quests;
+using Torvane.Pax.Vip;
+using Torvane.PetsCollection;
+using Torvane.PetTags;
+using Torvane.PortraitCreator;
+using Torvane.Procedures;
+using Torvane.Skills;
+using Torvane.Treatments;
+using SeasonStaticModel = Torvane.Pax.Season.SeasonStaticModel;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>
+/// All that designers set, each table by id and in the order of the data. A table that the data lacks is empty; a getter
+/// answers null for a row that isn't there.
+/// </summary>
+public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
+    : GameStaticModel<PaxInAppStaticModel, OroInGameStaticModel, PaxConfigurationStaticModel, PaxGachaSpinStaticModel, PaxQuestStaticModel>(
+        world, json, analytics)
+{
+    public const string REPUTATION_KEY = "REPUTATION";
+    public const string EMERGENCIES_BOOSTER_KEY = "EMERGENCIES_BOOSTER_01";
+
+    public readonly OrderedDictionary<string, PaxCityStaticModel> cities = [];
+    public readonly OrderedDictionary<string, PaxZoneStaticModel> zones = [];
+    public readonly OrderedDictionary<string, PaxPeopleStaticModel> people = [];
+    public readonly OrderedDictionary<string, CaseStaticModel> cases = [];
+    public readonly OrderedDictionary<string, ImprovementStaticModel> improvements = [];
+    public readonly OrderedDictionary<string, ImprovementTierStaticModel> improvementTiers = [];
+    public readonly OrderedDictionary<string, PaxManagerStaticModel> managers = [];
+    public readonly OrderedDictionary<string, PaxVipStaticModel> vips = [];
+    public readonly OrderedDictionary<string, ProcedureStaticModel> procedures = [];
+    public readonly OrderedDictionary<string, InvestigationStaticModel> investigations = [];
+    public readonly OrderedDictionary<string, AttributeStaticModel> attributes = [];
+    public readonly OrderedDictionary<string, PrestigeRankStaticModel> prestigeRanks = [];
+    public readonly OrderedDictionary<string, DraftStaticModel> drafts = [];
+    public readonly OrderedDictionary<string, PaxSaleInfoStaticModel> salesInfo = [];
+    public readonly OrderedDictionary<string, SkillStaticModel> skills = [];
+    public readonly OrderedDictionary<string, SeasonStaticModel> seasons = [];
+    public readonly OrderedDictionary<string, ReputationStaticModel> reputation = [];
+    public readonly OrderedDictionary<string, ReputationUpgradeStaticModel> reputationUpgrades = [];
+    public readonly OrderedDictionary<string, EmergencyStaticModel> emergencies = [];
+    public readonly OrderedDictionary<string, EmergencyRewardStaticModel> emergencyRewards = [];
+    public readonly OrderedDictionary<string, EmergenciesGroupStaticModel> emergenciesGroups = [];
+    public readonly OrderedDictionary<string, EmergenciesBoosterStaticModel> emergenciesBoosters = [];
+    public readonly OrderedDictionary<string, GlobalStaticModel> globals = [];
+    public readonly OrderedDictionary<string, GeneralPetStaticModel> pets = [];
+    public readonly OrderedDictionary<string, PetTagsStaticModel> petTags = [];
+    public readonly OrderedDictionary<string, TreatmentStaticModel> treatments = [];
+    public readonly OrderedDictionary<string, TreatmentGroupStaticModel> treatmentGroups = [];
+    public readonly OrderedDictionary<string, TreatmentConfig> treatmentConfigs = [];
+    public readonly OrderedDictionary<string, DeckStaticModel> decks = [];
+    public readonly OrderedDictionary<string, RescueDurationStaticModel> rescueDurations = [];
+    public readonly OrderedDictionary<string, RescueDurationConfig> rescueDurationConfigs = [];
+    public readonly OrderedDictionary<string, RescueRestockStaticModel> rescueRestocks = [];
+    public readonly OrderedDictionary<string, RescueRestockConfig> rescueRestockConfigs = [];
+    public readonly OrderedDictionary<string, RescueTagsInfo> rescueTagsInfo = [];
+    public readonly OrderedDictionary<string, ShelterRequirementsStaticModel> shelterRequirements = [];
+    public readonly OrderedDictionary<string, ShelterRequirementsConfig> shelterRequirementConfigs = [];
+    public readonly OrderedDictionary<string, AdoptionRestockConfig> adoptionRestockConfigs = [];
+    public readonly OrderedDictionary<string, AdoptionRestockStaticModel> adoptionRestocks = [];
+    public readonly OrderedDictionary<string, AdoptionPetitionConfigStaticModel> adoptionPetitionConfigs = [];
+    public readonly OrderedDictionary<string, AdoptionPetitionStaticModel> adoptionPetitions = [];
+    public readonly OrderedDictionary<string, PortraitPieceCategoryStaticModel> portraitPieceCategories = [];
+    public readonly OrderedDictionary<string, PortraitPieceStaticModel> portraitPieces = [];
+    public readonly OrderedDictionary<string, ProgressTimeReductionTierStaticModel> progressTimeReductionTiers = [];
+    public readonly OrderedDictionary<string, TabbitOffersGroupStaticModel> tabbitOfferGroups = [];
+    public readonly OrderedDictionary<string, TabbitOffersSubGroupStaticModel> tabbitOfferSubGroups = [];
+    public readonly OrderedDictionary<string, TabbitOfferStaticModel> tabbitOffers = [];
+
+    public PaxCityStaticModel? GetCity(string cityId) => cities.GetValueOrDefault(cityId);
+    public PaxZoneStaticModel? GetZone(string zoneId) => zones.GetValueOrDefault(zoneId);
+    public PaxPeopleStaticModel? GetPeople(string peopleId) => people.GetValueOrDefault(peopleId);
+    public CaseStaticModel? GetCase(string caseId) => cases.GetValueOrDefault(caseId);
+    public ImprovementStaticModel? GetImprovement(string improvementId) => improvements.GetValueOrDefault(improvementId);
+    public ImprovementTierStaticModel? GetImprovementTier(string tierId) => improvementTiers.GetValueOrDefault(tierId);
+    public PaxManagerStaticModel? GetManager(string managerId) => managers.GetValueOrDefault(managerId);
+    public PaxVipStaticModel? GetVip(string vipId) => vips.GetValueOrDefault(vipId);
+    public ProcedureStaticModel? GetProcedure(string procedureId) => procedures.GetValueOrDefault(procedureId);
+    public InvestigationStaticModel? GetInvestigation(string investigationId) => investigations.GetValueOrDefault(investigationId);
+    public AttributeStaticModel? GetAttribute(string attributeId) => attributes.GetValueOrDefault(attributeId);
+    public PrestigeRankStaticModel? GetPrestigeRank(string prestigeRankId) => prestigeRanks.GetValueOrDefault(prestigeRankId);
+    public DraftStaticModel? GetDraft(string draftId) => drafts.GetValueOrDefault(draftId);
+    public PaxSaleInfoStaticModel? GetSaleInfo(string saleId) => salesInfo.GetValueOrDefault(saleId);
+    public SkillStaticModel? GetSkill(string skillId) => skills.GetValueOrDefault(skillId);
+    public SeasonStaticModel? GetSeason(string seasonId) => seasons.GetValueOrDefault(seasonId);
+    public ReputationStaticModel? GetReputationModel() => reputation.GetValueOrDefault(REPUTATION_KEY);
+    public EmergenciesBoosterStaticModel? GetEmergenciesBoosterModel() => emergenciesBoosters.GetValueOrDefault(EMERGENCIES_BOOSTER_KEY);
+    public GeneralPetStaticModel? GetPetModel(string petId) => pets.GetValueOrDefault(petId);
+    public TreatmentStaticModel? GetTreatmentModel(string treatmentId) => treatments.GetValueOrDefault(treatmentId);
+    public TreatmentGroupStaticModel? GetTreatmentGroupStaticModel(string groupId) => treatmentGroups.GetValueOrDefault(groupId);
+    public TreatmentConfig? GetTreatmentConfigsStaticModel(string configId) => treatmentConfigs.GetValueOrDefault(configId);
+    public PaxQuestStaticModel? GetPaxQuest(string questId) => quests.GetValueOrDefault(questId);
+}

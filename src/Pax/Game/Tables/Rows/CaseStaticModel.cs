@@ -1,0 +1,7 @@
+namespace Torvane.Pax.Cases;
+
+public sealed class CaseStaticModel
+{
+    public string Id = "";
+    public string Controller = "";
+}

@@ -1,0 +1,10 @@
+namespace Torvane.City;
+
+public class CityStaticModel
+{
+    public string id = "";
+    public string sceneName = "";
+    public double initialMoney;
+}
+
+public sealed class PaxCityStaticModel : CityStaticModel;

@@ -1,0 +1,12 @@
+using Torvane.Pax.LawyerAttributes;
+
+namespace Torvane.Pax.LawyerDraft;
+
+/// <summary>How many gifts of which rarity a lawyer brings. The lists run side by side.</summary>
+public sealed class DraftStaticModel
+{
+    public string id = "";
+    public int weight;
+    public int[] quantity = [];
+    public eRarity[] rarity = [];
+}

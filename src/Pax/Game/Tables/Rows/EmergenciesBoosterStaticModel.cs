@@ -1,0 +1,16 @@
+using Newtonsoft.Json;
+
+namespace Torvane.Mirador.EmergenciesBooster;
+
+/// <summary>Times in seconds; the bonus is a fraction.</summary>
+public sealed class EmergenciesBoosterStaticModel
+{
+    public string id = "";
+    [JsonProperty("min_initial_delay")] public int minInitialDelay;
+    [JsonProperty("max_initial_delay")] public int maxInitialDelay;
+    [JsonProperty("min_delay")] public int minDelay;
+    [JsonProperty("max_delay")] public int maxDelay;
+    public int duration;
+    [JsonProperty("min_boost_bonus")] public float minBoostBonus;
+    [JsonProperty("max_boost_bonus")] public float maxBoostBonus;
+}

@@ -1,0 +1,46 @@
+using Newtonsoft.Json;
+
+namespace Torvane.Mirador.Emergencies;
+
+public enum eEmergencyRewardType { MONEY, GEMS, SKILL, SKILL_CHARGE, TOKENS, SEASON_POINTS }
+
+public sealed class EmergencyStaticModel
+{
+    public string id = "";
+    [JsonProperty("travel_time")] public int travelTime;
+    [JsonProperty("air_travel_time")] public int airTravelTime;
+
+    /// <summary>In seconds.</summary>
+    public int duration;
+    [JsonProperty("reward_ids")] public string[] rewardIds = [];
+
+    /// <summary>Patients needed for the reward at the same place.</summary>
+    [JsonProperty("reward_goals")] public int[] rewardGoals = [];
+    public string localization_prefix = "";
+    public bool repeatable;
+    public string room = "";
+    public string popup_image = "";
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string[] dispatchers_needed = [];
+}
+
+public sealed class EmergencyRewardStaticModel
+{
+    public string id = "";
+    public float value;
+    public eEmergencyRewardType resource;
+    [JsonProperty("external_id")] public string externalId = "";
+}
+
+/// <summary>The emergencies of a range of stars, the last one excluded. Times in seconds.</summary>
+public sealed class EmergenciesGroupStaticModel
+{
+    public string id = "";
+    [JsonProperty("min_stars")] public int minStars;
+    [JsonProperty("max_stars")] public int maxStars;
+    [JsonProperty("initial_delay")] public int initialDelay;
+    [JsonProperty("min_delay")] public int minDelay;
+    [JsonProperty("max_delay")] public int maxDelay;
+    public string[] emergencies = [];
+    public int[] weight = [];
+    [JsonProperty("is_season_group")] public bool isSeasonGroup;
+}

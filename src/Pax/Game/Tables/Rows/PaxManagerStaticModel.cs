@@ -1,0 +1,11 @@
+using Torvane.Managers;
+
+namespace Torvane.Pax.Managers;
+
+public sealed class PaxManagerStaticModel : ManagerStaticModel
+{
+    public string gender = "";
+
+    /// <summary>Leaves when the season is over.</summary>
+    public bool isSeasonal;
+}

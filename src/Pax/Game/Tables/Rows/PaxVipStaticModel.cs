@@ -1,0 +1,11 @@
+using Torvane.Vip;
+
+namespace Torvane.Pax.Vip;
+
+/// <summary>A gift of money for a video. Times in seconds.</summary>
+public sealed class PaxVipStaticModel : VipStaticModel
+{
+    public float initialDelay;
+    public float[] delay = [];
+    public float[] multiplier = [];
+}

@@ -1,0 +1,7 @@
+namespace Torvane.People;
+
+public class PeopleStaticModel
+{
+    public string id = "";
+    public string type = "";
+}

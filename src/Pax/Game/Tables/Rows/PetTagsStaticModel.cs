@@ -1,0 +1,6 @@
+namespace Torvane.PetTags;
+
+public sealed class PetTagsStaticModel
+{
+    public string id = "";
+}

@@ -1,0 +1,23 @@
+namespace Torvane.Oro.Shelter;
+
+/// <summary>The deck to draw from up to a reputation.</summary>
+public sealed class ShelterRequirementsConfig
+{
+    public string id = "";
+    public string deckId = "";
+    public int maxVisualReputationLevel;
+}
+
+/// <summary>What a pet needs.</summary>
+public sealed class ShelterRequirementsStaticModel
+{
+    public string id = "";
+    public string cardId = "";
+    public int[] food = [];
+    public int[] hygiene = [];
+    public int[] happiness = [];
+    public string[] requirements = [];
+
+    /// <summary>For each level of wellness, how often each need must be met.</summary>
+    public int[][] requirementValues = [];
+}

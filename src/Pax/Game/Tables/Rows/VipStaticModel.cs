@@ -1,0 +1,6 @@
+namespace Torvane.Vip;
+
+public class VipStaticModel
+{
+    public string id = "";
+}

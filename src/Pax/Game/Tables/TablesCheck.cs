@@ -1,0 +1,145 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+using torvane.json;
+using Torvane.Globals;
+using Torvane.Online;
+using Torvane.Pax.LawyerAttributes;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The tables fit the rows that the game reads, hold every global that it asks for, and name only what exists.</summary>
+internal sealed class TablesCheck : IContentCheck
+{
+    /// <summary>
+    /// Where a table names something by id. Known are the rows of the tables, or what their field holds; several are parted
+    /// by a bar.
+    /// </summary>
+    private static readonly (string Table, string Field, string Known)[] s_references =
+    [
+        ("zones", "zonesRequired", "zones"),
+        ("zones", "investigationsRequired", "investigations"),
+        ("zones", "improvementTiers", "improvementTiers"),
+        ("zones", "procedureType", "treatments"),
+        ("zones", "workerType", "people.type"),
+        ("improvementTiers", "improvements", "improvements"),
+        ("improvements", "requiredInvestigationId", "investigations"),
+        ("improvements", "extraData", "zones.zoneType|zones.documentId"),
+        ("investigations", "parentId", "investigations"),
+        ("investigations", "zonesRequired", "zones"),
+        ("attributes", "zoneRequired", "zones"),
+        ("attributes", "related", "attributes"),
+        ("skills", "zoneTypes", "zones.zoneType"),
+        ("salesInfo", "prizes", "skills"),
+        ("questGroups", "quests", "quests"),
+        ("inApps", "managers", "managers"),
+        ("inApps", "relatedInAppID", "inApps"),
+        ("pets", "rescue_required_investigation_id", "investigations"),
+        ("pets", "rescue_required_zone_id", "zones"),
+        ("treatmentGroups", "treatmentConfigs", "treatmentConfigs"),
+        ("treatmentConfigs", "treatmentId", "treatments"),
+        ("treatmentConfigs", "materialIds", "zones.documentId"),
+        ("procedures", "elementIds", "zones.documentId"),
+        ("portraitPieces", "categoryId", "portraitPieceCategories"),
+        ("tabbitOfferGroups", "deckId", "decks"),
+        ("tabbitOffers", "externalId", "inApps|inGames"),
+        ("emergencies", "reward_ids", "emergencyRewards"),
+        ("emergenciesGroups", "emergencies", "emergencies"),
+        ("seasons", "case_id", "cases"),
+        ("seasons", "client_id", "people"),
+        ("seasons", "in_app", "inApps"),
+        ("seasons", "manager_in_app", "inApps"),
+        ("seasons", "pack_in_app", "inApps"),
+        ("seasons", "required_zone", "zones"),
+        ("seasons", "emergencies_group", "emergenciesGroups"),
+    ];
+
+    /// <summary>Where a table names a deck, and the rows that say what the cards of that deck mean.</summary>
+    private static readonly (string Table, string Field, string Cards)[] s_decks =
+    [
+        ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),
+        ("rescueRestockConfigs", "deck_id", "rescueRestocks.card_id"),
+        ("shelterRequirementConfigs", "deckId", "shelterRequirements.cardId"),
+        ("adoptionPetitionConfigs", "deckId", "adoptionPetitions.cardId"),
+        ("adoptionRestockConfigs", "deckId", "adoptionRestocks.cardId"),
+    ];
+
+    public void Run(ContentReport report)
+    {
+        foreach (var file in report.FilesIn("tables", "*.json"))
+            if (report.Read(file) is not null) CheckRows(report, file);
+        CheckGlobals(report);
+        foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
+        foreach (var (table, field, cards) in s_decks)
+        {
+            CheckReferences(report, table, field, "decks");
+            var decks = RowsOf(report, table).SelectMany(row => TextsOf(row.Value[field])).Select(deck => (string?)deck).ToHashSet();
+            CheckReferences(report, "decks", "cards", cards, deck => decks.Contains(deck.Name));
+        }
+    }
+
+    /// <summary>A name that no row has is a slip: the game would go on with 0 or an empty text.</summary>
+    private static void CheckRows(ContentReport report, string file)
+    {
+        var settings = new JsonSerializerSettings
+        {
+            Converters = [new UnixDateTimeConverter()],
+            MissingMemberHandling = MissingMemberHandling.Error,
+            Error = (_, arguments) =>
+            {
+                arguments.ErrorContext.Handled = true;
+                var error = arguments.ErrorContext.Error;
+                if (arguments.ErrorContext.Member is "id") return;
+                report.Fault(file, error is JsonSerializationException at ? at.LineNumber : 0, error.Message.Split(" Path '")[0]);
+            },
+        };
+        var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{File.ReadAllText(report.FullPath(file))}}}";
+        JsonConvert.PopulateObject(table, new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics()), settings);
+    }
+
+    private static void CheckGlobals(ContentReport report)
+    {
+        const string file = "tables/globals.json";
+        if (!File.Exists(report.FullPath(file)) || report.Read(file) is not JObject globals) return;
+        var keys = typeof(MiradorGlobalsConstants).GetFields().Where(field => (string?)field.GetValue(null) == field.Name).Select(field => field.Name);
+        var salaries = Enum.GetNames<eRarity>().Where(rarity => rarity != nameof(eRarity.TRAINING))
+            .Select(rarity => rarity + MiradorGlobalsConstants.RARITY_SALARY_MULTIPLIER_SUFFIX);
+        foreach (var key in keys.Concat(salaries))
+            if (!globals.ContainsKey(key)) report.Fault(file, $"The game reads {key}, which is missing");
+    }
+
+    private static void CheckReferences(ContentReport report, string table, string field, string known, Func<JProperty, bool>? isMeant = null)
+    {
+        HashSet<string>? ids = null;
+        foreach (var row in RowsOf(report, table).Where(isMeant ?? (_ => true)))
+            foreach (var name in TextsOf(row.Value[field]))
+                if ((string?)name is { Length: > 0 } id && !(ids ??= IdsOf(report, known)).Contains(id))
+                    report.Fault($"tables/{table}.json", name, $"{row.Name} has the unknown {field} {id}");
+    }
+
+    private static HashSet<string> IdsOf(ContentReport report, string known)
+    {
+        var ids = new HashSet<string>();
+        foreach (var source in known.Split('|'))
+        {
+            var parts = source.Split('.');
+            foreach (var row in RowsOf(report, parts[0]))
+                if (parts.Length == 1) ids.Add(row.Name);
+                else ids.UnionWith(TextsOf(row.Value[parts[1]]).Select(text => (string?)text ?? ""));
+        }
+        return ids;
+    }
+
+    private static IEnumerable<JProperty> RowsOf(ContentReport report, string table)
+    {
+        var file = $"tables/{table}.json";
+        return File.Exists(report.FullPath(file)) && report.Read(file) is JObject rows ? rows.Properties() : [];
+    }
+
+    private static IEnumerable<JToken> TextsOf(JToken? field) => field switch
+    {
+        null => [],
+        JArray list => list,
+        _ => [field],
+    };
+}

@@ -1,0 +1,107 @@
+using System.Reflection;
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+using Pax.Tests.Core.Model;
+using Pax.Tests.Online;
+using torvane.json;
+using Torvane.Globals;
+using Torvane.Pax.Game;
+using Torvane.Pax.LawyerAttributes;
+using Torvane.PetsCollection;
+
+namespace Pax.Tests.Game;
+
+public sealed class TablesTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+    private readonly PaxGameStaticModel _data;
+
+    public TablesTests()
+    {
+        _world.Log.Line += (_, text) => _errors.Add(text);
+        _data = new PaxGameStaticModel(_world, new JsonSystem(), new SentEvents());
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private void Load(string document) => new JsonSystem().PopulateObject(document, _data);
+
+    [Fact]
+    public void All_tables_of_the_game_load_in_their_order()
+    {
+        var tables = Content.Tables();
+        Load(tables.ToString());
+        foreach (var table in typeof(PaxGameStaticModel).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+        {
+            var ids = ((System.Collections.IDictionary)table.GetValue(_data)!).Keys.Cast<string>();
+            Assert.Equal(((JObject)tables[table.Name]!).Properties().Select(row => row.Name), ids);
+        }
+
+        Assert.Equal("OfficeRoom", _data.GetZone("CONSULTATION_01")!.controllerType);
+        Assert.Equal(ePetBreed.PUG, _data.GetPetModel("PUG_01")!.breed);
+        Assert.Contains(eRarity.EPIC, _data.drafts.Values.SelectMany(draft => draft.rarity));
+        Assert.Equal("icon_gems_big", Assert.Single(_data.GetPaxQuest("DAY_1")!.Rewards).icon);
+        Assert.NotNull(_data.GetReputationModel());
+        Assert.NotNull(_data.GetEmergenciesBoosterModel());
+    }
+
+    [Fact]
+    public void What_the_data_lacks_is_not_there_and_no_fault()
+    {
+        Load("""{"zones":{"A":{}},"skills":null,"reputation":{"OTHER":{}}}""");
+
+        Assert.Null(_data.GetZone("B"));
+        Assert.Null(_data.GetSkill("A"));
+        Assert.Null(_data.GetInvestigation("A"));
+        Assert.Null(_data.GetReputationModel());
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void A_global_that_the_data_lacks_is_reported_and_reads_as_nothing()
+    {
+        Load("""{"globals":{"PACE":{"floatValue":1.5,"stringValue":"fast"}}}""");
+        var globals = new GlobalsSystem(_data, _world);
+
+        Assert.Equal((1.5f, "fast", 0, false), (globals.GetFloat("PACE"), globals.GetString("PACE"), globals.GetInt("PACE"), globals.GetBool("PACE")));
+        Assert.Empty(_errors);
+        Assert.Equal((0f, "", 0, false), (globals.GetFloat("RATE"), globals.GetString("RATE"), globals.GetInt("RATE"), globals.GetBool("RATE")));
+        Assert.Equal(Enumerable.Repeat("Couldn't find static global with id \"RATE\"", 4), _errors);
+    }
+
+    [Fact]
+    public void Hiring_chances_are_named_from_the_best_down()
+    {
+        Load(Content.Tables().ToString());
+        var names = new GlobalsSystem(_data, _world).GetHireProbabilityDictionary();
+        Assert.Equal(6, names.Count);
+        Assert.Equal(names.Keys.OrderDescending(), names.Keys);
+    }
+
+    [Fact]
+    public void Slips_in_the_tables_are_found_before_anybody_plays()
+    {
+        var tables = Directory.CreateTempSubdirectory();
+        try
+        {
+            void Write(string table, string rows) => File.WriteAllText(Path.Combine(tables.CreateSubdirectory("tables").FullName, $"{table}.json"), rows);
+            Write("zones", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+            Write("globals", "{\"MAX_NAMES\":{}}");
+            Write("decks", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
+            Write("rescueDurations", "{\"1\":{\"card_id\":\"SHORT\"}}");
+            Write("rescueDurationConfigs", "{\"1\":{\"deck_id\":\"D\"}}");
+            using var world = new World(new WorldOptions { ContentFolder = tables.FullName });
+            var report = new ContentReport(world);
+            report.RunAll();
+
+            Assert.Contains("tables/zones.json:2: Could not find member 'maxLevels' on object of type 'PaxZoneStaticModel'.", report.Faults);
+            Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
+            Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
+            Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
+            Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
+            Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
+        }
+        finally { tables.Delete(recursive: true); }
+    }
+}
