@@ -1,0 +1,28 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Queues;
+
+/// <summary>Each child is a place to stand, the front one first; the last child is where people join.</summary>
+public sealed class QueueView : Component, IQueueView
+{
+    public static readonly Vector3 INVALID_QUEUE_POSITION = new(1000, 1000, 1000);
+    public static readonly Quaternion INVALID_QUEUE_ROTATION = new(1000, 1000, 1000, 1000);
+
+    public int Capacity => Math.Max(0, Object.Children.Count - 1);
+
+    /// <summary>Names the places.</summary>
+    public void Initialize()
+    {
+        for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Name = i < Capacity ? $"{i + 1:00}" : "Entry";
+    }
+
+    /// <summary>A line longer than its places crowds on the last one.</summary>
+    public Vector3 GetQueueWorldPosition(int index) => Place(index)?.Position ?? INVALID_QUEUE_POSITION;
+    public Quaternion GetQueueWorldRotation(int index) => Place(index)?.Rotation ?? INVALID_QUEUE_ROTATION;
+    public Vector3 GetEntryWorldPoint() => Entry?.Position ?? INVALID_QUEUE_POSITION;
+    public Quaternion GetEntryWorldRotation() => Entry?.Rotation ?? INVALID_QUEUE_ROTATION;
+
+    private SceneObject? Entry => Object.Children.Count > 0 ? Object.Children[^1] : null;
+    private SceneObject? Place(int index) => Capacity > 0 ? Object.Children[Math.Clamp(index, 0, Capacity - 1)] : null;
+}

@@ -1,0 +1,105 @@
+namespace Torvane.Zones;
+
+/// <summary>Shows a running build over its zone.</summary>
+public interface IZoneBuildJobView
+{
+    void BindTo(ZoneController zone);
+    void ShowSpeed(int speedLevel);
+    void ShowProgress(float progress);
+    void ShowRemainingTime(float seconds);
+}
+
+public interface IZoneBuildJobViewsPool
+{
+    IZoneBuildJobView Spawn();
+    void Despawn(IZoneBuildJobView view);
+}
+
+/// <summary>
+/// Raises a zone level by level. Whether it may, and who pays, is up to the caller: a second level-up takes the place of the
+/// one that runs.
+/// </summary>
+public sealed class ZoneBuildSubController(
+    ZoneController zone, ZoneDefaultSettings settings, IZoneBuildJobViewsPool viewsPool, IZonesEventsListenerProxy? listener = null)
+    : IBuildJobListener
+{
+    private BuildJobController? _buildJob;
+    private IZoneBuildJobView? _view;
+    private IBuildJobBonusProvider? _bonusProvider;
+
+    public bool CanLevelUp => !zone.IsAtMaxLevel;
+    public bool IsBuilding => _buildJob is { IsWorking: true };
+    public float Progress => _buildJob is { IsWorking: true } job ? job.Progress : 1;
+    public float RemainingTime => _buildJob is { IsWorking: true } job ? job.RemainingDuration : 0;
+    public int SpeedLevel => _buildJob?.SpeedLevel ?? 0;
+
+    public void SetBonusProvider(IBuildJobBonusProvider provider) => _bonusProvider = provider;
+
+    public void LevelUp()
+    {
+        var duration = zone.model.GetBuildDuration(zone.model.level + 1);
+        if (duration > 0)
+        {
+            _buildJob = new BuildJobController(settings.buildSpeedFactors, duration, this, _bonusProvider);
+            _buildJob.StartJob();
+        }
+        else OnBuildJobFinished();
+    }
+
+    public void Tick(float deltaTime) => _buildJob?.Tick(deltaTime);
+    public void FinishBuildingProcess() => _buildJob?.FinishJob();
+    public void SpeedUp() => _buildJob?.SpeedUp();
+    public void SpeedDown() => _buildJob?.SpeedDown();
+
+    public BuildJobSaveModel? Save() => _buildJob?.Save();
+
+    /// <summary>Goes on with a build that was saved; the template says how long the level takes today.</summary>
+    public void Load(BuildJobSaveModel? record)
+    {
+        if (record is null || record.duration <= record.timeElapsed) return;
+        LevelUp();
+        _buildJob?.Load(record);
+    }
+
+    public void Dispose()
+    {
+        _buildJob = null;
+        DespawnView();
+    }
+
+    public void OnBuildJobStarted()
+    {
+        _view ??= viewsPool.Spawn();
+        _view.BindTo(zone);
+        _view.ShowProgress(0);
+        _view.ShowRemainingTime(RemainingTime);
+        _view.ShowSpeed(SpeedLevel);
+        zone.ShowViewCurrentLevel();
+        listener?.OnZoneBuildStarted(zone);
+    }
+
+    public void OnBuildJobUpdated(float progress)
+    {
+        _view?.ShowProgress(progress);
+        _view?.ShowRemainingTime(RemainingTime);
+        zone.baseView?.ShowBuildingProgress(progress);
+    }
+
+    public void OnBuildJobSpeedChanged(int speedLevel) => _view?.ShowSpeed(speedLevel);
+
+    public void OnBuildJobFinished()
+    {
+        _buildJob = null;
+        zone.model.level = Math.Min(zone.model.level + 1, zone.model.template.maxLevel);
+        DespawnView();
+        zone.ShowViewCurrentLevel();
+        listener?.OnZoneBuildFinished(zone);
+    }
+
+    private void DespawnView()
+    {
+        if (_view is not { } shown) return;
+        _view = null;
+        viewsPool.Despawn(shown);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Torvane.Zones;
+
+public sealed class SlotModel(int id)
+{
+    public const int NO_PERSON_ID = -1;
+
+    /// <summary>Its place among the slots of the zone.</summary>
+    public readonly int id = id;
+    public int personId = NO_PERSON_ID;
+    public bool isPersonInSlot;
+}
+
+public interface ISlotView
+{
+    /// <summary>What the place is for; the game gives the numbers.</summary>
+    int Type { get; }
+    Vector3 Position { get; }
+    Quaternion Rotation { get; }
+
+    /// <summary>The place that must be taken as well before work begins here, as the client's chair for a desk.</summary>
+    ISlotView? SlotDependency { get; }
+}
+
+public interface ISlotEventsListener
+{
+    void OnSlotAssigned(SlotController slot);
+    void OnSlotFreed(SlotController slot);
+    void OnViewBinded(SlotController slot);
+}
+
+/// <summary>A place in a zone where one person stands, sits or works.</summary>
+public sealed class SlotController(ZoneController ownerZone, SlotModel model, ISlotEventsListener? listener)
+{
+    public readonly ZoneController ownerZone = ownerZone;
+    public readonly SlotModel model = model;
+
+    public ISlotView? view { get; private set; }
+    public bool IsFree => model.personId == SlotModel.NO_PERSON_ID;
+    public int PersonId => model.personId;
+    public int Type => view?.Type ?? 0;
+    public string ZoneType => ownerZone.model.template.zoneType;
+    public bool HasDependency => view?.SlotDependency is not null;
+    public bool IsPersonInSlotDependency => !HasDependency || FindLinkedSlot() is { model.isPersonInSlot: true };
+
+    /// <summary>The people of this slot and of all that it depends on, one after the other, are in their places.</summary>
+    public bool CanStartUsing
+    {
+        get
+        {
+            var slot = this;
+            for (var slotsLeft = ownerZone.Slots.Slots.Count; slotsLeft > 0; slotsLeft--)
+            {
+                if (!slot.model.isPersonInSlot) return false;
+                if (!slot.HasDependency) return true;
+                if (slot.FindLinkedSlot() is not { } linked) return false;
+                if (linked.view?.SlotDependency == slot.view) return linked.model.isPersonInSlot;
+                slot = linked;
+            }
+            return false; // A ring has no slot to begin with.
+        }
+    }
+
+    /// <summary>Whoever had it before has it no longer.</summary>
+    public void Associate(int personId)
+    {
+        model.personId = personId;
+        listener?.OnSlotAssigned(this);
+    }
+
+    public void Free()
+    {
+        model.isPersonInSlot = false;
+        model.personId = SlotModel.NO_PERSON_ID;
+        listener?.OnSlotFreed(this);
+    }
+
+    public void OnPersonReachesSlot() => model.isPersonInSlot = true;
+    public void OnPersonLeavesSlot() => model.isPersonInSlot = false;
+
+    public void BindView(ISlotView slotView)
+    {
+        view = slotView;
+        listener?.OnViewBinded(this);
+    }
+
+    public void UnbindView() => view = null;
+
+    private SlotController? FindLinkedSlot() => view?.SlotDependency is { } linked ? ownerZone.Slots.FindSlot(linked) : null;
+}

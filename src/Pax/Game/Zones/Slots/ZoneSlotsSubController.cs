@@ -1,0 +1,51 @@
+using Pax.Engine;
+
+namespace Torvane.Zones;
+
+/// <summary>The places of a zone, in the order of its view.</summary>
+public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISlotEventsListener? listener = null)
+{
+    private readonly List<SlotController> _slots = [];
+    private IZoneView? _zoneView;
+
+    public IReadOnlyList<SlotController> Slots => _slots;
+
+    public void BindView(IZoneView zoneView)
+    {
+        _zoneView = zoneView;
+        RefreshSlots();
+    }
+
+    public void UnbindView() => _zoneView = null;
+
+    /// <summary>Another level has other places. Who has a place keeps the one of the same number.</summary>
+    public void RefreshSlots()
+    {
+        if (_zoneView?.Slots is not { } views) return;
+        for (var i = 0; i < views.Count; i++)
+        {
+            if (i == _slots.Count) _slots.Add(new SlotController(zone, new SlotModel(i), listener));
+            _slots[i].BindView(views[i]);
+        }
+        while (_slots.Count > views.Count)
+        {
+            _slots[^1].UnbindView();
+            _slots.RemoveAt(_slots.Count - 1);
+        }
+    }
+
+    public SlotController? FindSlot(int index) => index >= 0 && index < _slots.Count ? _slots[index] : null;
+
+    public SlotController? FindSlot(ISlotView view)
+    {
+        foreach (var slot in _slots)
+            if (slot.view == view) return slot;
+        return null;
+    }
+
+    public List<SlotController> FindSlots(Predicate<SlotController> filter) => _slots.FindAll(filter);
+    public bool HasSlot(Predicate<SlotController> filter) => _slots.Exists(filter);
+
+    public SlotController? GetRandomSlot(Predicate<SlotController> filter) =>
+        FindSlots(filter) is { Count: > 0 } fitting ? world.Random.Pick(fitting) : null;
+}

@@ -1,0 +1,16 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Zones;
+
+/// <summary>The game brings the factories, the views and the listeners.</summary>
+public sealed class ZonesModuleInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Register(services => ZoneDefaultSettings.Read(services.Resolve<World>())).SingleInstance();
+        builder.RegisterType<ZonesSystem>().As<IZonesSystem>().SingleInstance();
+        builder.RegisterTypes(typeof(ZonesCreationDefaultService), typeof(ZonesHierarchyDefaultService)).SingleInstance();
+        builder.RegisterTypes(typeof(ZoneBuildSubController), typeof(ZoneSlotsSubController), typeof(ZoneTimedJobsSubController));
+    }
+}

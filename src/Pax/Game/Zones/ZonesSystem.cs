@@ -1,0 +1,75 @@
+using Pax.Engine;
+
+namespace Torvane.Zones;
+
+/// <summary>All zones of the city that is loaded, in the order in which they were made.</summary>
+public interface IZonesSystem : IDisposable
+{
+    void Tick(float deltaTime);
+
+    /// <summary>Answers the zone that has this id already, if any; none without an id or a template.</summary>
+    ZoneController? Create(string? id, string templateId);
+    void Remove(string id);
+
+    ZoneController? Find(string? id);
+    List<ZoneController> Find(Predicate<ZoneController> filter);
+    ZoneController? FindFirst(Predicate<ZoneController> filter);
+    List<T> Find<T>(Predicate<T> filter) where T : ZoneController;
+    T? FindFirst<T>(Predicate<T> filter) where T : ZoneController;
+}
+
+public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory controllers) : IZonesSystem
+{
+    private readonly LiveList<ZoneController> _zones = new();
+    private readonly Dictionary<string, ZoneController> _byId = [];
+
+    public void Tick(float deltaTime)
+    {
+        foreach (var zone in _zones)
+            if (!zone.IsDisposed) zone.Tick(deltaTime);
+    }
+
+    public ZoneController? Create(string? id, string templateId)
+    {
+        if (string.IsNullOrEmpty(id)) return null;
+        if (_byId.TryGetValue(id, out var known)) return known;
+        if (models.Create(id, templateId) is not { } model || controllers.Create(model) is not { } zone) return null;
+        zone.Initialize();
+        _zones.Add(zone);
+        _byId.Add(id, zone);
+        return zone;
+    }
+
+    public void Remove(string id)
+    {
+        if (!_byId.Remove(id, out var zone)) return;
+        _zones.Remove(zone);
+        zone.Dispose();
+    }
+
+    public ZoneController? Find(string? id) => id is null ? null : _byId.GetValueOrDefault(id);
+    public List<ZoneController> Find(Predicate<ZoneController> filter) => Find<ZoneController>(filter);
+    public ZoneController? FindFirst(Predicate<ZoneController> filter) => FindFirst<ZoneController>(filter);
+
+    public List<T> Find<T>(Predicate<T> filter) where T : ZoneController
+    {
+        var found = new List<T>();
+        foreach (var zone in _zones)
+            if (zone is T match && filter(match)) found.Add(match);
+        return found;
+    }
+
+    public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController
+    {
+        foreach (var zone in _zones)
+            if (zone is T match && filter(match)) return match;
+        return null;
+    }
+
+    public void Dispose()
+    {
+        foreach (var zone in _zones) zone.Dispose();
+        _zones.Clear();
+        _byId.Clear();
+    }
+}
