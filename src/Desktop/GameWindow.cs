@@ -69,16 +69,19 @@ public sealed class GameWindow : IDisposable
         MissingScreen.Explain(() => Raylib.InitWindow(options.Width, options.Height, "Pax"));
     }
 
-    /// <summary>A tall window keeps its shape on a low screen, with its title bar in sight.</summary>
+    /// <summary>Larger on a fine screen; on a low one it keeps its shape, with its title bar in sight.</summary>
     private static void FitOnScreen(PlayOptions options)
     {
         const int TitleBar = 50, Panel = 50;
         var monitor = Raylib.GetCurrentMonitor();
-        var free = Raylib.GetMonitorHeight(monitor) - TitleBar - Panel;
-        if (free <= 0 || options.Height <= free) return;
-        var width = options.Width * free / options.Height;
-        Raylib.SetWindowSize(width, free);
-        Raylib.SetWindowPosition((int)Raylib.GetMonitorPosition(monitor).X + (Raylib.GetMonitorWidth(monitor) - width) / 2, TitleBar);
+        var free = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor) - TitleBar - Panel);
+        var size = new Vector2(options.Width, options.Height);
+        if (!OperatingSystem.IsMacOS()) size *= Raylib.GetWindowScaleDPI().X;
+        size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
+        if (size.Y < 1 || size == new Vector2(options.Width, options.Height)) return;
+        var corner = Raylib.GetMonitorPosition(monitor) + new Vector2((free.X - size.X) / 2, TitleBar);
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
     private static unsafe void ShowIcon(string file)

@@ -28,8 +28,9 @@ internal sealed unsafe partial class Speaker : IDisposable
     public void Play(Engine.Sound sound, bool isSilent = false)
     {
         if (!_isReady) return;
-        foreach (var voice in sound.Playing)
-            if (!_lines.ContainsKey(voice)) _lines[voice] = Open(voice);
+        var playing = sound.Playing;
+        for (var i = 0; i < playing.Count; i++)
+            if (!_lines.ContainsKey(playing[i])) _lines[playing[i]] = Open(playing[i]);
         foreach (var (voice, line) in _lines)
             if (!line.Follow(voice, isSilent)) _over.Add(voice);
         foreach (var voice in _over)
