@@ -1,0 +1,111 @@
+namespace Pax.Engine;
+
+/// <summary>
+/// Plays the clips of an object, one at a time, by the world's clock. What it is asked to play runs until a value changes
+/// what the object usually does.
+/// </summary>
+public sealed class Animator : Component, IFrame
+{
+    private readonly Dictionary<string, float> _values = [];
+    private ClipSet _clips = new();
+    private Clip? _usual;
+    private bool _hasEnded;
+    private float _pace = 1;
+
+    /// <summary>The values stay when an object gets other clips, so whoever walks goes on walking.</summary>
+    public ClipSet Clips
+    {
+        get => _clips;
+        set
+        {
+            _clips = value;
+            if (Object is not null) Restart();
+        }
+    }
+
+    /// <summary>The one that runs, or stands at its end.</summary>
+    public Clip? Clip { get; private set; }
+
+    /// <summary>How long the clip has played at its own pace; one that loops goes on counting.</summary>
+    public float Seconds { get; private set; }
+
+    /// <summary>1 or more once the clip has played to its end.</summary>
+    public float Progress => Clip is { Seconds: > 0 } ? Seconds / Clip.Seconds : 1;
+
+    /// <summary>0 holds it still.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>From its start. A clip that is not there is logged, and nothing changes.</summary>
+    public bool Play(string clip)
+    {
+        if (_clips.Find(clip) is { } found) Change(found);
+        else World.Log.Error($"{Object.Path} has no animation {clip}");
+        return _clips.Find(clip) is not null;
+    }
+
+    /// <summary>Plays the clip that answers to it. False when none does.</summary>
+    public bool SetTrigger(string name) => _clips.ClipOf(name) is { } clip && Play(clip);
+
+    public void Set(string name, bool value) => Set(name, value ? 1 : 0);
+
+    public void Set(string name, float value)
+    {
+        if (GetFloat(name) == value) return;
+        _values[name] = value;
+        UpdatePace();
+        var usual = _clips.Usual(this);
+        if (usual is null || usual == _usual) return;
+        _usual = usual;
+        Change(usual);
+    }
+
+    public bool GetBool(string name) => GetFloat(name) != 0;
+    public int GetInt(string name) => (int)GetFloat(name);
+    public float GetFloat(string name) => _values.GetValueOrDefault(name);
+
+    /// <summary>As it was at first: no value set, the first clip from its start.</summary>
+    public void Reset()
+    {
+        _values.Clear();
+        Restart();
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (Clip is not { } clip || _hasEnded) return;
+        Seconds += seconds * Speed * _pace;
+        clip.Moves?.Invoke(Object, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
+        if (!clip.Loops && !_hasEnded && Progress >= 1) End(clip);
+    }
+
+    protected override void OnCreated() => Restart();
+
+    private void Restart()
+    {
+        _usual = _clips.Usual(this);
+        if (_usual is not null) Change(_usual);
+    }
+
+    private void End(Clip clip)
+    {
+        _hasEnded = true;
+        if (clip.Next == Clip.Usual) Restart();
+        else if (clip.Next is not null) Play(clip.Next);
+        foreach (var behaviour in clip.Behaviours) behaviour.OnEnd(this);
+    }
+
+    /// <summary>The end is told last, since whoever hears of it may play something else.</summary>
+    private void Change(Clip next)
+    {
+        var (left, wasCut) = (Clip, !_hasEnded);
+        foreach (var behaviour in left?.Behaviours ?? []) behaviour.OnExit(this);
+        (Clip, Seconds, _hasEnded) = (next, 0, false);
+        UpdatePace();
+        next.Moves?.Invoke(Object, 0);
+        foreach (var behaviour in next.Behaviours) behaviour.OnEnter(this);
+        if (!wasCut) return;
+        foreach (var behaviour in left?.Behaviours ?? []) behaviour.OnEnd(this);
+    }
+
+    private void UpdatePace() => _pace = Clip?.Pace is { } pace && _values.TryGetValue(pace.Value, out var value) ? value / pace.Normal : 1;
+}

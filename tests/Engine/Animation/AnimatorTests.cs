@@ -1,0 +1,122 @@
+using Pax.Engine;
+
+namespace Pax.Tests.Engine;
+
+public sealed class AnimatorTests : IDisposable
+{
+    private static readonly (string, float) s_moves = ("isMoving", 1);
+
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+    private readonly List<string> _told = [];
+    private readonly Animator _animator;
+    private Action? _atEnd;
+
+    public AnimatorTests()
+    {
+        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+        _world.Scenes.Add("test", _ => { });
+        var informer = new Informer(this);
+        _animator = _world.Scenes.Load("test")!.Add<Animator>(animator => animator.Clips = new ClipSet(
+                new Clip("idle", 4) { Loops = true },
+                new Clip("walk") { Loops = true, Pace = ("walk_speed", 2) },
+                new Clip("carry") { Loops = true },
+                new Clip("greet") { Next = Clip.Usual, Behaviours = [informer] },
+                new Clip("sit") { Loops = true, Behaviours = [informer] },
+                new Clip("open", 0.5f) { Moves = (door, t) => door.LocalPosition = new(t, 0, 0) })
+            .While("carry", s_moves, ("walkType", 1)).While("walk", s_moves).On("Talk", "greet"));
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private sealed class Informer(AnimatorTests test) : ClipBehaviour
+    {
+        protected override void OnEnter(Animator animator) => test._told.Add("enter");
+        protected override void OnExit(Animator animator) => test._told.Add("exit");
+
+        protected override void OnEnd(Animator animator)
+        {
+            test._told.Add("end");
+            test._atEnd?.Invoke();
+        }
+    }
+
+    [Fact]
+    public void Values_decide_what_it_usually_does_and_a_played_clip_lasts_until_they_change()
+    {
+        Assert.Equal("idle", _animator.Clip?.Name);
+        _animator.Play("sit");
+        _world.Play(3);
+        Assert.Equal("sit", _animator.Clip?.Name);
+
+        _animator.Set("isMoving", true);
+        Assert.Equal("walk", _animator.Clip?.Name);
+        _animator.Set("walkType", 1);
+        Assert.Equal("carry", _animator.Clip?.Name);
+        _animator.Set("isMoving", false);
+        Assert.Equal("idle", _animator.Clip?.Name);
+    }
+
+    [Fact]
+    public void The_end_is_told_once_whether_it_played_or_was_cut_and_whoever_hears_it_may_play_on()
+    {
+        Assert.True(_animator.SetTrigger("Talk"));
+        _world.Play(0.9);
+        Assert.Equal(["enter"], _told);
+        _world.Play(0.2);
+        Assert.Equal(["enter", "exit", "end"], _told);
+        Assert.Equal("idle", _animator.Clip?.Name);
+
+        _told.Clear();
+        _atEnd = () => { _atEnd = null; _animator.Play("sit"); };
+        _animator.Play("greet");
+        _animator.Play("walk");
+        Assert.Equal("sit", _animator.Clip?.Name);
+        _animator.Play("idle");
+        Assert.Equal(["enter", "exit", "end", "enter", "exit", "end"], _told);
+    }
+
+    [Fact]
+    public void Steps_keep_time_with_the_speed_and_follow_the_clock_only()
+    {
+        _animator.Set("isMoving", true);
+        _animator.Set("walk_speed", 4);
+        _world.Play(1);
+        Assert.Equal(2, _animator.Progress, 0.01);
+
+        _animator.Speed = 0;
+        _world.Play(1);
+        _animator.Speed = 1;
+        _animator.Object.ActiveSelf = false;
+        _world.Play(1);
+        Assert.Equal(2, _animator.Progress, 0.01);
+    }
+
+    [Fact]
+    public void A_clip_can_move_its_object_and_stands_at_its_end()
+    {
+        _animator.Play("open");
+        _world.Play(0.25);
+        Assert.Equal(0.5, _animator.Object.LocalPosition.X, 0.01);
+        _world.Play(1);
+        Assert.Equal(1, _animator.Object.LocalPosition.X);
+        Assert.Equal("open", _animator.Clip?.Name);
+        Assert.True(_animator.Progress >= 1);
+    }
+
+    [Fact]
+    public void A_missing_clip_is_named_and_changes_nothing()
+    {
+        _animator.Play("sit");
+        Assert.False(_animator.Play("fly"));
+        Assert.False(_animator.SetTrigger("Fly"));
+        Assert.Equal("sit", _animator.Clip?.Name);
+        Assert.Contains("fly", Assert.Single(_errors));
+
+        _animator.Set("isMoving", true);
+        _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_moves);
+        Assert.Equal("run", _animator.Clip?.Name);
+        _animator.Reset();
+        Assert.Equal("hop", _animator.Clip?.Name);
+    }
+}
