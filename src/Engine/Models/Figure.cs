@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A person or a pet. It moves by itself as its animation says, and passes softly from one to the next.</summary>
+/// <summary>
+/// A person or a pet. It moves as the animator on or above its object says, or by itself without one, and passes softly from
+/// one animation to the next.
+/// </summary>
 public sealed class Figure : Component
 {
     private const float Passing = 0.15f;
@@ -10,7 +13,8 @@ public sealed class Figure : Component
     private Body? _body;
     private string _animation = "idle";
     private Func<float, Pose>? _pose;
-    private Pose _from;
+    private Animator? _animator;
+    private Pose _from, _shown;
     private double _since;
 
     public Figure() { }
@@ -29,7 +33,7 @@ public sealed class Figure : Component
         set
         {
             if (value == _animation) return;
-            if (Object is not null) (_from, _since) = (Pose, World.Clock.Time);
+            if (Object is not null) (_from, _since) = (_shown, World.Clock.Time);
             (_animation, _pose) = (value, null);
         }
     }
@@ -48,10 +52,11 @@ public sealed class Figure : Component
     {
         get
         {
+            if (_animator?.Clip is { } clip) Animation = clip.Name;
             _pose ??= Poses.Find(_animation, _body?.IsPet == true);
             var seconds = (float)(World.Clock.Time - _since);
-            var pose = _pose((float)World.Clock.Time * Speed + Offset);
-            return _since > 0 && seconds < Passing ? Pose.Mix(_from, pose, seconds / Passing) : pose;
+            var pose = _pose((_animator?.Seconds ?? (float)World.Clock.Time * Speed) + Offset);
+            return _shown = _since > 0 && seconds < Passing ? Pose.Mix(_from, pose, seconds / Passing) : pose;
         }
     }
 
@@ -70,7 +75,12 @@ public sealed class Figure : Component
         }
     }
 
-    protected override void OnEnabled() => World.Stage.Figures.Add(this);
+    protected override void OnEnabled()
+    {
+        _animator = Object.GetAbove<Animator>();
+        World.Stage.Figures.Add(this);
+    }
+
     protected override void OnDisabled() => World.Stage.Figures.Remove(this);
 
     private static Matrix4x4 TurnOf(Joint joint, in Pose pose) => joint switch
