@@ -42,7 +42,8 @@ public static class UiEntries
                 builder.RegisterType<SessionGuard>().SingleInstance();
             });
             screens = scene.AddChild("Screens").Add<Screens>();
-            screens.Camera = CityCamera.Make(scene);
+            screens.Camera = new PaxCameraService(CityCamera.Make(scene));
+            screens.Camera.Initialize();
         });
         world.Scenes.Load("Gallery");
         return screens;

@@ -43,11 +43,15 @@ public sealed class ButtonTests : IDisposable
         Press(button);
         button.Object.ActiveSelf = false;
         Release();
-        button.Object.ActiveSelf = true;
-        button.Interactable = false;
-        Press(button);
-        Release();
         Assert.Equal(1, _clicks);
+
+        // It came back under the resting pointer.
+        button.Object.ActiveSelf = true;
+        Click(button);
+        Assert.Equal(2, _clicks);
+        button.Interactable = false;
+        Click(button);
+        Assert.Equal(2, _clicks);
     }
 
     [Fact]
@@ -152,8 +156,12 @@ public sealed class ButtonTests : IDisposable
         Step(0.5);
         Assert.Equal([1, 2], opened);
 
+        group.Select(0);
+        group.Select(1);
         group.Select(5);
-        Assert.Equal(2, group.SelectedTabButtonIndex);
+        Step(0.5);
+        Assert.Equal([false, true, false], tabs.Select(tab => tab.IsSelected));
+        Assert.All(tabs, tab => Assert.True(tab.Interactable));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public sealed class CameraTests : IDisposable
     {
         _world.Scenes.Add("City", scene => scene.AddChild("Room").LocalPosition = new Vector3(24, 0, 14));
         _city = _world.Scenes.Load("City")!;
-        _camera = CityCamera.Make(_city);
+        _camera = new PaxCameraService(CityCamera.Make(_city));
+        _camera.Initialize();
     }
 
     public void Dispose() => _world.Dispose();

@@ -10,7 +10,6 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
 {
     private readonly World _world = new();
     private readonly SceneObject _city;
-    private readonly PaxCameraService _camera;
     private readonly ISelectService _select;
     private readonly List<string> _tapped = [];
 
@@ -18,12 +17,13 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
     {
         _world.Scenes.Add("City", _ => { });
         _city = _world.Scenes.Load("City")!;
-        _camera = CityCamera.Make(_city);
+        var camera = new PaxCameraService(CityCamera.Make(_city));
+        camera.Initialize();
         _select = Services.Build(_world, builder =>
         {
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterType<FilteredInputModule>().SingleInstance();
-            builder.RegisterInstance(_camera).As<ICameraService>();
+            builder.RegisterInstance(camera).As<ICameraService>();
             builder.RegisterInstance(this).As<ISelectServiceEventsListener>().ExternallyOwned();
         }).Resolve<ISelectService>();
         _select.Initialize();

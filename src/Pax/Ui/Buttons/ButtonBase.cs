@@ -47,9 +47,7 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     public double TimeLastClick { get; private set; } = double.NegativeInfinity;
     public bool IsPressedDown { get; protected set; }
     public bool IsPointerInside { get; private set; }
-    public Group? ParentCanvas => Object.Parent?.GetAbove<Group>();
     public ScrollView? ParentScroll => Object.Parent?.GetAbove<ScrollView>();
-    public bool IsParentCanvasInteractable => ParentCanvas?.IsInteractable ?? true;
 
     public bool Interactable
     {
@@ -88,7 +86,8 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     public void OnPointerDown(PointerEvent e)
     {
-        e.IsUsed = true;
+        // It may have come back under a pointer that rested here and never entered anew.
+        IsPointerInside = e.IsUsed = true;
         if (Interactable && !IsPressedDown) StartClick();
     }
 

@@ -40,21 +40,21 @@ public sealed class TabButtonsGroup : Component
     private void OnSelected(TabButton tab)
     {
         World.Tweens.Sequence(this)
-            .Append(() =>
-            {
-                SetOthersInteractable(tab, false);
-                foreach (var other in _buttons)
-                    if (other != tab && other.IsSelected) other.Deselect();
-            })
+            .Append(CloseOthers)
             .Interval(BlockedSeconds)
-            .Append(() => SetOthersInteractable(tab, true));
+            .Append(() => _buttons.ForEach(button => button.Interactable = true));
         SelectedTabButtonIndex = FindIndex(tab);
         if (SelectedTabButtonIndex >= 0) onTabSelected?.Invoke(SelectedTabButtonIndex);
     }
 
-    private void SetOthersInteractable(TabButton tab, bool isInteractable)
+    /// <summary>Others than the one selected by now: a second choice may have followed within the same frame.</summary>
+    private void CloseOthers()
     {
-        foreach (var other in _buttons)
-            if (other != tab) other.Interactable = isInteractable;
+        for (var i = 0; i < _buttons.Count; i++)
+        {
+            if (i == SelectedTabButtonIndex) continue;
+            _buttons[i].Interactable = false;
+            if (_buttons[i].IsSelected) _buttons[i].Deselect();
+        }
     }
 }

@@ -3,7 +3,8 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-public class CameraService(CameraBounds3d worldCamera, CameraBounds3dZoom? worldCameraZoom) : ICameraService
+/// <summary>Drives the camera that pans and zooms on one object.</summary>
+public class CameraService(CameraBounds3d worldCamera) : ICameraService
 {
     private const float ZOOM_POINT_FACTOR = -4;
     private const float Y_OBJECT_FACTOR = 1.2f;
@@ -15,7 +16,7 @@ public class CameraService(CameraBounds3d worldCamera, CameraBounds3dZoom? world
 
     public Camera? Camera => WorldCamera.CurrentCamera;
     public CameraBounds3d WorldCamera { get; } = worldCamera;
-    public CameraBounds3dZoom? WorldCameraZoom { get; } = worldCameraZoom;
+    public CameraBounds3dZoom? WorldCameraZoom { get; } = worldCamera.Object.Get<CameraBounds3dZoom>();
 
     /// <summary>What the camera follows.</summary>
     public SceneObject? ElementLockedOn { get; private set; }
@@ -124,8 +125,7 @@ public class CameraService(CameraBounds3d worldCamera, CameraBounds3dZoom? world
 }
 
 /// <summary>The camera of the game, which the current city bounds.</summary>
-public sealed class PaxCameraService(CameraInsideVolume3d worldCamera, CameraBounds3dZoom worldCameraZoom)
-    : CameraService(worldCamera, worldCameraZoom), IPaxCameraService
+public sealed class PaxCameraService(CameraInsideVolume3d worldCamera) : CameraService(worldCamera), IPaxCameraService
 {
     public void SetVolumePlanesFromTransforms(params SceneObject?[] nodes)
     {

@@ -9,7 +9,7 @@ public static class CityCamera
     private const float Down = 46, Turned = 42, Away = 47;
     private static readonly Vector3 s_firstView = new(21.5f, 0, 17);
 
-    public static PaxCameraService Make(SceneObject scene)
+    public static CameraInsideVolume3d Make(SceneObject scene)
     {
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Turned));
         var rig = scene.AddChild("CityCamera");
@@ -24,11 +24,8 @@ public static class CityCamera
             camera.topPlane = Edge("TopPlane", 8.2f, -2);
             camera.bottomPlane = Edge("BottomPlane", 38.4f, 31.4f);
         });
-        var zoom = rig.Add<CameraBounds3dZoom>(camera =>
-            (camera.minimumZoom, camera.maximumZoom, camera.ReducePinchFactor) = (0.51f, 1.49f, 3000));
-        var service = new PaxCameraService(bounds, zoom);
-        service.Initialize();
-        return service;
+        rig.Add<CameraBounds3dZoom>(zoom => (zoom.minimumZoom, zoom.maximumZoom, zoom.ReducePinchFactor) = (0.51f, 1.49f, 3000));
+        return bounds;
 
         // Turned so that its forward is the camera's up: the edge then runs along the line of sight and holds at every zoom.
         SceneObject Edge(string name, float x, float z)

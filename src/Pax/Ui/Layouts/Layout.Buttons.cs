@@ -63,7 +63,7 @@ public sealed partial class Layout
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
     {
         var button = New(name);
-        button.Add<Picture>(picture => picture.Color = Color.Clear);
+        Put(button.Area!, Touch(0));
         if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Size(105, 105).At(s_foot, s_foot, 0, 9));
         Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(s_foot, s_foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.RowTitle with { Size = 15, Align = TextAlign.Center }).Size(100, 20).At(s_foot, s_foot, 0, isOpen ? 20 : 10));
@@ -93,10 +93,9 @@ public sealed partial class Layout
     public TabButton Tab(string name, string key)
     {
         var tab = New(name);
-        tab.Add<Picture>(picture => picture.Color = Color.Clear);
         var selected = Put(Back("Selected", "tab-on"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill();
         var other = Put(Back("Other", "tab-off"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill(0, 0, 0, 4);
-        Put(tab.Area!, other, selected);
+        Put(tab.Area!, Touch(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
             (made.SelectedArea, made.NonSelectedArea) = (selected.Object.Add<Group>(), other.Object.Add<Group>()));

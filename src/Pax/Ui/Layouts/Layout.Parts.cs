@@ -45,7 +45,7 @@ public sealed partial class Layout
     {
         var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(s_left, s_middle));
         var rail = Put(New("Rail").Area!.Fill(8, 0, 8), handle);
-        return Put(Back(name, "progress-track", catchesPointer: true), fill, rail).Object.Add<Slider>(slider =>
+        return Put(Back(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
         {
             (slider.Handle, slider.Fill) = (handle.Object.Area, fill);
             slider.Changed += onChange;
@@ -55,25 +55,25 @@ public sealed partial class Layout
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
         var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30));
-        var track = Put(Back(name, "progress-track", catchesPointer: true), fill, Put(New("Rail").Area!.Fill(2, 0, 2), knob.At(s_left, s_middle)));
+        var track = Put(Back(name, "progress-track"), Touch(7), fill, Put(New("Rail").Area!.Fill(2, 0, 2), knob.At(s_left, s_middle)));
         var toggle = track.Object.Add<Switch>(made =>
         {
             made.IsOn = isOn;
             made.Changed += onChange;
         });
-        track.Object.Add<SwitchKnob>(look => (look.Track, look.Knob) = (fill, knob.Object.Area!));
+        track.Object.Add<SwitchKnob>(look => (look.Switch, look.Track, look.Knob) = (toggle, fill, knob.Object.Area!));
         return toggle.Size(64, 34);
     }
 
     /// <summary>What the player has. With an action, more can be bought.</summary>
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
-        var pill = Back(name, "counter", catchesPointer: onMore is not null);
+        var pill = Back(name, "counter");
         var (image, number) = (Icon(icon, 38).At(s_left, s_left, -6), Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34));
         Put(pill, image, number);
         if (onMore is not null)
         {
-            Put(pill, Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2)).At(s_right, s_right));
+            Put(pill, Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2)).At(s_right, s_right), Touch(7));
             Listen(pill.Object.Add<ButtonBase>(), onMore);
         }
         return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);
@@ -88,6 +88,9 @@ public sealed partial class Layout
         badge.Text = text;
         return badge;
     }
+
+    /// <summary>An invisible field, higher than what is seen, so that a finger finds it.</summary>
+    private Picture Touch(float beyond) => New("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
 
     /// <summary>A plain picture that stretches.</summary>
     private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);

@@ -38,6 +38,7 @@ public abstract class Menu : Component, IDisposable
         if (IsInitialized) return;
         InitializeInternal();
         IsVisible = Object.IsActive;
+        _canvasGroup.Alpha = IsVisible ? 1 : 0;
         IsInitialized = true;
     }
 
@@ -144,7 +145,7 @@ public abstract class Menu : Component, IDisposable
     public void ShowInstantly()
     {
         PreShow();
-        (IsVisible, IsTransitioning) = (true, false);
+        EndTransition(isVisible: true);
         ShowInstantlyInternal();
         PostShow();
     }
@@ -152,7 +153,7 @@ public abstract class Menu : Component, IDisposable
     public void HideInstantly()
     {
         PreHide();
-        (IsVisible, IsTransitioning) = (false, false);
+        EndTransition(isVisible: false);
         HideInstantlyInternal();
         PostHide();
     }
@@ -207,7 +208,6 @@ public abstract class Menu : Component, IDisposable
     {
         _canvas = Object.Need<Canvas>();
         _canvasGroup = Object.Need<Group>();
-        _canvasGroup.Alpha = 0;
         Compose(new Layout(Object));
     }
 }

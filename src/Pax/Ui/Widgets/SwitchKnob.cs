@@ -6,18 +6,17 @@ namespace Torvane.UI;
 /// <summary>Shows the state of the switch beside it: the knob slides, and the track turns green.</summary>
 public sealed class SwitchKnob : Component
 {
+    public Switch Switch { get; set; } = null!;
     public Picture Track { get; set; } = null!;
     public Area Knob { get; set; } = null!;
 
     protected override void OnEnabled()
     {
-        Show(IsOn ? 1 : 0);
-        Object.Get<Switch>()!.Changed += Slide;
+        Show(Switch.IsOn ? 1 : 0);
+        Switch.Changed += Slide;
     }
 
-    protected override void OnDisabled() => Object.Get<Switch>()!.Changed -= Slide;
-
-    private bool IsOn => Object.Get<Switch>()!.IsOn;
+    protected override void OnDisabled() => Switch.Changed -= Slide;
 
     private void Slide(bool isOn)
     {
