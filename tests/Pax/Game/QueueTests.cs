@@ -1,0 +1,179 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.Zones;
+using Torvane.Queues;
+
+namespace Pax.Tests.Game;
+
+public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQueueConditionsController
+{
+    private const string Refused = "Unable to enqueue new element in queue. ";
+    private readonly World _world = new();
+    private readonly List<string> _told = [];
+    private readonly List<string> _errors = [];
+    private readonly QueueView _view;
+
+    public QueueTests()
+    {
+        _world.Log.Line += (_, text) => _errors.Add(text);
+        _world.Scenes.Add("Street", _ => { });
+        var line = _world.Scenes.Load("Street")!.AddChild("Queue");
+        for (var place = 0; place < 4; place++) line.AddChild("").Position = new Vector3(place, 0, 0);
+        _view = line.Add<QueueView>();
+    }
+
+    public bool ShouldDequeue { get; set; } = true;
+
+    public void Dispose() => _world.Dispose();
+
+    void IZoneQueueEventsListener.OnEnter(IQueueElement person) => _told.Add($"{person} in");
+    void IZoneQueueEventsListener.OnDequeue(IQueueElement person) => _told.Add($"{person} out");
+    void IZoneQueueEventsListener.OnForceExit(IQueueElement person) => _told.Add($"{person} away");
+    void IZoneQueueEventsListener.OnOpen() => _told.Add("open");
+    void IZoneQueueEventsListener.OnClose() => _told.Add("closed");
+
+    private sealed class Client(string name, List<string> told, float? patience = null) : IQueueElement
+    {
+        public Action WhenTooLate { get; set; } = () => { };
+        public bool HasCustomTimeOut => patience is not null;
+        public float GetCustomTimeOut() => patience ?? 0;
+        public void OnAssignQueuePosition(Vector3 worldPosition) => told.Add($"{name} at {worldPosition.X}");
+        public void OnFinishQueue() => told.Add($"{name} served");
+        public void OnCloseQueue() => told.Add($"{name} sent home");
+
+        public void OnQueueWaitTimeOut()
+        {
+            told.Add($"{name} too late");
+            WhenTooLate();
+        }
+
+        public override string ToString() => name;
+    }
+
+    private QueueController Open(QueueModel model)
+    {
+        var queue = new QueueController(model, _view, _world.Log);
+        queue.Initialize();
+        queue.Open();
+        return queue;
+    }
+
+    private string Told()
+    {
+        var told = string.Join(", ", _told);
+        _told.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void First_come_first_served_while_there_is_room()
+    {
+        var queue = Open(new QueueModel(2));
+        Client ann = new("Ann", _told), bob = new("Bob", _told), cid = new("Cid", _told);
+        Assert.True(queue.Enqueue(ann));
+        Assert.False(queue.Enqueue(ann));
+        Assert.True(queue.Enqueue(bob));
+        Assert.False(queue.Enqueue(cid));
+        Assert.Same(ann, queue.Dequeue());
+        Assert.True(queue.Enqueue(cid));
+        queue.AdvanceQueue();
+        Assert.Equal("Ann at 0, Bob at 1, Ann served, Cid at 1, Bob at 0, Cid at 1", Told());
+
+        queue.Close();
+        Assert.Equal("Cid sent home, Bob sent home", Told());
+        Assert.False(queue.Enqueue(ann));
+        Assert.Null(queue.Dequeue());
+        queue.Open();
+        Assert.Null(queue.Dequeue());
+        Assert.Equal(
+            [
+                Refused + "Element is already inside that queue.", Refused + "Queue is full.",
+                Refused + "Queue is closed, it must be openned first.",
+                "Unable to dequeue new element in queue. Queue is closed, it must be openned first.",
+                "No queue element to dequeue. Queue is empty.",
+            ],
+            _errors);
+    }
+
+    [Fact]
+    public void Whoever_waits_too_long_is_told_once_a_stay()
+    {
+        var queue = Open(new QueueModel(5, timeOutDuration: 5));
+        Client ann = new("Ann", _told), bob = new("Bob", _told, patience: 8);
+        queue.Enqueue(ann);
+        queue.Enqueue(bob);
+        Told();
+
+        queue.Tick(4.9f);
+        Assert.Equal("", Told());
+        queue.Tick(0.2f);
+        queue.Tick(2);
+        Assert.Equal("Ann too late", Told());
+        Assert.Equal(7.1f, queue.GetTimeWaitingInQueue(ann), 0.001f);
+
+        queue.Remove(ann);
+        Assert.Equal(QueueController.NO_TIME, queue.GetTimeWaitingInQueue(ann));
+        queue.Enqueue(ann);
+        Told();
+        queue.Tick(5.1f);
+        Assert.Equal("Bob too late, Ann too late", Told());
+    }
+
+    [Fact]
+    public void Clients_who_give_up_may_take_others_with_them()
+    {
+        var queue = Open(new QueueModel(5, timeOutDuration: 5));
+        Client ann = new("Ann", _told), bob = new("Bob", _told), cid = new("Cid", _told);
+        foreach (var client in new[] { ann, bob, cid }) queue.Enqueue(client);
+        Told();
+        ann.WhenTooLate = () =>
+        {
+            queue.Remove(ann);
+            queue.Remove(bob);
+        };
+        queue.Tick(6);
+        Assert.Equal("Ann too late, Cid too late", Told());
+        Assert.Same(cid, queue.FindFirstQueueElement());
+    }
+
+    [Fact]
+    public void A_line_stands_on_its_points_and_crowds_on_the_last_one()
+    {
+        _view.Initialize();
+        Assert.Equal(["01", "02", "03", "Entry"], _view.Object.Children.Select(point => point.Name));
+        Assert.Equal([0, 0, 2, 2], new[] { -1, 0, 2, 4 }.Select(index => (int)_view.GetQueueWorldPosition(index).X));
+        Assert.Equal((3, 3f), (_view.Capacity, _view.GetEntryWorldPoint().X));
+    }
+
+    [Fact]
+    public void A_room_hears_who_comes_and_goes_and_says_when_the_next_one_may_enter()
+    {
+        var queue = new ZoneQueueSubController(this, _world.Log);
+        queue.AddZoneQueueListener(this);
+        Client ann = new("Ann", _told, patience: 60), bob = new("Bob", _told), cid = new("Cid", _told);
+        queue.BindView(null, shouldStartOpen: true, hasTimeOut: true);
+        Assert.False(queue.TryToEnqueue(ann));
+
+        queue.BindView(_view, shouldStartOpen: true, hasTimeOut: true);
+        Assert.Equal("", Told());
+        foreach (var client in new[] { ann, bob, cid }) Assert.True(queue.TryToEnqueue(client));
+        Assert.False(queue.TryToEnqueue(new Client("Dan", _told)));
+        Assert.Equal("Ann at 0, Ann in, Bob at 1, Bob in, Cid at 2, Cid in", Told());
+
+        queue.Tick(0.1f);
+        queue.ForceExit(bob);
+        Assert.Equal("Bob too late, Cid too late, Ann at 0, Cid at 1, Bob away", Told());
+
+        ShouldDequeue = false;
+        Assert.False(queue.TryToDequeue());
+        ShouldDequeue = true;
+        Assert.True(queue.TryToDequeue());
+        Assert.Equal("Ann served, Ann out, Cid at 0", Told());
+
+        queue.Close();
+        Assert.False(queue.TryToDequeue());
+        queue.Open();
+        Assert.Equal("Cid sent home, closed, open", Told());
+        Assert.Empty(_errors);
+    }
+}

@@ -1,0 +1,90 @@
+using Torvane.Zones;
+
+namespace Pax.Tests.Game;
+
+public sealed class SlotTests : IDisposable
+{
+    private readonly TestZones _city = new();
+    private readonly TestZones.ZoneView _view;
+
+    public SlotTests() => _view = _city.AddView("CONSULTATION_01", level: 1);
+
+    public void Dispose() => _city.Dispose();
+
+    private ZoneSlotsSubController Slots => _city["CONSULTATION_01"].Slots;
+
+    /// <summary>Places of the office; each entry says on which place that one depends, or −1.</summary>
+    private void Furnish(params int[] dependencies)
+    {
+        _view.Slots = [.. dependencies.Select(_ => new TestZones.SlotView())];
+        for (var i = 0; i < dependencies.Length; i++)
+            if (dependencies[i] >= 0) _view.Slots[i].DependsOn = _view.Slots[dependencies[i]];
+        if (_city.Zones.Find("CONSULTATION_01") is { } office) office.RefreshZoneLogic();
+        else _city.LoadScene();
+    }
+
+    private void Seat(params int[] slots)
+    {
+        foreach (var slot in slots)
+        {
+            Slots.FindSlot(slot)!.Associate(100 + slot);
+            Slots.FindSlot(slot)!.OnPersonReachesSlot();
+        }
+    }
+
+    [Theory]
+    [InlineData(new[] { -1 }, new int[0], false)]
+    [InlineData(new[] { -1 }, new[] { 0 }, true)]
+    [InlineData(new[] { 1, 0 }, new[] { 0 }, false)] // A desk and its chair wait for each other.
+    [InlineData(new[] { 1, 0 }, new[] { 0, 1 }, true)]
+    [InlineData(new[] { 1, 2, -1 }, new[] { 0, 1 }, false)]
+    [InlineData(new[] { 1, 2, -1 }, new[] { 0, 1, 2 }, true)]
+    [InlineData(new[] { 1, 2, 0 }, new[] { 0, 1, 2 }, false)] // A ring has no beginning.
+    [InlineData(new[] { 1, 2, 3, 1 }, new[] { 0, 1, 2, 3 }, false)]
+    public void Work_begins_when_all_places_along_the_chain_are_taken(int[] dependencies, int[] taken, bool canStart)
+    {
+        Furnish(dependencies);
+        Seat(taken);
+        Assert.Equal(canStart, Slots.FindSlot(0)!.CanStartUsing);
+    }
+
+    [Fact]
+    public void A_place_is_reserved_reached_and_given_free()
+    {
+        Furnish(1, -1);
+        var desk = Slots.FindSlot(0)!;
+        desk.Associate(7);
+        Assert.Equal((false, false), (desk.IsFree, desk.IsPersonInSlotDependency));
+        Seat(1);
+        Assert.True(desk.IsPersonInSlotDependency);
+
+        desk.OnPersonReachesSlot();
+        desk.Free();
+        Assert.Equal((true, false), (desk.IsFree, desk.model.isPersonInSlot));
+        Assert.Equal("slot 0 given to 7, slot 1 given to 101, slot 0 free", _city.Told());
+    }
+
+    [Fact]
+    public void Another_level_brings_other_places_and_who_has_one_keeps_its_number()
+    {
+        Furnish(1, 0, -1);
+        Seat(0, 1);
+        Furnish(-1, -1);
+
+        Assert.Equal([0, 1], Slots.FindSlots(_ => true).Select(slot => slot.model.id));
+        Assert.Equal([_view.Slots[0], _view.Slots[1]], Slots.Slots.Select(slot => slot.view));
+        Assert.Equal((100, true), (Slots.FindSlot(0)!.PersonId, Slots.FindSlot(0)!.CanStartUsing));
+        Assert.Null(Slots.FindSlot(2));
+        Assert.Null(Slots.FindSlot(-1));
+    }
+
+    [Fact]
+    public void A_place_drawn_by_chance_fits_and_each_one_comes_up()
+    {
+        Furnish(-1, -1, -1);
+        Seat(1);
+        var drawn = Enumerable.Range(0, 50).Select(_ => Slots.GetRandomSlot(slot => slot.IsFree)!.model.id).ToHashSet();
+        Assert.Equal([0, 2], drawn.Order());
+        Assert.Null(Slots.GetRandomSlot(slot => slot.PersonId == 5));
+    }
+}

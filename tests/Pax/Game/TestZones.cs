@@ -1,0 +1,158 @@
+using System.Numerics;
+using Autofac;
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+using Pax.Tests.Core.Model;
+using torvane.json;
+using Torvane.Online;
+using Torvane.Pax.Game;
+using Torvane.TimedJobs;
+using Torvane.Zones;
+
+namespace Pax.Tests.Game;
+
+/// <summary>The game's zones without pictures. What they tell their views and listeners is noted in one list.</summary>
+internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControllerFactory, IZonesInSceneService,
+    IZonesEventsListenerProxy, ISlotEventsListener, IZoneBuildJobViewsPool, ITimedJobViewsPool, ITimedJobDurationProvider
+{
+    private static readonly JObject s_tables = Content.Tables();
+    private readonly List<ZoneView> _views = [];
+    private readonly List<string> _told = [];
+    private readonly Services _services;
+
+    public TestZones()
+    {
+        World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
+        _services = Services.Build(World, builder =>
+        {
+            builder.RegisterModule<DIJsonInstaller>();
+            builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>();
+            builder.RegisterModule<PaxGlobalGameDataInstaller>();
+            builder.RegisterModule<TimedJobsModuleInstaller>();
+            builder.RegisterModule<ZonesModuleInstaller>();
+            builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
+        });
+        Data = _services.Resolve<PaxGameStaticModel>();
+        _services.Resolve<IJsonSystem>().PopulateObject(s_tables.ToString(), Data);
+        Zones = _services.Resolve<IZonesSystem>();
+        Jobs = _services.Resolve<ITimedJobsSystem>();
+    }
+
+    public World World { get; } = new();
+    public PaxGameStaticModel Data { get; }
+    public IZonesSystem Zones { get; }
+    public ITimedJobsSystem Jobs { get; }
+    public List<string> Errors { get; } = [];
+    public Action<ZoneController> WhenBuilt { get; set; } = _ => { };
+
+    /// <summary>A view for the scene, standing in another one; its template is its id.</summary>
+    public ZoneView AddView(string id, int level = 0, ZoneView? within = null, string? template = null)
+    {
+        var view = new ZoneView(_told, id, template ?? id, level, within);
+        _views.Add(view);
+        return view;
+    }
+
+    public void LoadScene()
+    {
+        _services.Resolve<ZonesCreationDefaultService>().Create();
+        _services.Resolve<ZonesHierarchyDefaultService>().ResolveHierarchy();
+        _told.Clear();
+    }
+
+    public ZoneController this[string id] => Zones.Find(id)!;
+
+    public void Play(double seconds, float frame = 0.25f)
+    {
+        for (var left = seconds; left > 0; left -= frame)
+        {
+            Jobs.Tick((float)Math.Min(left, frame));
+            Zones.Tick((float)Math.Min(left, frame));
+        }
+    }
+
+    /// <summary>What was noted since the last time.</summary>
+    public string Told()
+    {
+        var told = string.Join(", ", _told);
+        _told.Clear();
+        return told;
+    }
+
+    public void Dispose()
+    {
+        _services.Dispose();
+        World.Dispose();
+    }
+
+    ZoneModel? IZoneModelFactory.Create(string id, string templateId) => Data.GetZone(templateId) is { } row ? new ZoneModel(id, row) : null;
+
+    ZoneController IZoneControllerFactory.Create(ZoneModel model)
+    {
+        var zone = new ZoneController(model);
+        _services.Fill(zone);
+        return zone;
+    }
+
+    IReadOnlyList<IZoneView> IZonesInSceneService.FindZoneViewsInScene() => _views;
+    void IZonesEventsListenerProxy.OnZoneClicked(ZoneController zone) { }
+    void IZonesEventsListenerProxy.OnZoneBuildStarted(ZoneController zone) => _told.Add($"{zone.model.id} begun");
+
+    void IZonesEventsListenerProxy.OnZoneBuildFinished(ZoneController zone)
+    {
+        _told.Add($"{zone.model.id} done at {zone.model.level}");
+        WhenBuilt(zone);
+    }
+
+    void ISlotEventsListener.OnSlotAssigned(SlotController slot) => _told.Add($"slot {slot.model.id} given to {slot.PersonId}");
+    void ISlotEventsListener.OnSlotFreed(SlotController slot) => _told.Add($"slot {slot.model.id} free");
+    void ISlotEventsListener.OnViewBinded(SlotController slot) { }
+    float ITimedJobDurationProvider.GetJobDuration(ZoneController zone, int type) => zone.model.GetJobDuration(zone.model.level);
+
+    IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => new BuildView(_told);
+    void IZoneBuildJobViewsPool.Despawn(IZoneBuildJobView view) => _told.Add("build view back");
+    ITimedJobView ITimedJobViewsPool.Spawn() => throw new NotSupportedException();
+    void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
+
+    private sealed class BuildView(List<string> told) : IZoneBuildJobView
+    {
+        public void BindTo(ZoneController zone) => told.Add($"build view over {zone.model.id}");
+        public void ShowSpeed(int speedLevel) { }
+        public void ShowProgress(float progress) { }
+        public void ShowRemainingTime(float seconds) { }
+    }
+
+    internal sealed class ZoneView(List<string> told, string id, string template, int level, ZoneView? within) : IZoneView
+    {
+        public string Id => id;
+        public string TemplateId => template;
+        public int InitialLevel => level;
+        public IZoneView? ParentZoneView => within;
+        public List<SlotView> Slots { get; set; } = [];
+        IReadOnlyList<ISlotView> IZoneView.Slots => Slots;
+        public bool IsShown { get; private set; } = true;
+
+        public void Initialize() { }
+        public void Dispose() { }
+        public void ShowLevel(int shown) => told.Add($"{id} shows {shown}");
+        public void ShowBuilding() => told.Add($"{id} shows its building");
+        public void ShowBuildingForLevel(int shown) { }
+        public void ShowBuildingProgress(float progress) { }
+        public void Show() => IsShown = true;
+        public void Hide() => IsShown = false;
+        public void OnUseStarted() => told.Add($"{id} in use");
+        public void OnUseFinished() => told.Add($"{id} out of use");
+        public void SetVisualOverrides(int[] levels) { }
+        public void ClearVisualOverrides() { }
+        public void RefreshSlots() { }
+    }
+
+    internal sealed class SlotView(int type = 0) : ISlotView
+    {
+        public int Type => type;
+        public Vector3 Position => default;
+        public Quaternion Rotation => Quaternion.Identity;
+        public SlotView? DependsOn { get; set; }
+        ISlotView? ISlotView.SlotDependency => DependsOn;
+    }
+}

@@ -1,0 +1,169 @@
+using torvane.json;
+using Torvane.Zones;
+
+namespace Pax.Tests.Game;
+
+public sealed class ZoneTests : IDisposable
+{
+    private readonly TestZones _city = new();
+
+    public void Dispose() => _city.Dispose();
+
+    private void OpenPractice()
+    {
+        var reception = _city.AddView("RECEPTION", level: 1);
+        _city.AddView("RECEPTION_BOOTH_01", level: 1, within: reception);
+        _city.AddView("RECEPTION_BOOTH_02", within: reception);
+        var lodging = _city.AddView("LODGING");
+        _city.AddView("KENNEL_DOG_01", level: 1, within: lodging);
+        _city.AddView("CONSULTATION_01", level: 1);
+        _city.LoadScene();
+    }
+
+    [Fact]
+    public void A_zone_is_built_only_when_all_that_it_stands_in_is_built()
+    {
+        OpenPractice();
+        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02"], _city["RECEPTION"].Hierarchy.Children.Select(zone => zone.model.id));
+        Assert.True(_city["RECEPTION_BOOTH_01"].IsBuilt);
+        Assert.False(_city["RECEPTION_BOOTH_02"].IsBuilt);
+
+        var kennel = _city["KENNEL_DOG_01"];
+        Assert.Equal((1, false), (kennel.model.level, kennel.IsBuilt));
+        _city["LODGING"].Build.LevelUp();
+        _city["LODGING"].Build.FinishBuildingProcess();
+        Assert.True(kennel.IsBuilt);
+        Assert.EndsWith("LODGING shows 1, KENNEL_DOG_01 shows 1, LODGING done at 1", _city.Told());
+        Assert.Equal(2f / (_city.Data.GetZone("LODGING")!.maxLevel + _city.Data.GetZone("KENNEL_DOG_01")!.maxLevel), _city["LODGING"].ZoneProgress);
+    }
+
+    [Fact]
+    public void A_level_takes_its_time_then_the_level_rises_then_the_view_is_told_then_the_listeners()
+    {
+        OpenPractice();
+        var office = _city["CONSULTATION_01"];
+        var seconds = office.model.GetBuildDuration(2);
+        _city.WhenBuilt = zone => Assert.False(zone.Build.IsBuilding);
+
+        office.Build.LevelUp();
+        Assert.Equal("build view over CONSULTATION_01, CONSULTATION_01 shows 1, CONSULTATION_01 begun", _city.Told());
+        _city.Play(seconds - 1);
+        Assert.Equal((1, true), (office.model.level, office.Build.IsBuilding));
+        Assert.Equal(1, office.Build.RemainingTime, 0.001f);
+        _city.Play(1.5);
+        Assert.Equal((2, false, 1f), (office.model.level, office.Build.IsBuilding, office.Build.Progress));
+        Assert.Equal("build view back, CONSULTATION_01 shows 2, CONSULTATION_01 done at 2", _city.Told());
+    }
+
+    [Fact]
+    public void A_level_without_building_time_rises_at_once_and_never_past_the_last()
+    {
+        OpenPractice();
+        var office = _city["CONSULTATION_01"];
+        office.model.level = 0;
+        office.Build.LevelUp();
+        Assert.Equal("CONSULTATION_01 shows 1, CONSULTATION_01 done at 1", _city.Told());
+
+        office.model.level = office.model.template.maxLevel;
+        Assert.False(office.Build.CanLevelUp);
+        office.Build.LevelUp();
+        office.Build.FinishBuildingProcess();
+        Assert.Equal(office.model.template.maxLevel, office.model.level);
+    }
+
+    [Fact]
+    public void A_build_goes_on_from_the_save()
+    {
+        OpenPractice();
+        var office = _city["CONSULTATION_01"];
+        var seconds = office.model.GetBuildDuration(2);
+        office.Build.LevelUp();
+        _city.Play(4);
+        var json = new SaveJsonSystem([]);
+        var record = json.DeserializeObject<ZoneSaveModel>(json.SerializeObject(office.Save()))!;
+
+        using var later = new TestZones();
+        later.AddView("CONSULTATION_01");
+        later.LoadScene();
+        var restored = later["CONSULTATION_01"];
+        restored.Load(record);
+        Assert.Equal((1, seconds - 4), (restored.model.level, restored.Build.RemainingTime));
+        later.Play(seconds - 3.5);
+        Assert.Equal((2, null), (restored.model.level, restored.Save().buildJob));
+
+        // The designers made this level quicker than what was built of it already.
+        record.buildJob!.timeElapsed = seconds + 1;
+        record.buildJob.duration = seconds + 2;
+        restored.Load(record);
+        Assert.Equal((2, false), (restored.model.level, restored.Build.IsBuilding));
+    }
+
+    [Fact]
+    public void Zones_may_come_and_go_while_all_of_them_live_a_frame()
+    {
+        OpenPractice();
+        _city.WhenBuilt = _ =>
+        {
+            _city.Zones.Remove("RECEPTION");
+            _city.Zones.Remove("CONSULTATION_01");
+            _city.Zones.Create("CONSULTATION_02", "CONSULTATION_02");
+        };
+        _city["RECEPTION"].Build.LevelUp();
+        _city["CONSULTATION_01"].Build.LevelUp();
+        _city.Play(10_000, frame: 10_000);
+
+        Assert.Equal(
+            ["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02", "LODGING", "KENNEL_DOG_01", "CONSULTATION_02"],
+            _city.Zones.Find(_ => true).Select(zone => zone.model.id));
+        Assert.EndsWith("RECEPTION done at 2, build view back", _city.Told());
+    }
+
+    [Fact]
+    public void A_zone_needs_an_id_and_a_template_and_is_made_once()
+    {
+        _city.AddView("NOWHERE");
+        _city.LoadScene();
+        Assert.Equal(["Failed to create controller for zone view NOWHERE"], _city.Errors);
+        Assert.Null(_city.Zones.Create("", "LODGING"));
+        Assert.Same(_city.Zones.Create("A", "LODGING"), _city.Zones.Create("A", "RECEPTION"));
+    }
+
+    [Fact]
+    public void A_child_that_is_taken_out_goes_to_the_zone_above()
+    {
+        var reception = _city.AddView("RECEPTION", level: 1);
+        var booth = _city.AddView("RECEPTION_BOOTH_01", within: reception);
+        var chair = _city.AddView("RECEPTION_BOOTH_02", within: booth);
+        _city.LoadScene();
+        Assert.False(chair.IsShown);
+
+        _city["RECEPTION_BOOTH_01"].Hierarchy.Remove(_city["RECEPTION_BOOTH_02"]);
+        Assert.True(chair.IsShown);
+        Assert.Same(_city["RECEPTION"], _city["RECEPTION_BOOTH_02"].Hierarchy.FindParent<ZoneController>(zone => zone.IsBuilt));
+        Assert.Empty(_city["RECEPTION_BOOTH_01"].Hierarchy.Children);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 5)]
+    [InlineData(3, 9)]
+    [InlineData(7, 9)]
+    public void A_list_of_a_template_goes_on_with_its_last_entry(int level, int value)
+    {
+        Assert.Equal(value, ZoneModel.GetValueFromArray([5, 7, 9], level));
+        Assert.Equal(0, ZoneModel.GetValueFromArray(Array.Empty<int>(), level));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(2, 1)]
+    [InlineData(5, 3)]
+    [InlineData(7, 5)]
+    public void Levels_share_looks(int level, int look)
+    {
+        var looks = new ZoneLevelOverrideService();
+        Assert.Equal(level, looks.FindFinalLevel(level));
+        looks.Add([1, 1, 2, 2, 3]);
+        Assert.Equal(look, looks.FindFinalLevel(level));
+    }
+}

@@ -1,0 +1,55 @@
+using Torvane.TimedJobs;
+
+namespace Pax.Tests.Game;
+
+public sealed class ZoneWorkTests : IDisposable, ITimedJobEventsListener, ITimedJobSpeedFactorService
+{
+    private readonly TestZones _city = new();
+    private readonly List<string> _told = [];
+    private float _speed = 1;
+
+    public ZoneWorkTests()
+    {
+        _city.AddView("SHELF_FOOD", level: 1);
+        _city.LoadScene();
+    }
+
+    public void Dispose() => _city.Dispose();
+
+    float ITimedJobSpeedFactorService.GetSpeedFactor() => _speed;
+    void ITimedJobEventsListener.OnJobStarted(TimedJobController job) => _told.Add($"begun after {_city.Told()}");
+    void ITimedJobEventsListener.OnJobProgress(TimedJobController job) { }
+    void ITimedJobEventsListener.OnJobFinished(TimedJobController job) => _told.Add($"done after {_city.Told()}");
+
+    [Fact]
+    public void Work_in_a_room_takes_what_the_tables_say_at_the_speed_of_the_moment()
+    {
+        var shelf = _city["SHELF_FOOD"];
+        var seconds = shelf.model.GetJobDuration(1);
+        var job = shelf.TimedJobs.CreateJobWithSpeedFactor(this, 0, this);
+        job.Start();
+        _city.Play(seconds / 2);
+        _speed = 2;
+        _city.Play(seconds / 4 - 0.5);
+        Assert.False(job.IsFinished);
+        _city.Play(1);
+        Assert.Equal(["begun after SHELF_FOOD in use", "done after SHELF_FOOD out of use"], _told);
+        Assert.Empty(_city.Jobs.CurrentJobs);
+    }
+
+    [Fact]
+    public void Work_goes_on_from_its_record_and_nobody_hears_of_a_room_that_is_gone()
+    {
+        var shelf = _city["SHELF_FOOD"];
+        var seconds = shelf.model.GetJobDuration(1);
+        shelf.TimedJobs.CreateJob(this).Load(new TimedJobSaveModel { timeElapsed = seconds - 2 });
+        _city.Play(2.5);
+        Assert.Equal(["begun after SHELF_FOOD in use", "done after SHELF_FOOD out of use"], _told);
+
+        shelf.TimedJobs.CreateJob(this).Start();
+        _told.Clear();
+        _city.Zones.Remove("SHELF_FOOD");
+        _city.Play(seconds + 1);
+        Assert.Empty(_told);
+    }
+}
