@@ -24,6 +24,9 @@ public sealed class GameWindow : IDisposable
     private readonly World _world;
     private readonly PlayOptions _options;
     private readonly VirtualScreen? _virtualScreen;
+
+    /// <summary>A virtual screen smooths no edges: there the picture is drawn twice as large, and then made smaller.</summary>
+    private readonly int _fineness;
     private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
     private readonly Speaker? _speaker;
@@ -32,7 +35,8 @@ public sealed class GameWindow : IDisposable
     public GameWindow(World world, PlayOptions options)
     {
         (_world, _options) = (world, options);
-        if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width, options.Height);
+        if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
+        _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
         Open(options);
         if (options.Picture is null) FitOnScreen(options);
         ShowIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg"));
@@ -61,12 +65,12 @@ public sealed class GameWindow : IDisposable
         _virtualScreen?.Dispose();
     }
 
-    private static void Open(PlayOptions options)
+    private void Open(PlayOptions options)
     {
         if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        MissingScreen.Explain(() => Raylib.InitWindow(options.Width, options.Height, "Pax"));
+        MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, "Pax"));
     }
 
     /// <summary>Larger on a fine screen; on a low one it keeps its shape, with its title bar in sight.</summary>
@@ -155,6 +159,7 @@ public sealed class GameWindow : IDisposable
         Draw();
         var picture = Raylib.LoadImageFromScreen();
         if (IsPlain(picture)) _world.Log.Error("The picture is empty");
+        if (_fineness > 1) Raylib.ImageResize(ref picture, picture.Width / _fineness, picture.Height / _fineness);
         if (!Raylib.ExportImage(picture, file)) _world.Log.Error($"{file} can't be written");
         Raylib.UnloadImage(picture);
     }
@@ -185,7 +190,7 @@ public sealed class GameWindow : IDisposable
     {
         _world.Screen.Width = Raylib.GetRenderWidth();
         _world.Screen.Height = Raylib.GetRenderHeight();
-        _world.Screen.Dpi = 96 * Raylib.GetWindowScaleDPI().X;
+        _world.Screen.Dpi = 96 * _fineness * Raylib.GetWindowScaleDPI().X;
     }
 
     private void ReadHand()

@@ -15,6 +15,9 @@ public sealed record PlayOptions
     /// <summary>Draws without a graphics card.</summary>
     public bool Software { get; init; }
 
+    /// <summary>Off for measuring: smooth pictures take longer where there is no graphics card.</summary>
+    public bool IsSmooth { get; init; } = true;
+
     /// <summary>Whatever is no option, in order.</summary>
     public IReadOnlyList<string> Names { get; init; } = [];
 

@@ -11,7 +11,7 @@ internal static class Bench
     public static int Run()
     {
         Console.WriteLine($"{"",-48}{"measured",12}{"budget",12}{"at best",12}");
-        var options = new PlayOptions { Picture = "", Software = true };
+        var options = new PlayOptions { Picture = "", Software = true, IsSmooth = false };
         using var world = new World();
         using var window = new GameWindow(world, options);
         Start(world, window);
