@@ -4,7 +4,7 @@ using Torvane;
 namespace Pax.Desktop;
 
 /// <summary>Reads all content and lists what is wrong with it.</summary>
-internal static class Checker
+public static class Checker
 {
     public static int Run(string folder)
     {

@@ -23,6 +23,7 @@ internal sealed unsafe partial class Speaker : IDisposable
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         _isReady = Raylib.IsAudioDeviceReady();
+        Raylib.SetAudioStreamBufferSizeDefault(16384); // half a second, so that a slow frame does not tear the music
     }
 
     public void Play(Engine.Sound sound, bool isSilent = false)

@@ -48,17 +48,18 @@ public sealed class ContentReport(World world)
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
     public void Fault(string place, string what) => _faults.Add($"{place}: {what}");
 
-    /// <summary>Does something in the world; what it logs as a warning or an error are faults of that place.</summary>
-    public void Try(string place, Action action)
+    /// <summary>Does something in a world; what it logs as a warning or an error are faults of that place.</summary>
+    public void Try(string place, Action action, World? other = null)
     {
+        var log = (other ?? world).Log;
         void Note(LogLevel level, string text)
         {
             if (level != LogLevel.Info) Fault(place, text.Split('\n')[0]);
         }
-        world.Log.Line += Note;
+        log.Line += Note;
         try { action(); }
         catch (Exception exception) { Fault(place, exception.Message); }
-        world.Log.Line -= Note;
+        log.Line -= Note;
     }
 
     /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
