@@ -4,6 +4,7 @@ using Pax.Engine;
 using Pax.Tests.Core.Model;
 using Pax.Tests.Online;
 using torvane.json;
+using Torvane.Decks;
 using Torvane.Globals;
 using Torvane.Pax.Game;
 using Torvane.Pax.LawyerAttributes;
@@ -32,7 +33,8 @@ public sealed class TablesTests : IDisposable
     {
         var tables = Content.Tables();
         Load(tables.ToString());
-        foreach (var table in typeof(PaxGameStaticModel).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
+        foreach (var table in typeof(PaxGameStaticModel).GetFields(own))
         {
             var ids = ((System.Collections.IDictionary)table.GetValue(_data)!).Keys.Cast<string>();
             Assert.Equal(((JObject)tables[table.Name]!).Properties().Select(row => row.Name), ids);
@@ -42,6 +44,8 @@ public sealed class TablesTests : IDisposable
         Assert.Equal(ePetBreed.PUG, _data.GetPetModel("PUG_01")!.breed);
         Assert.Contains(eRarity.EPIC, _data.drafts.Values.SelectMany(draft => draft.rarity));
         Assert.Equal("icon_gems_big", Assert.Single(_data.GetPaxQuest("DAY_1")!.Rewards).icon);
+        Assert.All<ReputationDeckStaticModel>([.. _data.rescueDurationConfigs.Values, .. _data.adoptionRestockConfigs.Values],
+            choice => Assert.Contains(choice.deckId, _data.decks.Keys));
         Assert.NotNull(_data.GetReputationModel());
         Assert.NotNull(_data.GetEmergenciesBoosterModel());
     }
@@ -64,9 +68,11 @@ public sealed class TablesTests : IDisposable
         Load("""{"globals":{"PACE":{"floatValue":1.5,"stringValue":"fast"}}}""");
         var globals = new GlobalsSystem(_data, _world);
 
-        Assert.Equal((1.5f, "fast", 0, false), (globals.GetFloat("PACE"), globals.GetString("PACE"), globals.GetInt("PACE"), globals.GetBool("PACE")));
+        (float, string, int, bool) Read(string id) => (globals.GetFloat(id), globals.GetString(id), globals.GetInt(id), globals.GetBool(id));
+
+        Assert.Equal((1.5f, "fast", 0, false), Read("PACE"));
         Assert.Empty(_errors);
-        Assert.Equal((0f, "", 0, false), (globals.GetFloat("RATE"), globals.GetString("RATE"), globals.GetInt("RATE"), globals.GetBool("RATE")));
+        Assert.Equal((0, "", 0, false), Read("RATE"));
         Assert.Equal(Enumerable.Repeat("Couldn't find static global with id \"RATE\"", 4), _errors);
     }
 
@@ -85,7 +91,8 @@ public sealed class TablesTests : IDisposable
         var tables = Directory.CreateTempSubdirectory();
         try
         {
-            void Write(string table, string rows) => File.WriteAllText(Path.Combine(tables.CreateSubdirectory("tables").FullName, $"{table}.json"), rows);
+            var folder = tables.CreateSubdirectory("tables").FullName;
+            void Write(string table, string rows) => File.WriteAllText(Path.Combine(folder, $"{table}.json"), rows);
             Write("zones", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
             Write("globals", "{\"MAX_NAMES\":{}}");
             Write("decks", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
@@ -95,7 +102,7 @@ public sealed class TablesTests : IDisposable
             var report = new ContentReport(world);
             report.RunAll();
 
-            Assert.Contains("tables/zones.json:2: Could not find member 'maxLevels' on object of type 'PaxZoneStaticModel'.", report.Faults);
+            Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
             Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
             Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
             Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));

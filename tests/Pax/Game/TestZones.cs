@@ -85,7 +85,8 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         World.Dispose();
     }
 
-    ZoneModel? IZoneModelFactory.Create(string id, string templateId) => Data.GetZone(templateId) is { } row ? new ZoneModel(id, row) : null;
+    ZoneModel? IZoneModelFactory.Create(string id, string templateId) =>
+        Data.GetZone(templateId) is { } row ? new ZoneModel(id, row) : null;
 
     ZoneController IZoneControllerFactory.Create(ZoneModel model)
     {

@@ -24,7 +24,8 @@ public sealed class ZoneTests : IDisposable
     public void A_zone_is_built_only_when_all_that_it_stands_in_is_built()
     {
         OpenPractice();
-        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02"], _city["RECEPTION"].Hierarchy.Children.Select(zone => zone.model.id));
+        var booths = _city["RECEPTION"].Hierarchy.Children;
+        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02"], booths.Select(zone => zone.model.id));
         Assert.True(_city["RECEPTION_BOOTH_01"].IsBuilt);
         Assert.False(_city["RECEPTION_BOOTH_02"].IsBuilt);
 
@@ -34,7 +35,7 @@ public sealed class ZoneTests : IDisposable
         _city["LODGING"].Build.FinishBuildingProcess();
         Assert.True(kennel.IsBuilt);
         Assert.EndsWith("LODGING shows 1, KENNEL_DOG_01 shows 1, LODGING done at 1", _city.Told());
-        Assert.Equal(2f / (_city.Data.GetZone("LODGING")!.maxLevel + _city.Data.GetZone("KENNEL_DOG_01")!.maxLevel), _city["LODGING"].ZoneProgress);
+        Assert.Equal(2f / (_city["LODGING"].model.template.maxLevel + kennel.model.template.maxLevel), _city["LODGING"].ZoneProgress);
     }
 
     [Fact]

@@ -58,6 +58,9 @@ public static class MiradorGlobalsConstants
     /// <summary>Follows the name of a rarity.</summary>
     public const string RARITY_SALARY_MULTIPLIER_SUFFIX = "_RARITY_SALARY_MULTIPLIER";
 
+    /// <summary>The paper that a stand of the shop sells.</summary>
+    public const string SHOP_BASE_PRICE_FORMAT = "SHOP_{0}_BASE_PRICE";
+
     // Keys of texts: a line is drawn between 1 and the matching amount above.
     public const string NEW_ATTRIBUTE_FORMAT = "EV_GAIN_ATTRIBUTE_{0}";
     public const string LOST_ATTRIBUTE_FORMAT = "EV_LOSE_ATTRIBUTE_{0}";

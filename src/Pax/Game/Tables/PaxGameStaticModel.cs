@@ -41,8 +41,8 @@ namespace Torvane.Pax.Game;
 /// answers null for a row that isn't there.
 /// </summary>
 public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
-    : GameStaticModel<PaxInAppStaticModel, OroInGameStaticModel, PaxConfigurationStaticModel, PaxGachaSpinStaticModel, PaxQuestStaticModel>(
-        world, json, analytics)
+    : GameStaticModel<PaxInAppStaticModel, OroInGameStaticModel, PaxConfigurationStaticModel, PaxGachaSpinStaticModel,
+        PaxQuestStaticModel>(world, json, analytics)
 {
     public const string REPUTATION_KEY = "REPUTATION";
     public const string EMERGENCIES_BOOSTER_KEY = "EMERGENCIES_BOOSTER_01";
@@ -111,7 +111,8 @@ public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalytics
     public SkillStaticModel? GetSkill(string skillId) => skills.GetValueOrDefault(skillId);
     public SeasonStaticModel? GetSeason(string seasonId) => seasons.GetValueOrDefault(seasonId);
     public ReputationStaticModel? GetReputationModel() => reputation.GetValueOrDefault(REPUTATION_KEY);
-    public EmergenciesBoosterStaticModel? GetEmergenciesBoosterModel() => emergenciesBoosters.GetValueOrDefault(EMERGENCIES_BOOSTER_KEY);
+    public EmergenciesBoosterStaticModel? GetEmergenciesBoosterModel() =>
+        emergenciesBoosters.GetValueOrDefault(EMERGENCIES_BOOSTER_KEY);
     public GeneralPetStaticModel? GetPetModel(string petId) => pets.GetValueOrDefault(petId);
     public TreatmentStaticModel? GetTreatmentModel(string treatmentId) => treatments.GetValueOrDefault(treatmentId);
     public TreatmentGroupStaticModel? GetTreatmentGroupStaticModel(string groupId) => treatmentGroups.GetValueOrDefault(groupId);

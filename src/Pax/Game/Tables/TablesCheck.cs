@@ -99,16 +99,20 @@ internal sealed class TablesCheck : IContentCheck
 
     private static void CheckGlobals(ContentReport report)
     {
-        const string file = "tables/globals.json";
-        if (!File.Exists(report.FullPath(file)) || report.Read(file) is not JObject globals) return;
-        var keys = typeof(MiradorGlobalsConstants).GetFields().Where(field => (string?)field.GetValue(null) == field.Name).Select(field => field.Name);
+        var globals = IdsOf(report, "globals");
+        if (globals.Count == 0) return;
+        var keys = typeof(MiradorGlobalsConstants).GetFields()
+            .Where(field => (string?)field.GetValue(null) == field.Name).Select(field => field.Name);
         var salaries = Enum.GetNames<eRarity>().Where(rarity => rarity != nameof(eRarity.TRAINING))
             .Select(rarity => rarity + MiradorGlobalsConstants.RARITY_SALARY_MULTIPLIER_SUFFIX);
-        foreach (var key in keys.Concat(salaries))
-            if (!globals.ContainsKey(key)) report.Fault(file, $"The game reads {key}, which is missing");
+        var prices = RowsOf(report, "zones").Where(zone => (string?)zone.Value["controllerType"] == "ShopStand")
+            .Select(stand => string.Format(MiradorGlobalsConstants.SHOP_BASE_PRICE_FORMAT, stand.Value["documentId"]));
+        foreach (var key in keys.Concat(salaries).Concat(prices))
+            if (!globals.Contains(key)) report.Fault("tables/globals.json", $"The game reads {key}, which is missing");
     }
 
-    private static void CheckReferences(ContentReport report, string table, string field, string known, Func<JProperty, bool>? isMeant = null)
+    private static void CheckReferences(
+        ContentReport report, string table, string field, string known, Func<JProperty, bool>? isMeant = null)
     {
         HashSet<string>? ids = null;
         foreach (var row in RowsOf(report, table).Where(isMeant ?? (_ => true)))

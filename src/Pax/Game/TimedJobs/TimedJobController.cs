@@ -2,7 +2,8 @@ namespace Torvane.TimedJobs;
 
 /// <summary>A piece of work that takes a while.</summary>
 public sealed class TimedJobController(
-    TimedJobModel model, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener, ITimedJobViewsPool viewsPool)
+    TimedJobModel model, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener,
+    ITimedJobViewsPool viewsPool)
 {
     public readonly TimedJobModel model = model;
 

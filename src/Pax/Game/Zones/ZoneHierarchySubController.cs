@@ -34,7 +34,8 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
     public List<ZoneController> Find(Predicate<ZoneController> filter) => _children.FindAll(filter);
     public List<T> Find<T>(Predicate<T> filter) where T : ZoneController => [.. _children.OfType<T>().Where(child => filter(child))];
     public List<T> FindAll<T>() where T : ZoneController => [.. _children.OfType<T>()];
-    public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController => _children.OfType<T>().FirstOrDefault(child => filter(child));
+    public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController =>
+        _children.OfType<T>().FirstOrDefault(child => filter(child));
 
     /// <summary>The nearest one of a type on the way up, the zone itself included.</summary>
     public T? FindParent<T>() where T : ZoneController => FindParent<T>(_ => true);

@@ -1,12 +1,9 @@
+using Torvane.Decks;
+
 namespace Torvane.Oro.Adoption;
 
-/// <summary>The deck to draw from up to a reputation.</summary>
-public sealed class AdoptionRestockConfig
-{
-    public string id = "";
-    public string deckId = "";
-    public int maxVisualReputationLevel;
-}
+public sealed class AdoptionRestockConfig : ReputationDeckStaticModel;
+public sealed class AdoptionPetitionConfigStaticModel : ReputationDeckStaticModel;
 
 /// <summary>What a card means, in seconds.</summary>
 public sealed class AdoptionRestockStaticModel
@@ -15,14 +12,6 @@ public sealed class AdoptionRestockStaticModel
     public string cardId = "";
     public int minValue;
     public int maxValue;
-}
-
-/// <summary>The deck to draw from up to a reputation.</summary>
-public sealed class AdoptionPetitionConfigStaticModel
-{
-    public string id = "";
-    public string deckId = "";
-    public int maxVisualReputationLevel;
 }
 
 /// <summary>How many tags a family likes and dislikes.</summary>

@@ -10,3 +10,11 @@ public sealed class DeckStaticModel
     /// <summary>Filled while playing.</summary>
     public bool dynamic;
 }
+
+/// <summary>The deck to draw from up to a reputation, as the player sees it.</summary>
+public abstract class ReputationDeckStaticModel
+{
+    public string id = "";
+    public string deckId = "";
+    public int maxVisualReputationLevel;
+}

@@ -1,13 +1,16 @@
 using Newtonsoft.Json;
+using Torvane.Decks;
 
 namespace Torvane.Oro.Rescue;
 
-/// <summary>The deck to draw from up to a reputation.</summary>
-public sealed class RescueDurationConfig
+public sealed class RescueDurationConfig : RescueDeckStaticModel;
+public sealed class RescueRestockConfig : RescueDeckStaticModel;
+
+/// <summary>These tables write their names in another way.</summary>
+public abstract class RescueDeckStaticModel : ReputationDeckStaticModel
 {
-    public string id = "";
-    [JsonProperty("deck_id")] public string deckId = "";
-    [JsonProperty("max_reputation_level")] public int maxVisualReputationLevel;
+    [JsonProperty] private string deck_id { set => deckId = value; }
+    [JsonProperty] private int max_reputation_level { set => maxVisualReputationLevel = value; }
 }
 
 /// <summary>What a card means, in seconds.</summary>
@@ -18,14 +21,6 @@ public sealed class RescueDurationStaticModel
     [JsonProperty("min_value")] public int minValue;
     [JsonProperty("max_value")] public int maxValue;
     [JsonProperty("discovery_chance")] public float discoveryChance;
-}
-
-/// <summary>The deck to draw from up to a reputation.</summary>
-public sealed class RescueRestockConfig
-{
-    public string id = "";
-    [JsonProperty("deck_id")] public string deckId = "";
-    [JsonProperty("max_reputation_level")] public int maxVisualReputationLevel;
 }
 
 /// <summary>What a card means, in seconds.</summary>

@@ -1,12 +1,8 @@
+using Torvane.Decks;
+
 namespace Torvane.Oro.Shelter;
 
-/// <summary>The deck to draw from up to a reputation.</summary>
-public sealed class ShelterRequirementsConfig
-{
-    public string id = "";
-    public string deckId = "";
-    public int maxVisualReputationLevel;
-}
+public sealed class ShelterRequirementsConfig : ReputationDeckStaticModel;
 
 /// <summary>What a pet needs.</summary>
 public sealed class ShelterRequirementsStaticModel
