@@ -90,7 +90,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
 
     ZoneController IZoneControllerFactory.Create(ZoneModel model)
     {
-        var zone = new ZoneController(model);
+        var zone = new Room(model);
         _services.Fill(zone);
         return zone;
     }
@@ -114,6 +114,15 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     void IZoneBuildJobViewsPool.Despawn(IZoneBuildJobView view) => _told.Add("build view back");
     ITimedJobView ITimedJobViewsPool.Spawn() => throw new NotSupportedException();
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
+
+    private sealed class Room(ZoneModel model) : ZoneController(model)
+    {
+        public override void Tick(float deltaTime)
+        {
+            Assert.False(IsDisposed);
+            base.Tick(deltaTime);
+        }
+    }
 
     private sealed class BuildView(List<string> told) : IZoneBuildJobView
     {
