@@ -1,4 +1,5 @@
 using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
 
@@ -162,6 +163,30 @@ public sealed class CameraTests : IDisposable
         Assert.False(_camera.WorldCamera.ListeningEvents);
         _camera.Unlock();
         Assert.True(_camera.WorldCamera.ListeningEvents);
+    }
+
+    [Fact]
+    public void A_state_machine_waits_for_the_camera()
+    {
+        var room = _city.FindChild("Room");
+        var graph = new Graph();
+        graph.State("Look", new LockCamera(), new CenterCameraOnElement { SceneObject = room, Duration = 0.5f }).Then("Follow");
+        graph.State("Follow", new LockCameraOnElement { SceneObject = room }).Then("Free");
+        graph.State("Free", new UnlockCameraFromSceneElement());
+        var services = Services.Build(_world, builder => builder.RegisterInstance(_camera).As<ICameraService>());
+        foreach (var action in graph.States.SelectMany(state => state.Actions)) services.Fill(action);
+        var machine = _city.AddChild("Machine").Add<StateMachine>(made => made.Graph = graph);
+        machine.SetUp();
+        machine.Enable();
+
+        machine.Tick(0.1f);
+        Play(0.4);
+        machine.Tick(0.1f);
+        Assert.Equal(("Look", false), (machine.CurrentState, _camera.WorldCamera.ListeningEvents));
+        Play(0.2);
+        Near(room!.Position, InTheMiddle);
+        machine.Tick(0.1f);
+        Assert.Equal(("Free", true, null), (machine.CurrentState, _camera.WorldCamera.ListeningEvents, _camera.ElementLockedOn));
     }
 
     [Fact]

@@ -14,11 +14,13 @@ public sealed class MenuTests : IDisposable
     public MenuTests()
     {
         _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _world.Scenes.Add("Game", scene => scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(_world), _seen)));
+        _world.Scenes.Add("Game", scene =>
+            scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(_world), _seen)));
         _ui = _world.Scenes.Load("Game")!.Get<Screens>()!;
         _hud = _ui.AddMainMenu<Probe>();
         (_first, _second) = (_ui.AddMenu<Probe>(), _ui.AddMenu<Probe>());
-        foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") }) (menu.Object.Name, menu.Seen) = (name, _seen);
+        foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") })
+            (menu.Object.Name, menu.Seen) = (name, _seen);
         _ui.Initialize();
         _first.Initialize();
         _second.Initialize();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.UI;
@@ -33,11 +34,13 @@ public sealed class ScreenTests : IDisposable
         int width, int height, bool symmetry, bool ignoresVertical, float left, float bottom, float right, float top)
     {
         (_world.Screen.Width, _world.Screen.Height) = (width, height);
-        _world.Screen.SafeArea = width < height ? new Rect(0, 102, width, height - 102 - 132) : new Rect(50, 0, width - 50, height);
+        _world.Screen.SafeArea =
+            width < height ? new Rect(0, 102, width, height - 102 - 132) : new Rect(50, 0, width - 50, height);
         var fitter = Open(scene => scene.AddChild("Area").Add<SafeAreaFitter>()).GetBelow<SafeAreaFitter>()!;
         (fitter.EnsureNotchSymmetry, fitter.IgnoreVerticalSafeArea) = (symmetry, ignoresVertical);
         _world.Step(0.02f);
-        Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (fitter.Object.Area!.AnchorMin, fitter.Object.Area.AnchorMax));
+        var area = fitter.Object.Area!;
+        Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (area.AnchorMin, area.AnchorMax));
     }
 
     [Theory]
@@ -92,7 +95,7 @@ public sealed class ScreenTests : IDisposable
         _world.App.AddressOpened += _ => opened++;
         var popup = Open(scene =>
         {
-            scene.Services = Services.Build(_world, builder => Autofac.RegistrationExtensions.RegisterInstance(builder, new GameSettings { URL_GOOGLE_PLAY = address }));
+            scene.Services = Services.Build(_world, builder => builder.RegisterInstance(new GameSettings { URL_GOOGLE_PLAY = address }));
             scene.Add<NewVersionPopup>();
         }).Get<NewVersionPopup>()!;
         popup.OnDownloadButtonClicked();

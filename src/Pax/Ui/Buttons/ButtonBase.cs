@@ -8,7 +8,8 @@ namespace Torvane.UI;
 /// Whatever can be pressed. A click is a release inside that was no drag. Within a list, a press becomes a drag of the list
 /// once the finger has moved half an inch.
 /// </summary>
-public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IPointerClick, IBeginDrag, IDrag, IEndDrag
+public class ButtonBase : Component,
+    IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IPointerClick, IBeginDrag, IDrag, IEndDrag
 {
     public const float INCH_THRESHOLD = 0.5f;
     public const float COLOR_FADE_DURATION = 0.1f;
@@ -32,7 +33,7 @@ public class ButtonBase : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     public Color? EnabledColor { get; set; }
     public Color? DisabledColor { get; set; }
 
-    /// <summary>With a picture of its own for the press, the button sinks instead of shrinking, and its content with it.</summary>
+    /// <summary>With a picture of its own for the press, the button sinks with its content instead of shrinking.</summary>
     public string PressedSprite { get; set; } = "";
     public Area? Content { get; set; }
 

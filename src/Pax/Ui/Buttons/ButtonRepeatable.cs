@@ -19,8 +19,9 @@ public class ButtonRepeatable : ButtonBase, IFrame
     public void OnFrame(float seconds)
     {
         if (!IsPressedDown) return;
+        var delay = ClicksCount == 1 ? _secondClickDelay : _clickDelay;
         if (!Interactable) ReleaseClick();
-        else if (IsPointerInside && World.Clock.Time >= TimeLastClick + (ClicksCount == 1 ? _secondClickDelay : _clickDelay)) Repeat();
+        else if (IsPointerInside && World.Clock.Time >= TimeLastClick + delay) Repeat();
     }
 
     private void Repeat()

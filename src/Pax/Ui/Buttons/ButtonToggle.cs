@@ -80,7 +80,8 @@ public class ButtonToggle : Component
     {
         var sequence = World.Tweens.Sequence(this, AnimationsId);
         if (NameGroup is not null)
-            sequence.Append(NameGroup.FadeTo(0, 0.25f * duration)).Insert(0.1f * duration, Element.SizeTo(Normal.Size, 0.9f * duration));
+            sequence.Append(NameGroup.FadeTo(0, 0.25f * duration))
+                .Insert(0.1f * duration, Element.SizeTo(Normal.Size, 0.9f * duration));
         Recolour(sequence, Normal, duration);
         return sequence.Insert(0.9f * duration, () => Background.Image = Normal.Background);
     }

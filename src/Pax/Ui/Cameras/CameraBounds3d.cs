@@ -98,7 +98,8 @@ public class CameraBounds3d : Component
         _lastMove = next - before;
         SetCameraPosition(next);
         RepositionCamera();
-        if (_status == enumStatus.AUTOMOVE && Vector3.Distance(_targetPosition, Object.Position) < Arrived) _status = enumStatus.INTERTIA;
+        var isThere = Vector3.Distance(_targetPosition, Object.Position) < Arrived;
+        if (_status == enumStatus.AUTOMOVE && isThere) _status = enumStatus.INTERTIA;
     }
 
     private void Glide(float deltaTime)
@@ -141,7 +142,7 @@ public class CameraBounds3d : Component
             onFinish?.Invoke();
             return;
         }
-        var move = World.Tweens.To(this, () => Object.Position, p => Object.Position = p, _targetPosition, duration).Ease(Ease.QuadOut);
+        var move = World.Tweens.To(this, () => Object.Position, p => Object.Position = p, _targetPosition, duration);
         move.OnStep(() =>
         {
             SetCameraPosition(Object.Position);
@@ -155,7 +156,8 @@ public class CameraBounds3d : Component
     {
         if (Axis == enumAxis.BOTH || CurrentCamera is null) return target;
         var onScreen = CurrentCamera.WorldToScreen(target);
-        return GroundUnder(Axis == enumAxis.VERTICAL ? new Vector2(Middle.X, onScreen.Y) : new Vector2(onScreen.X, Middle.Y), target);
+        var isVertical = Axis == enumAxis.VERTICAL;
+        return GroundUnder(isVertical ? new Vector2(Middle.X, onScreen.Y) : new Vector2(onScreen.X, Middle.Y), target);
     }
 
     /// <summary>Where the camera stands when it has that point in the middle of the screen.</summary>
@@ -178,7 +180,8 @@ public class CameraBounds3d : Component
         return corrected;
     }
 
-    public Vector3 GetProjectedViewportPoint(Vector2 viewportPoint) => GroundUnder(viewportPoint * World.Screen.Size, Object.Position);
+    public Vector3 GetProjectedViewportPoint(Vector2 viewportPoint) =>
+        GroundUnder(viewportPoint * World.Screen.Size, Object.Position);
 
     public void SetNewDistance(float distance)
     {
@@ -202,7 +205,7 @@ public class CameraBounds3d : Component
         if (outside.HasFlag(eSide.Up)) IteratePosition(Object.Position, -verticalAxis, testX: false, testY: true);
     }
 
-    /// <summary>Steps away from the best position until one is allowed, then halves the way back. Finding none, it stays.</summary>
+    /// <summary>Steps away from the best position to one that is allowed, then halves the way back. Finding none, it stays.</summary>
     public void IteratePosition(Vector3 optimum, Vector3 direction, bool testX, bool testY)
     {
         var result = Object.Position;
@@ -234,13 +237,15 @@ public class CameraBounds3d : Component
         if (CurrentCamera is null || !lowerBound.Exists() || !upperBound.Exists()) return eSide.None;
         var lower = CurrentCamera.WorldToViewport(lowerBound.Position);
         var upper = CurrentCamera.WorldToViewport(upperBound.Position);
-        return (lower.X > 0 ? eSide.Left : 0) | (lower.Y > 0 ? eSide.Down : 0) | (upper.X < 1 ? eSide.Right : 0) | (upper.Y < 1 ? eSide.Up : 0);
+        return (lower.X > 0 ? eSide.Left : 0) | (lower.Y > 0 ? eSide.Down : 0)
+            | (upper.X < 1 ? eSide.Right : 0) | (upper.Y < 1 ? eSide.Up : 0);
     }
 
     protected virtual void InitializeInternal() { }
     protected virtual void DisposeInternal() { }
 
-    private protected static Vector3 Normalized(Vector3 vector) => vector.Length() > 0.00001f ? Vector3.Normalize(vector) : Vector3.Zero;
+    private protected static Vector3 Normalized(Vector3 vector) =>
+        vector.Length() > 0.00001f ? Vector3.Normalize(vector) : Vector3.Zero;
 
     private static Vector3 OnGround(Vector3 direction) => Normalized(direction with { Y = 0 });
 

@@ -60,7 +60,8 @@ public sealed class CameraBounds3dZoom : Component
         return true;
     }
 
-    public Tween ApplyZoomTween(float factor, float duration) => World.Tweens.To(this, () => ZoomFactor, ApplyZoom, factor, duration);
+    public Tween ApplyZoomTween(float factor, float duration) =>
+        World.Tweens.To(this, () => ZoomFactor, ApplyZoom, factor, duration);
 
     public void ResetZoomLimits() => (minimumZoom, maximumZoom) = (_originalMinZoom, _originalMaxZoom);
 

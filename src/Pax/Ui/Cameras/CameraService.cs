@@ -48,7 +48,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
     }
 
-    /// <summary>A critically damped spring: it arrives without swinging past the goal, and keeps its speed between frames.</summary>
+    /// <summary>A critically damped spring: it arrives without swinging past the goal, and keeps its speed.</summary>
     private Vector3 SmoothDamp(Vector3 from, Vector3 goal, float deltaTime)
     {
         const float stiffness = 2 / FollowSeconds;
@@ -75,7 +75,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     public void ZoomTo(float zoomFactor, float duration, Func<float, float> ease)
     {
         if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
-        _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration).Ease(ease);
+        _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration)
+            .Ease(ease);
     }
 
     public void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration)
@@ -94,9 +95,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     {
         var before = ZoomFactor;
         ZoomFactor = desiredZoomFactor;
-        var offset = (ViewportToWorldPoint(new Vector2(0.5f, 0.5f)) - ViewportToWorldPoint(new Vector2(0.5f, 1))) * screenFraction;
+        var toTop = ViewportToWorldPoint(new Vector2(0.5f, 1)) - ViewportToWorldPoint(new Vector2(0.5f));
         ZoomFactor = before;
-        return offset;
+        return -toTop * screenFraction;
     }
 
     public void Lock() => WorldCamera.UnsubscribeToEvents();

@@ -71,5 +71,6 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
 public sealed class SelectModuleInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SelectService>().As<ISelectService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<SelectService>().As<ISelectService>().SingleInstance();
 }

@@ -57,6 +57,8 @@ public static class Areas
         return part;
     }
 
+    public static T Inset<T>(this T part, float margin) where T : Component => part.Fill(margin, margin, margin, margin);
+
     public static Arrangement Gap(this Arrangement parts, float gap)
     {
         parts.Gap = gap;

@@ -52,21 +52,22 @@ public sealed partial class Layout
         strip.Object.ActiveSelf = false;
         Put(background, Icon(icon).Fill(9, 12, 9, 6), strip, badge);
         if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(s_foot, s_middle, 0, -3));
-        var button = background.Object.Add<HudButton>(made => (made.Background, made.Badge, made.Timer) = (background, badge, timer));
-        return Listen(button, onClick).Size(60, 60);
+        return Listen(background.Object.Add<HudButton>(made =>
+            (made.Background, made.Badge, made.Timer) = (background, badge, timer)), onClick).Size(60, 60);
     }
 
     /// <summary>The manila bar at the window's foot; its ground lies first in it.</summary>
-    public Arrangement Bar(params ButtonBase[] buttons) => Arrange("Bar", Flow.Row, [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons]).Gap(0);
+    public Arrangement Bar(params ButtonBase[] buttons) =>
+        Arrange("Bar", Flow.Row, [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons]).Gap(0);
 
     /// <summary>The open one is raised, as paper on the bar.</summary>
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
     {
         var button = New(name);
         Put(button.Area!, Touch(0));
-        if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Size(105, 105).At(s_foot, s_foot, 0, 9));
+        if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Fill(1, 9, 1, -20));
         Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(s_foot, s_foot, 0, isOpen ? 47 : 32),
-            Text(key, TextStyle.RowTitle with { Size = 15, Align = TextAlign.Center }).Size(100, 20).At(s_foot, s_foot, 0, isOpen ? 20 : 10));
+            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(s_foot, s_foot, 0, isOpen ? 20 : 10));
         return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
     }
 
@@ -75,9 +76,11 @@ public sealed partial class Layout
     {
         var card = Card(parts);
         card.Object.Name = name;
-        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(s_middle, s_middle)).At(Vector2.One, s_middle, -8, -8);
-        Put(card, check).Object.FindChild("Check")!.ActiveSelf = false;
-        return Listen(card.Object.Add<ChoiceCard>(made => (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
+        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(s_middle, s_middle));
+        Put(card, check.At(Vector2.One, s_middle, -8, -8));
+        check.Object.ActiveSelf = false;
+        return Listen(card.Object.Add<ChoiceCard>(made =>
+            (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
     }
 
     /// <summary>Exactly one of them is open; the action gets its place in the row.</summary>
@@ -93,8 +96,8 @@ public sealed partial class Layout
     public TabButton Tab(string name, string key)
     {
         var tab = New(name);
-        var selected = Put(Back("Selected", "tab-on"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill();
-        var other = Put(Back("Other", "tab-off"), Text(key, TextStyle.RowTitle with { Align = TextAlign.Center }).Fill()).Fill(0, 0, 0, 4);
+        var selected = Put(Back("Selected", "tab-on"), Text(key, TextStyle.CardTitle).Fill()).Fill();
+        var other = Put(Back("Other", "tab-off"), Text(key, TextStyle.CardTitle).Fill()).Fill(0, 0, 0, 4);
         Put(tab.Area!, Touch(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
@@ -104,7 +107,7 @@ public sealed partial class Layout
     /// <summary>A switch with a picture. While it is on, it grows and shows its name.</summary>
     public ButtonToggle Toggle(string name, string icon, string key, Action<bool> onSelect)
     {
-        var (image, label) = (Icon(icon, 34), Text(key, TextStyle.Button).Size(96, 30));
+        var (image, label) = (Icon(icon, 34), Text(key, TextStyle.Button).Size(84, 30));
         var group = label.Object.Add<Group>(names => names.Alpha = 0);
         var background = Back(name, "hud-button", catchesPointer: true).Size(56, 52);
         var inside = Row(image, label).Gap(6).Fill(11, 8, 0, 2);
@@ -114,7 +117,7 @@ public sealed partial class Layout
         var toggle = (ButtonToggle)background.Object.Add(new ButtonToggle
         {
             Normal = new ButtonToggle.Look(new Vector2(56, 52), "hud-button", Color.White, Color.White),
-            Expanded = new ButtonToggle.Look(new Vector2(160, 52), "button-orange", Color.White, Color.White),
+            Expanded = new ButtonToggle.Look(new Vector2(146, 52), "button-orange", Color.White, Color.White),
             Element = background.Object.Need<Preferred>(),
             Background = background,
             Label = label,

@@ -25,12 +25,32 @@ public sealed partial class Layout
     public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
         (picture.Image, picture.KeepsProportions, picture.CatchesPointer) = (image, true, false)).Size(size, size);
 
-    /// <summary>An icon on a ground of its own, at the left of a list row.</summary>
+    /// <summary>An icon on a ground of its own.</summary>
     public Picture Tile(string icon)
     {
         var tile = Back("Tile", "card-frame").Size(46, 46);
         tile.Color = Theme.Tile;
         return Put(tile, Icon(icon, 36).At(s_middle, s_middle));
+    }
+
+    /// <summary>Someone's face in the frame of his rarity. A large one has room for the word, too.</summary>
+    public Picture Portrait(string image, Rarity rarity, float size = 46, string key = "")
+    {
+        const float rounding = 0.2f, frame = 2.5f;
+        var inner = rounding - frame / size;
+        var portrait = Put(Square("plain", rarity.Frame, rounding).Size(size, size),
+            Square("plain", rarity.Ground, inner).Inset(frame), Square(image, Color.White, inner).Inset(frame));
+        if (key == "") return portrait;
+        var word = Put(Back("Rarity", "card-frame").Size(66, 18), Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4));
+        word.Color = rarity.Frame;
+        return Put(portrait, word.At(s_foot, s_middle, 0, 4));
+
+        Picture Square(string picture, Color color, float round)
+        {
+            var square = Icon(picture);
+            (square.Color, square.Rounding) = (color, round);
+            return square;
+        }
     }
 
     public ProgressBar Progress(string name, string color = "green")
@@ -54,8 +74,9 @@ public sealed partial class Layout
 
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
-        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30));
-        var track = Put(Back(name, "progress-track"), Touch(7), fill, Put(New("Rail").Area!.Fill(2, 0, 2), knob.At(s_left, s_middle)));
+        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30).At(s_left, s_middle));
+        var rail = Put(New("Rail").Area!.Fill(2, 0, 2), knob);
+        var track = Put(Back(name, "progress-track"), Touch(7), fill, rail);
         var toggle = track.Object.Add<Switch>(made =>
         {
             made.IsOn = isOn;
@@ -69,11 +90,13 @@ public sealed partial class Layout
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
         var pill = Back(name, "counter");
-        var (image, number) = (Icon(icon, 38).At(s_left, s_left, -6), Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34));
+        var image = Icon(icon, 38).At(s_left, s_left, -6);
+        var number = Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34);
         Put(pill, image, number);
         if (onMore is not null)
         {
-            Put(pill, Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2)).At(s_right, s_right), Touch(7));
+            var plus = Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2));
+            Put(pill, plus.At(s_right, s_right), Touch(7));
             Listen(pill.Object.Add<ButtonBase>(), onMore);
         }
         return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);
@@ -90,10 +113,11 @@ public sealed partial class Layout
     }
 
     /// <summary>An invisible field, higher than what is seen, so that a finger finds it.</summary>
-    private Picture Touch(float beyond) => New("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
+    private Picture Touch(float beyond) =>
+        New("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
 
     /// <summary>A plain picture that stretches.</summary>
     private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);
 
-    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Fill(2.5f, 2.5f, 2.5f, 2.5f);
+    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Inset(2.5f);
 }

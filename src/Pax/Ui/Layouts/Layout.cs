@@ -48,9 +48,9 @@ public sealed partial class Layout(SceneObject root)
     }
 
     /// <summary>One of a list: a picture, what it is and does, and what can be done.</summary>
-    public Arrangement Item(string icon, Label title, Label effect, Component? action = null)
+    public Arrangement Item(Picture picture, Label title, Label effect, Component? action = null)
     {
-        var card = Arrange("Item", Flow.Row, Tile(icon), Column(title, effect).Gap(1).Share()).Pad(10, 10, 8, 7);
+        var card = Arrange("Item", Flow.Row, picture, Column(title, effect).Gap(1).Share()).Pad(10, 10, 8, 7);
         card.Object.Dress("card");
         if (action is not null) Put(card, action);
         return card.High(64);
@@ -61,11 +61,11 @@ public sealed partial class Layout(SceneObject root)
     {
         var view = New(name);
         view.Add<Picture>(picture => picture.Color = Color.Clear);
-        var content = Arrange("Content", Flow.Column, parts).Gap(Theme.CardGap);
-        content.FitsContent = true;
+        var content = Arrange("Content", Flow.Column, parts).Gap(Theme.CardGap).Fit();
         Put(view.Area!, content);
         var area = content.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.Pivot, area.SizeDelta) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 1));
+        area.SizeDelta = Vector2.Zero;
         return view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
     }
 
@@ -88,14 +88,15 @@ public sealed partial class Layout(SceneObject root)
         var tab = Arrange("Tab", Flow.Row, Icon(icon, 34), title).Gap(8).Pad(20, 24, 26, 0).Fit();
         tab.Object.Dress("popup-tab", catchesPointer: false);
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
-        var folder = Arrange("Folder", Flow.Column, [tab, Back("Back", "popup", catchesPointer: true).Fill(), .. parts]).Pad(13, 19, 13, 13).Fit();
+        var back = Back("Back", "popup", catchesPointer: true).Fill();
+        var folder = Arrange("Folder", Flow.Column, [tab, back, .. parts]).Pad(13, 19, 13, 13).Fit();
         if (place != PopupPlace.Question)
         {
             menu.closeButton = Button<ButtonBase>($"{menu.Name}Close", () => { }, Tone.Red, Icon("close", 26));
             Put(folder, menu.closeButton.Size(52, 52).At(Vector2.One, s_right, 5));
         }
         var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
-        var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Fill(-200, -200, -200, -200);
+        var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
         return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
         {
             (popup.Place, popup.Dim, popup.Carrier) = (place, dim, carrier);
@@ -106,9 +107,9 @@ public sealed partial class Layout(SceneObject root)
     /// <summary>Hides all else: parts in the middle of a manila ground.</summary>
     public Arrangement Curtain(params Component[] parts)
     {
-        New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Fill(-200, -200, -200, -200);
+        New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
         New("Paws").Add<Picture>(picture =>
-            (picture.Image, picture.TileSize, picture.Color) = ("paw", new Vector2(90), Color.White.Fade(0.16f))).Fill(-200, -200, -200, -200);
+            (picture.Image, picture.TileSize, picture.Color) = ("paw", new Vector2(90), Color.White.Fade(0.16f))).Inset(-200);
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
         (curtain.StretchesAcross, curtain.Align) = (false, s_middle);
         return curtain;

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Keeps an area clear of notches and rounded corners, and goes on doing so when the screen or a setting changes.</summary>
+/// <summary>Keeps an area clear of notches and rounded corners, also when the screen or a setting changes.</summary>
 public sealed class SafeAreaFitter : Component, ILateFrame
 {
     private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _last;

@@ -6,8 +6,9 @@ namespace Torvane.UI;
 public static class Theme
 {
     public static readonly Color Ink = Color.Hex("#2B3554"), InkLight = Color.Hex("#56617F"), White = Color.Hex("#FFFDF6");
-    public static readonly Color Paper = Color.Hex("#FFF8EC"), PaperDark = Color.Hex("#DDC394"), Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
-    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Red = Color.Hex("#EC574F"), Neutral = Color.Hex("#77809A");
+    public static readonly Color Paper = Color.Hex("#FFF8EC"), Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
+    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
+    public static readonly Color Red = Color.Hex("#EC574F");
     public static readonly Color Dim = Ink.Fade(0.5f), DimBehindSpeech = Ink.Fade(0.69f);
 
     public const float CardGap = 6, BlockGap = 10, Edge = 10;
@@ -23,8 +24,18 @@ public static class Theme
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
-    public const float FadeSeconds = 0.2f, PopupSlide = 60, PopupSeconds = 0.22f, PopupOvershoot = 0.6f, PopupCloseSeconds = 0.14f;
+    public const float FadeSeconds = 0.2f, PopupSlide = 60, PopupOvershoot = 0.6f;
+    public const float PopupSeconds = 0.22f, PopupCloseSeconds = 0.14f;
     public const float BadgeSeconds = 0.2f, CountSeconds = 0.4f, FillSeconds = 0.35f;
+}
+
+/// <summary>How rare someone is, as a frame and the ground in it. The word stands beside it.</summary>
+public sealed record Rarity(Color Frame, Color Ground)
+{
+    public static readonly Rarity Common = new(Color.Hex("#8FA3BF"), Color.Hex("#E3EAF3"));
+    public static readonly Rarity Rare = new(Color.Hex("#3E97E6"), Color.Hex("#CBE6FB"));
+    public static readonly Rarity Epic = new(Color.Hex("#9A6BE8"), Color.Hex("#E4D7FB"));
+    public static readonly Rarity Legend = new(Color.Hex("#F5A623"), Color.Hex("#FFE9B5"));
 }
 
 /// <summary>How a text is written.</summary>
@@ -40,6 +51,7 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle Logo = new(72, 900, Theme.White) { Outline = 5, Align = TextAlign.Center };
     public static readonly TextStyle Title = new(21, 800, Theme.Ink);
     public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
+    public static readonly TextStyle CardTitle = RowTitle with { Align = TextAlign.Center };
 
     /// <summary>What is still missing.</summary>
     public static readonly TextStyle Condition = RowTitle with { Color = Theme.Neutral };

@@ -72,7 +72,8 @@ public static class UIAnimations
         canvasGroup.Begin(true, () => canvasGroup.Alpha = 0)
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(1, duration));
 
-    public static Sequence DisappearResizingHorizontal(this Group canvasGroup, float startWidth, float finalWidth, float duration) =>
+    public static Sequence DisappearResizingHorizontal(
+        this Group canvasGroup, float startWidth, float finalWidth, float duration) =>
         canvasGroup.Begin(false, () => canvasGroup.Alpha = 1)
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(0, duration))
             .Append(canvasGroup.Deactivate);

@@ -80,7 +80,8 @@ public class UISystem : Component
     {
         var sequence = World.Tweens.Sequence(this);
         if (_menusStack.Contains(menu) || menu.IsVisible)
-            return sequence.Append(() => Debug.Log("#UI# Menu is already somewhere in the menus stack. It can't be shown again."));
+            return sequence.Append(() =>
+                Debug.Log("#UI# Menu is already somewhere in the menus stack. It can't be shown again."));
         if (menu.IsTransitioning)
             return sequence.Append(() =>
                 Debug.Log("#UI# Menu is transitioning. The show commands will be ignored to not break the animations."));
@@ -141,7 +142,7 @@ public class UISystem : Component
         return previousMenu is null ? sequence : sequence.Append(previousMenu.GainFocus);
     }
 
-    /// <summary>Nothing can be clicked until the step that is returned, or the end of the sequence, whichever way it ends.</summary>
+    /// <summary>Nothing can be clicked until the step that is returned, or the sequence's end, whichever way it ends.</summary>
     private Action LockClicksDuring(Sequence sequence)
     {
         InputModule.Lock();

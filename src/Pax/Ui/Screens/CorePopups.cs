@@ -26,7 +26,8 @@ public sealed class LoginErrorPopup : CorePopup
 
     public void SetData(int errorCode)
     {
-        errorMessageLabel.Text = World.Texts.Get(errorCode == ErrorCodes.ProxyError ? "UI_PROXY_ERROR" : "UI_LOGIN_ERROR_MESSAGE");
+        var key = errorCode == ErrorCodes.ProxyError ? "UI_PROXY_ERROR" : "UI_LOGIN_ERROR_MESSAGE";
+        errorMessageLabel.Text = World.Texts.Get(key);
         errorCodeLabel.Text = string.Format(World.Texts.Get("UI_LOGIN_ERROR_FORMAT"), errorCode);
     }
 

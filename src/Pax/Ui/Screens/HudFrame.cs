@@ -33,7 +33,7 @@ public sealed class HudFrame : FollowsWindow
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
 
         var corner = IsWide ? Vector2.UnitX : s_upperRight;
-        Corner.At(corner, corner, -12, IsWide ? 30 : -10);
+        Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
         Side.Fit().Size(Column + 24, 0).At(corner, corner, -80, IsWide ? 20 : -10);
         ArrangeBar();
     }

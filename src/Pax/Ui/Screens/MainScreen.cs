@@ -6,6 +6,7 @@ namespace Torvane.UI;
 /// <summary>What always lies over the city: the player's counters, and the buttons that open everything else.</summary>
 public class MainScreen : Menu
 {
+    private static readonly Vector2 s_middle = new(0.5f);
     private Arrangement _side = null!;
 
     /// <summary>With the name of the button.</summary>
@@ -24,10 +25,13 @@ public class MainScreen : Menu
         ui.Hud(new HudFrame
         {
             Player = Layout.Put(Hud("ReputationButton", "staff", ""),
-                ui.Progress("ReputationBar", "gold").Size(72, 18).At(new Vector2(0.5f, 0), new Vector2(0.5f), 0, -2)),
+                ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(s_middle, s_middle, 0, 3),
+                ui.Progress("ReputationBar", "gold").Size(72, 18).At(new Vector2(0.5f, 0), s_middle, 0, -2)),
             Counters = ui.Column(
-                ui.Row(Tab("MoneyTab", "money", 143, canBuy: true), Tab("GemsTab", "gem", 111, canBuy: true), Tab("TokensTab", "token", 83)).Gap(20),
-                ui.Row(Tab("BuildersTab", "builder", 87), Tab("InvestigatorsTab", "investigator", 88), Tab("PrestigeTab", "star", 102)).Gap(20)),
+                ui.Row(Tab("MoneyTab", "money", 143, canBuy: true), Tab("GemsTab", "gem", 111, canBuy: true),
+                    Tab("TokensTab", "token", 83)).Gap(20),
+                ui.Row(Tab("BuildersTab", "builder", 87), Tab("InvestigatorsTab", "investigator", 88),
+                    Tab("PrestigeTab", "star", 102)).Gap(20)),
             Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
             Right = ui.Column(right),
@@ -41,8 +45,10 @@ public class MainScreen : Menu
         });
 
         HudButton Hud(string name, string icon, string key) => ui.Hud(name, icon, key, Click(name));
-        ButtonBase Bar(string name, string icon, string key, bool isOpen = false) => ui.BarButton(name, icon, key, Click(name), isOpen);
-        Counter Tab(string name, string icon, float width, bool canBuy = false) => ui.Counter(name, icon, canBuy ? Click(name) : null).Wide(width);
+        ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>
+            ui.BarButton(name, icon, key, Click(name), isOpen);
+        Counter Tab(string name, string icon, float width, bool canBuy = false) =>
+            ui.Counter(name, icon, canBuy ? Click(name) : null).Wide(width);
         Action Click(string name) => () => onButtonClicked?.Invoke(name);
     }
 }

@@ -15,7 +15,7 @@ public sealed class Counter : Component
     {
         var icon = Icon.Object;
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => 1f, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
+        World.Tweens.FromTo(this, 1, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
     }
 
     /// <summary>There was not enough of it.</summary>

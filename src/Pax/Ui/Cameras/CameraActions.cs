@@ -1,0 +1,72 @@
+using System.Collections;
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Cameras;
+
+/// <summary>What a state machine can do with the camera.</summary>
+public abstract class CameraAction : StateAction
+{
+    [Inject] protected readonly ICameraService cameraService = null!;
+
+    /// <summary>Finishes once the point is in the middle of the screen.</summary>
+    protected void CenterOn(Vector3 point, float duration)
+    {
+        StartRoutine(Wait(cameraService.CenterOn(point, duration)));
+
+        IEnumerator Wait(Task arrival)
+        {
+            while (!arrival.IsCompleted) yield return null;
+            Finish();
+        }
+    }
+}
+
+public sealed class CenterCameraOnElement : CameraAction
+{
+    public Variable<SceneObject?> SceneObject = new("", null);
+    public Variable<float> Duration = 0;
+
+    protected override void OnEnter()
+    {
+        if (SceneObject.Value.Exists()) CenterOn(SceneObject.Value.Position, Duration.Value);
+        else Finish();
+    }
+}
+
+public sealed class CenterCameraOnPoint : CameraAction
+{
+    public Variable<Vector3> FocusPoint = Vector3.Zero;
+    public Variable<float> Duration = 0;
+
+    protected override void OnEnter() => CenterOn(FocusPoint.Value, Duration.Value);
+}
+
+public sealed class LockCamera : CameraAction
+{
+    protected override void OnEnter()
+    {
+        cameraService.Lock();
+        Finish();
+    }
+}
+
+public sealed class LockCameraOnElement : CameraAction
+{
+    public Variable<SceneObject?> SceneObject = new("", null);
+
+    protected override void OnEnter()
+    {
+        if (SceneObject.Value.Exists()) cameraService.LockOnElement(SceneObject.Value);
+        Finish();
+    }
+}
+
+public sealed class UnlockCameraFromSceneElement : CameraAction
+{
+    protected override void OnEnter()
+    {
+        cameraService.Unlock();
+        Finish();
+    }
+}
