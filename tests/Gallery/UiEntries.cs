@@ -84,8 +84,6 @@ public static class UiEntries
         protected override void OnCreated()
         {
             base.OnCreated();
-            Object.Add<Canvas>();
-            Object.Add<iPadCanvasScaler>();
             Initialize();
         }
     }

@@ -117,6 +117,41 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Buttons_hear_only_while_their_menu_stands_still_on_top()
+    {
+        var folder = _ui.AddMenu<Folder>();
+        folder.Initialize();
+        _ui.ShowMenu(folder);
+        Play(0.1);
+        Click("BuyButton");
+        Assert.Equal(0, folder.Bought);
+        Play(0.4);
+        Click("BuyButton");
+        Assert.Equal(1, folder.Bought);
+
+        _ui.ShowMenu(_first);
+        Play(0.4);
+        Click("BuyButton");
+        Assert.Equal(1, folder.Bought);
+        _ui.HideTopMostMenu();
+        Play(0.4);
+
+        Click("FolderClose");
+        Play(0.4);
+        Assert.Equal((null, false), (_ui.Top, folder.Object.IsActive));
+
+        void Click(string button)
+        {
+            var area = folder.Object.FindBelow(button)!.Area!;
+            _world.Input.Move(area.ToScreen(area.Rect.Center));
+            _world.Input.Press();
+            Play(0.02);
+            _world.Input.Release();
+            Play(0.02);
+        }
+    }
+
+    [Fact]
     public void What_lies_inside_a_menu_keeps_its_distance_in_order()
     {
         var nested = _first.Object.AddChild("Shine").Add<Canvas>();
@@ -158,6 +193,13 @@ public sealed class MenuTests : IDisposable
         protected override void OnMenuHideStarted(Menu menu) => Seen.Add($"{menu} will close");
         protected override void OnMenuHideFinished(Menu menu) => Seen.Add($"{menu} did close");
         protected override void ShowCloseGamePopup() => Seen.Add("quit?");
+    }
+
+    private sealed class Folder : Menu
+    {
+        public int Bought;
+        protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_YES", "shop",
+            ui.Button("BuyButton", "UI_YES", () => Bought++));
     }
 
     private sealed class Probe : Menu

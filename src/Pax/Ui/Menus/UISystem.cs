@@ -21,7 +21,7 @@ public class UISystem : Component
     protected Area _menusContainer = null!;
     protected Area _topBarRect = null!;
     protected Menu? _mainMenu;
-    protected Stack<Menu> _menusStack = new();
+    protected readonly Stack<Menu> _menusStack = new();
     protected Menu? _topMostMenu;
 
     [Inject] public FilteredInputModule InputModule { get; set; } = null!;
@@ -47,7 +47,6 @@ public class UISystem : Component
 
     public void Initialize()
     {
-        _menusStack = new Stack<Menu>();
         AdjustForNotch();
         InitializeInternal();
         _mainMenu?.Initialize();
@@ -206,6 +205,8 @@ public class UISystem : Component
 
     protected override void OnCreated()
     {
+        Object.Need<Canvas>();
+        Object.Need<iPadCanvasScaler>();
         _uiContainer = Object.Need<Area>();
         _menusContainer = Container("Menus");
         _topBarRect = Container("Header");
