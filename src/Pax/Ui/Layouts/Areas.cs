@@ -77,6 +77,4 @@ public static class Areas
         parts.Padding = new Vector4(left, bottom, right, top);
         return parts;
     }
-
-    public static Arrangement Pad(this Arrangement parts, float all) => parts.Pad(all, all, all, all);
 }

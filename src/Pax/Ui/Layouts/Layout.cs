@@ -6,6 +6,7 @@ namespace Torvane.UI;
 /// <summary>
 /// Puts menus together: each method makes one part and gives it back, so that the code reads like what is seen. Parts stand
 /// in the order in which they are handed to the one around them. Whatever takes a press carries the name that is given here.
+/// Rows that come later are made by a layout of the list's content.
 /// </summary>
 public sealed partial class Layout(SceneObject root)
 {

@@ -5,13 +5,13 @@ namespace Torvane.UI;
 /// <summary>One look for the whole interface: colours, measures in units of a 540 wide window, and motion.</summary>
 public static class Theme
 {
-    public static readonly Color Ink = Color.Hex("#2B3554"), InkLight = Color.Hex("#56617F"), White = Color.Hex("#FFFDF6");
-    public static readonly Color Paper = Color.Hex("#FFF8EC"), Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
+    public static readonly Color Ink = Color.Hex("#2B3554"), White = Color.Hex("#FFFDF6");
+    public static readonly Color Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
     public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
     public static readonly Color Red = Color.Hex("#EC574F");
     public static readonly Color Dim = Ink.Fade(0.5f), DimBehindSpeech = Ink.Fade(0.69f);
 
-    public const float CardGap = 6, BlockGap = 10, Edge = 10;
+    public const float CardGap = 6, BlockGap = 10;
     public const float PopupWidth = 520, DockWidth = 430, TabHeight = 44;
 
     /// <summary>From a folder to the window's edge: at the bottom, and where it is docked.</summary>
