@@ -111,4 +111,43 @@ public sealed class TablesTests : IDisposable
         }
         finally { tables.Delete(recursive: true); }
     }
+
+    [Fact]
+    public void A_text_that_a_table_asks_for_and_a_language_lacks_is_named_once()
+    {
+        var content = Directory.CreateTempSubdirectory();
+        try
+        {
+            void Write(string file, string json) => File.WriteAllText(Path.Combine(content.FullName, file), json);
+            content.CreateSubdirectory("tables");
+            content.CreateSubdirectory("texts");
+            Write("tables/skills.json", """
+                {
+                 "NAP_1": {"localizationKey": "NAP"},
+                 "NAP_2": {"localizationKey": "NAP"}
+                }
+                """);
+            Write("tables/globals.json", """
+                {
+                 "EV_ANGRY_DIALOGUE_AMOUNT": {"intValue": 2},
+                 "MAX_NAMES": {"intValue": 2}
+                }
+                """);
+            const string people = """{ "EMPLOYEES": {"EM_FEMALE_NAME_01": "Alma", "EM_MALE_NAME_01": "Hugo"}, """;
+            Write("texts/EN.json", people + """ "SKILLS": {"SK_NAP_NAME": "Nap"}, "EVENTS": {"EV_ASK_MORE_SALARY_ANGRY_01": "Hmpf."} }""");
+            Write("texts/ES.json", people + """ "SKILLS": {"SK_NAP_NAME": "Siesta", "SK_NAP_DESC": "Zzz."} }""");
+            using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+            var report = new ContentReport(world);
+            report.RunAll();
+
+            Assert.Equal(
+            [
+                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS, missing in texts/ES.json",
+                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/EN.json",
+                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/ES.json",
+                "tables/skills.json:2: NAP_1 asks for SK_NAP_DESC of sheet SKILLS, missing in texts/EN.json",
+            ], report.Faults.Where(fault => fault.Contains("asks for")));
+        }
+        finally { content.Delete(recursive: true); }
+    }
 }

@@ -134,13 +134,13 @@ internal sealed class TablesCheck : IContentCheck
         return ids;
     }
 
-    private static IEnumerable<JProperty> RowsOf(ContentReport report, string table)
+    internal static IEnumerable<JProperty> RowsOf(ContentReport report, string table)
     {
         var file = $"tables/{table}.json";
         return File.Exists(report.FullPath(file)) && report.Read(file) is JObject rows ? rows.Properties() : [];
     }
 
-    private static IEnumerable<JToken> TextsOf(JToken? field) => field switch
+    internal static IEnumerable<JToken> TextsOf(JToken? field) => field switch
     {
         null => [],
         JArray list => list,
