@@ -1,0 +1,79 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine;
+
+public sealed class SpaceTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _told = [];
+    private readonly SceneObject _scene;
+
+    public SpaceTests()
+    {
+        _world.Scenes.Add("test", _ => { });
+        _scene = _world.Scenes.Load("test")!;
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private sealed class Ear : Component, ITouched
+    {
+        public required List<string> Told;
+        public void OnTouchBegins(Collider other) => Told.Add($"{Name} +{other.Name}");
+        public void OnTouchEnds(Collider other) => Told.Add($"{Name} -{other.Name}");
+    }
+
+    private Collider Put(string name, Vector3 place, Action<Collider> prepare)
+    {
+        var thing = _scene.AddChild(name);
+        thing.LocalPosition = place;
+        thing.Add(new Ear { Told = _told });
+        return thing.Add(prepare);
+    }
+
+    private string Told()
+    {
+        _world.Step(0.02f);
+        var told = string.Join(", ", _told);
+        _told.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void A_volume_tells_who_comes_and_goes_and_who_is_switched_off_inside_has_gone()
+    {
+        var door = Put("door", new(10, 0, 0), box => (box.IsVolume, box.Size) = (true, new(4, 2, 1)));
+        var ana = Put("ana", new(0, 0, 0), box => box.IsNoticed = true);
+        var leo = Put("leo", new(8.5f, 0, 0), box => box.IsNoticed = true);
+        Assert.Equal("leo +door, door +leo", Told());
+
+        door.Object.Turn(90);
+        ana.Object.Position = new(10, 0, 1.5f);
+        Assert.Equal("ana +door, door +ana, leo -door, door -leo", Told());
+
+        ana.Object.ActiveSelf = false;
+        Assert.Equal("ana -door, door -ana", Told());
+        ana.Object.ActiveSelf = true;
+        Assert.Equal("ana +door, door +ana", Told());
+        door.Object.Destroy();
+        Assert.Equal("door -ana, ana -door", Told());
+        Assert.Empty(ana.Touched);
+    }
+
+    [Fact]
+    public void A_ray_finds_what_is_on_the_layer_nearest_first()
+    {
+        Put("far", new(0, 0, -20), _ => { }).Object.Layer = "Gameplay";
+        Put("near", new(0, 0, -5), box => (box.IsVolume, box.Size) = (true, new(3, 3, 0.1f))).Object.Layer = "Gameplay";
+        Put("other layer", new(0, 0, -2), _ => { });
+        Put("aside", new(2, 0, -8), _ => { }).Object.Layer = "Gameplay";
+        Put("off", new(0, 0, -3), box => box.Enabled = false).Object.Layer = "Gameplay";
+
+        var hits = _world.Space.Cast(new Ray(Vector3.Zero, -Vector3.UnitZ), "Gameplay");
+
+        Assert.Equal(["near", "far"], hits.Select(hit => hit.Collider.Name));
+        Assert.Equal(4.95, hits[0].Distance, 0.001);
+        Assert.Equal(["other layer"], _world.Space.Around(new(0, 1.4f, -2), 1).Select(found => found.Name));
+    }
+}
