@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+/// <summary>
+/// A rectangle of floor that people walk on. Its object stands at the back left corner. Where two lie side by side people pass
+/// from one to the other, unless one of them has walls: then only through a <see cref="Doorway"/>.
+/// </summary>
+public sealed class Ground : Component
+{
+    public Ground() { }
+    public Ground(float width, float depth, bool hasWalls = false) => (Size, HasWalls) = (new Vector2(width, depth), hasWalls);
+
+    public Vector2 Size { get; set; }
+    public bool HasWalls { get; set; }
+
+    protected override void OnEnabled() => World.Paths.Add(this);
+    protected override void OnDisabled() => World.Paths.Remove(this);
+}
+
+/// <summary>An opening in the wall that its object stands on.</summary>
+public sealed class Doorway : Component
+{
+    public float Width { get; set; } = 1.2f;
+
+    protected override void OnEnabled() => World.Paths.Add(this);
+    protected override void OnDisabled() => World.Paths.Remove(this);
+}

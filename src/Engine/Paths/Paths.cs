@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Pax.Engine;
+
+/// <summary>The walkable ground of a world, and the shortest ways over it.</summary>
+public sealed partial class Paths(World world)
+{
+    /// <summary>So many walkers get their way in a frame; the others in the next ones.</summary>
+    private const int MostInFrame = 40;
+
+    /// <summary>What walkers keep away from walls and corners.</summary>
+    private const float Margin = 0.25f;
+
+    private readonly List<Ground> _grounds = [];
+    private readonly List<Doorway> _doorways = [];
+    private readonly List<Floor> _floors = [];
+    private readonly List<Passage> _passages = [];
+    private bool _isOld = true;
+    private long _frame;
+    private int _inFrame;
+
+    /// <summary>Told after each look at the whole ground.</summary>
+    public event Action? Rebuilt;
+
+    /// <summary>Looks at the whole ground anew. What is switched on or off is noticed without; what was moved is not.</summary>
+    public void Rebuild()
+    {
+        _isOld = false;
+        _floors.Clear();
+        _passages.Clear();
+        foreach (var ground in _grounds) _floors.Add(new Floor(ground));
+        foreach (var floor in _floors)
+            foreach (var next in _floors)
+                for (var axis = 0; axis < 2; axis++)
+                    if (Math.Abs(floor.Max[axis] - next.Min[axis]) < 0.05f) Connect(floor, next, axis);
+        Rebuilt?.Invoke();
+    }
+
+    internal bool HasTime
+    {
+        get
+        {
+            if (_frame != world.Clock.Frame) (_frame, _inFrame) = (world.Clock.Frame, 0);
+            return _inFrame++ < MostInFrame;
+        }
+    }
+
+    internal void Add(Ground ground) { _grounds.Add(ground); _isOld = true; }
+    internal void Remove(Ground ground) { _grounds.Remove(ground); _isOld = true; }
+    internal void Add(Doorway doorway) { _doorways.Add(doorway); _isOld = true; }
+    internal void Remove(Doorway doorway) { _doorways.Remove(doorway); _isOld = true; }
+
+    /// <summary>One floor ends where the next begins: people pass all along, or through the doorways if there is a wall.</summary>
+    private void Connect(Floor floor, Floor next, int axis)
+    {
+        var (edge, along) = (next.Min[axis], 1 - axis);
+        var (from, to) = (Math.Max(floor.Min[along], next.Min[along]), Math.Min(floor.Max[along], next.Max[along]));
+        if (!floor.HasWalls && !next.HasWalls) Open(floor, next, axis, from, to);
+        else
+            foreach (var doorway in _doorways)
+            {
+                var middle = Floor.Flat(doorway.Object.Position);
+                if (Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to)
+                    Open(floor, next, axis, Math.Max(from, middle[along] - doorway.Width / 2), Math.Min(to, middle[along] + doorway.Width / 2));
+            }
+    }
+
+    private void Open(Floor floor, Floor next, int axis, float from, float to)
+    {
+        if (to <= from) return;
+        var margin = Math.Min(Margin, (to - from) / 2);
+        var (near, far) = (GateAt(next.Min[axis] - Margin), GateAt(next.Min[axis] + Margin));
+        Add(floor, new Passage(near, far, next));
+        Add(next, new Passage(far.Turned, near.Turned, floor));
+
+        Gate GateAt(float edge) => axis == 0
+            ? new(new(edge, to - margin), new(edge, from + margin))
+            : new(new(from + margin, edge), new(to - margin, edge));
+    }
+
+    private void Add(Floor floor, Passage passage)
+    {
+        floor.Passages.Add(passage);
+        _passages.Add(passage);
+    }
+}
+
+public sealed partial class World
+{
+    private Paths? _paths;
+    public Paths Paths => _paths ??= new Paths(this);
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine;
+
+public sealed class PathTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<Vector3> _way = [];
+    private readonly SceneObject _scene;
+
+    /// <summary>
+    /// A street along z 0 to 2, a hall above it from x 4 to 6, and on the hall's right a room with one door. The room also
+    /// touches the street, but there it has a wall.
+    /// </summary>
+    public PathTests()
+    {
+        _world.Scenes.Add("test", _ => { });
+        _scene = _world.Scenes.Load("test")!;
+        Put("street", 0, 0).Add(new Ground(20, 2));
+        Put("hall", 4, 2).Add(new Ground(2, 8));
+        Put("room", 6, 2).Add(new Ground(6, 8, hasWalls: true));
+        Put("door", 6, 8).Add<Doorway>();
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private SceneObject Put(string name, float x, float z)
+    {
+        var thing = _scene.AddChild(name);
+        thing.LocalPosition = new(x, 0, z);
+        return thing;
+    }
+
+    private string? Find(float x, float z, float toX, float toZ, float lane = 0) => _world.Paths.Find(new(x, 0, z), new(toX, 0, toZ), lane, _way);
+
+    private float Length => _way.Zip(_way.Skip(1), Vector3.Distance).Sum();
+
+    [Fact]
+    public void A_way_is_straight_where_it_can_be_and_bends_a_little_away_from_corners()
+    {
+        Assert.Null(Find(1, 1, 19, 0.5f));
+        Assert.Equal([new(1, 0, 1), new(19, 0, 0.5f)], _way);
+
+        Assert.Null(Find(12, 1, 5, 6));
+        Assert.Equal([new(12, 0, 1), new(5.75f, 0, 1.75f), new(5, 0, 6)], _way);
+
+        // Straight up from the street through the hall to its end, without any bend.
+        Assert.Null(Find(5, 1, 5, 9.5f));
+        Assert.Equal(2, _way.Count);
+    }
+
+    [Fact]
+    public void A_room_is_entered_by_its_door_only_and_a_shut_one_not_at_all()
+    {
+        Assert.Null(Find(9, 1, 9, 3));
+        Assert.Contains(_way, point => point.X is > 5.7f and < 6.3f && point.Z is > 7.4f and < 8.6f);
+        Assert.InRange(Length, 14, 15.5);
+
+        Put("second door", 11, 2).Add<Doorway>();
+        Assert.Null(Find(9, 1, 9, 3));
+        Assert.InRange(Length, 4, 5);
+
+        foreach (var door in _world.Scenes.FindAll<Doorway>()) door.Object.Destroy();
+        Assert.Contains("no way", Find(9, 1, 9, 3));
+        Assert.Contains("no ground", Find(9, 1, 9, 30));
+        Assert.Empty(_way);
+    }
+
+    [Fact]
+    public void Everybody_goes_round_a_corner_in_a_bow_of_their_own()
+    {
+        Find(12, 1, 5, 6);
+        var close = _way[1];
+        Find(12, 1, 5, 6, lane: 1);
+        Assert.NotEqual(close, _way[1]);
+        Assert.InRange(_way[1].X, 4.25f, 5.75f);
+    }
+
+    [Fact]
+    public void A_seeker_answers_in_a_later_frame_and_a_cancelled_one_never()
+    {
+        var answers = new List<string>();
+        var seeker = Put("walker", 1, 1).Add<Seeker>(s => s.Completed = found => answers.Add(found.Error ?? $"{found.Points.Count} points"));
+        seeker.Ask(new(1, 0, 1), new(5, 0, 9));
+        Assert.Empty(answers);
+        _world.Step(0.02f);
+        Assert.Equal(["3 points"], answers);
+
+        seeker.Ask(new(1, 0, 1), new(5, 0, 9));
+        seeker.Cancel();
+        _world.Step(0.02f);
+        Assert.Single(answers);
+    }
+}
