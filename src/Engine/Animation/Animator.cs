@@ -43,8 +43,8 @@ public sealed class Animator : Component, IFrame
         return _clips.Find(clip) is not null;
     }
 
-    /// <summary>Plays the clip that answers to it. False when none does.</summary>
-    public bool SetTrigger(string name) => _clips.ClipOf(name) is { } clip && Play(clip);
+    /// <summary>Plays the clip that answers to it.</summary>
+    public bool SetTrigger(string name) => Play(_clips.ClipOf(name) ?? name);
 
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
 

@@ -1,11 +1,12 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// A movement with a name. A <see cref="Figure"/> knows how it looks by that name; any other object is moved by
-/// <see cref="Moves"/>.
+/// A movement with a name. A <see cref="Figure"/> takes a pose by it; any other object is moved by <see cref="Moves"/>.
 /// </summary>
 public sealed record Clip(string Name, float Seconds = 1)
 {
+    /// <summary>One of <see cref="Poses"/>, if it is not called like the clip.</summary>
+    public string Pose { get => field ?? Name; init; }
     public bool Loops { get; init; }
 
     /// <summary>What plays after it: a clip, or <see cref="Usual"/>. Without one it stands at its end.</summary>

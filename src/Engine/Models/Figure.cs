@@ -47,12 +47,14 @@ public sealed class Figure : Component
     /// <summary>How white it flashes: 0 to 1.</summary>
     public float Flash { get; set; }
 
+    public bool CastsShadow { get; set; } = true;
+
     /// <summary>How it holds itself now.</summary>
     public Pose Pose
     {
         get
         {
-            if (_animator?.Clip is { } clip) Animation = clip.Name;
+            if (_animator?.Clip is { } clip) Animation = clip.Pose;
             _pose ??= Poses.Find(_animation, _body?.IsPet == true);
             var seconds = (float)(World.Clock.Time - _since);
             var pose = _pose((_animator?.Seconds ?? (float)World.Clock.Time * Speed) + Offset);

@@ -109,9 +109,11 @@ public sealed class AnimatorTests : IDisposable
     {
         _animator.Play("sit");
         Assert.False(_animator.Play("fly"));
-        Assert.False(_animator.SetTrigger("Fly"));
+        Assert.False(_animator.SetTrigger("Jump"));
         Assert.Equal("sit", _animator.Clip?.Name);
-        Assert.Contains("fly", Assert.Single(_errors));
+        Assert.Equal(2, _errors.Count);
+        Assert.Contains("fly", _errors[0]);
+        Assert.Contains("Jump", _errors[1]);
 
         _animator.Set("isMoving", true);
         _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_moves);
