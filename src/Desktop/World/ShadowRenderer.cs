@@ -78,7 +78,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         _thrown.Clear();
         foreach (var figure in figures)
         {
-            if (figure.Body is not { } body) continue;
+            if (figure is not { CastsShadow: true, Body: { } body }) continue;
             var (place, forward, size) = (figure.Object.Position, figure.Object.Forward, figure.Object.Scale.X);
             var half = new Vector2(body.Width * 0.5f, body.Width * (body.IsPet ? 0.9f : 0.42f)) * size;
             _thrown.Add(new Thrown(new Vector2(place.X, place.Z), new Vector2(-forward.Z, forward.X), half, half.X * 0.8f, 0, body.Height * size, place.Y + 0.05f));
