@@ -1,0 +1,31 @@
+using Pax.Engine;
+using Torvane.People.Primary;
+
+namespace Torvane.People.Fsm;
+
+/// <summary>Something that a state does with the person whose machine it is.</summary>
+public abstract class PeopleFsmBaseAction : StateAction
+{
+    [Inject] protected IPeopleSystem peopleSystem { get; private set; } = null!;
+
+    /// <summary>Without one, the graph's own "PeopleId".</summary>
+    public Variable<int>? peopleId;
+
+    /// <summary>From when the state was entered until it is entered again.</summary>
+    protected PeopleController Person { get; private set; } = null!;
+
+    protected abstract void OnEnterInternal();
+
+    protected sealed override void OnEnter()
+    {
+        var id = (peopleId ?? Machine.Graph.Find<int>(PeopleGraph.PEOPLE_ID))?.Value ?? 0;
+        if (peopleSystem.Find(id) is { } person)
+        {
+            Person = person;
+            OnEnterInternal();
+            return;
+        }
+        World.Log.Error($"Unable to find people with id {id}. Action {this} wont execute.");
+        Finish();
+    }
+}

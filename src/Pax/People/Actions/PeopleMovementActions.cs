@@ -1,0 +1,44 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.People.Fsm;
+
+/// <summary>Sets off; the graph waits for "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR".</summary>
+public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
+{
+    public Variable<Vector3> worldPoint = Vector3.Zero;
+
+    /// <summary>Whether the person turns to <see cref="rotation"/> at the end.</summary>
+    public Variable<bool> hasToLook = false;
+    public Variable<Quaternion> rotation = Quaternion.Identity;
+    public Variable<bool> hasToChangeSpeed = false;
+    public Variable<float> speed = 0;
+
+    protected override void OnEnterInternal()
+    {
+        if (hasToChangeSpeed.Value && Person.BaseView is { } view) view.Speed = speed.Value;
+        if (hasToLook.Value) Person.Navigation?.MoveTo(worldPoint.Value, rotation.Value);
+        else Person.Navigation?.MoveTo(worldPoint.Value);
+        Finish();
+    }
+}
+
+public sealed class PeopleRotate : PeopleFsmBaseAction
+{
+    public Variable<Quaternion> rotation = Quaternion.Identity;
+
+    protected override void OnEnterInternal()
+    {
+        Person.Navigation?.Look(rotation.Value);
+        Finish();
+    }
+}
+
+public sealed class PeopleStopMoving : PeopleFsmBaseAction
+{
+    protected override void OnEnterInternal()
+    {
+        Person.Navigation?.Stop();
+        Finish();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Torvane.Oro.Game.Utils;
+
+public static class OroMathUtils
+{
+    /// <summary>The remainder with the sign of the divisor: −1 of 5 is 4.</summary>
+    public static int Mod(int a, int n) => a - n * (int)MathF.Floor((float)a / n);
+}

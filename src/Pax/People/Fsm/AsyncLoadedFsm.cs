@@ -1,0 +1,29 @@
+using Pax.Engine;
+
+namespace Torvane.FSM;
+
+/// <summary>A state machine that gets machines below it when they are first needed, from templates, and keeps them.</summary>
+public class AsyncLoadedFsm : Fsm
+{
+    private SubFSMLoader? _fsmLoader;
+
+    /// <summary>Where the templates of its machines are: folder/prefix and name.</summary>
+    public string folderPath { get; set; } = "";
+    public string prefix { get; set; } = "";
+
+    /// <summary>Whose it is.</summary>
+    protected object? controller { get; private set; }
+
+    public override void SetReferences(object controller) => this.controller = controller;
+
+    /// <summary>From the next tick that machine is live, until it is switched off. Others below stay as they are.</summary>
+    public void EnableSubFsm(string subFsmName)
+    {
+        _fsmLoader ??= new SubFSMLoader(folderPath, prefix, Object);
+        if (_fsmLoader.Load(subFsmName) is not { } machine) return;
+        if (!Children.Contains(machine)) Children.Add(machine);
+        if (controller is not null) machine.SetReferences(controller);
+        machine.Object.ActiveSelf = true;
+        machine.Enable();
+    }
+}

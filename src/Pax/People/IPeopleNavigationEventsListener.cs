@@ -1,0 +1,12 @@
+using System.Numerics;
+using Torvane.People;
+
+namespace Torvane.Modules.People.Runtime.Secondary;
+
+public interface IPeopleNavigationEventsListener
+{
+    void OnTargetPointReached(PeopleController person);
+    void OnPathNodeReached(PeopleController person, Vector3 directionNextNode);
+    void OnLookDirectionReached(PeopleController person);
+    void OnNavigationError(string errorMessage);
+}

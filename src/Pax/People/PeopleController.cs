@@ -1,0 +1,108 @@
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.People.Secondary;
+using Torvane.Walk;
+
+namespace Torvane.People;
+
+/// <summary>Somebody in the city. Each kind of person adds its own steps in the hooks at the end.</summary>
+public class PeopleController : IDisposable
+{
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly IPeopleViewsPoolService viewsPool = null!;
+    [Inject] private readonly UnitWalkSystem walkSystem = null!;
+    private PeopleModel? _model;
+
+    public PeopleController() { }
+    public PeopleController(PeopleModel model) => _model = model;
+
+    /// <summary>Given once; a second one is refused.</summary>
+    public PeopleModel? model
+    {
+        get => _model;
+        set
+        {
+            if (_model is null) _model = value;
+            else _world.Log.Error($"ERROR: Trying to set model twice in PeopleController. Model id:{_model.id}");
+        }
+    }
+
+    public World World => _world;
+
+    /// <summary>Only while the person is in the world.</summary>
+    public IPeopleView? BaseView { get; private set; }
+    public IFsm? Fsm => BaseView?.Fsm;
+    public PeopleNavigationSubController? Navigation { get; private set; }
+    public PeopleAnimationSubController? Animation { get; private set; }
+    public PeopleTimedJobSubController? TimedJob { get; private set; }
+
+    public void Initialize()
+    {
+        Navigation = new PeopleNavigationSubController(this);
+        Animation = new PeopleAnimationSubController(this);
+        TimedJob = new PeopleTimedJobSubController(this);
+        InitializeInternal();
+    }
+
+    public void SpawnInWorld()
+    {
+        if (BaseView is not null) return;
+        var type = _model?.template?.type ?? "";
+        if (viewsPool.Spawn(type) is not { } view)
+        {
+            _world.Log.Error($"Failed to spawn people {_model?.id} of type {type} using the pool");
+            return;
+        }
+        BaseView = view;
+        InitializeViewInternal(view);
+        view.Initialize(walkSystem);
+        Fsm?.SetInt(PeopleGraph.PEOPLE_ID, _model?.id ?? 0);
+        Navigation?.BindView(view);
+        Animation?.BindView(view);
+        SpawnInWorldInternal();
+        Fsm?.Enable();
+    }
+
+    public void DespawnFromWorld()
+    {
+        DisposeViewInternal(BaseView);
+        DespawnFromWorldInternal();
+        Fsm?.Disable();
+        if (BaseView is not { } view) return;
+        Navigation?.UnbindView(view);
+        Animation?.UnbindView();
+        view.Dispose();
+        viewsPool.Despawn(view);
+        BaseView = null;
+    }
+
+    public void Tick(float deltaTime)
+    {
+        Fsm?.Tick(deltaTime);
+        Navigation?.Tick(deltaTime);
+        TickInternal(deltaTime);
+    }
+
+    /// <summary>Lost while the person is not in the world.</summary>
+    public void SendEvent(string eventName) => Fsm?.SendEvent(eventName);
+
+    /// <summary>Its machine hears of the end of its work, but takes no way any more: half of the person is gone by then.</summary>
+    public void Dispose()
+    {
+        if (Fsm is { } fsm) fsm.IsClosing = true;
+        DisposeInternal();
+        Navigation?.Dispose();
+        TimedJob?.Dispose();
+        DespawnFromWorld();
+        (Navigation, Animation, TimedJob) = (null, null, null);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void TickInternal(float deltaTime) { }
+    protected virtual void InitializeInternal() { }
+    protected virtual void DisposeInternal() { }
+    protected virtual void SpawnInWorldInternal() { }
+    protected virtual void DespawnFromWorldInternal() { }
+    protected virtual void InitializeViewInternal(IPeopleView baseView) { }
+    protected virtual void DisposeViewInternal(IPeopleView? baseView) { }
+}

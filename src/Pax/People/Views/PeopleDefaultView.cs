@@ -1,0 +1,67 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.People.Secondary;
+using Torvane.Walk;
+
+namespace Torvane.People;
+
+/// <summary>A plain view of a person: its machine, seeker and animator stand on the same object.</summary>
+public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
+{
+    private INavigationEventsListener? _listener;
+    private IPeopleAnimationEventsListener? _animationListener;
+    private float _movementSpeed = 2;
+
+    public IFsm? Fsm { get; private set; }
+    public UnitWalkController? Walk { get; private set; }
+    public Animator? Animator { get; private set; }
+    public Seeker? PathfindingSeeker { get; private set; }
+    public SceneObject Transform => Object;
+    public Vector3 Position { get => Object.Position; set => Object.Position = value; }
+    public Quaternion Rotation { get => Object.Rotation; set => Object.Rotation = value; }
+
+    /// <summary>The steps keep time with it.</summary>
+    public float Speed
+    {
+        get => _movementSpeed;
+        set
+        {
+            _movementSpeed = value;
+            Animator?.Set(PeopleClips.WalkSpeed, value);
+        }
+    }
+
+    public float RotationSpeed { get; set; } = 360;
+
+    public bool IsMoving
+    {
+        get => Animator?.GetBool(PeopleClips.IsMoving) == true;
+        set => Animator?.Set(PeopleClips.IsMoving, value);
+    }
+
+    public void Initialize(UnitWalkSystem walkSystem)
+    {
+        Animator?.Reset();
+        Speed = _movementSpeed;
+        Walk ??= new UnitWalkController(PathfindingSeeker, this, this);
+        Walk.Initialize(walkSystem);
+        Fsm?.Initialize();
+    }
+
+    public void Dispose() { }
+
+    public void Show() => Object.ActiveSelf = true;
+    public void Hide() => Object.ActiveSelf = false;
+    public void ListenToNavigationEvents(INavigationEventsListener listener) => _listener = listener;
+    public void StopListeningToNavigationEvents() => _listener = null;
+    public void ListenToAnimationEvents(IPeopleAnimationEventsListener animationListener) => _animationListener = animationListener;
+    public void StopListeningToAnimationEvents() => _animationListener = null;
+    public void OnNavigationCompleted() => _listener?.OnNavigationCompleted();
+    public void OnNavigationSegmentCompleted(Vector3 directionNextPoint) => _listener?.OnNavigationSegmentCompleted(directionNextPoint);
+    public void OnNavigationError(string errorMessage) => _listener?.OnNavigationError(errorMessage);
+    public void OnAnimationFinished() => _animationListener?.OnAnimationFinished();
+
+    protected override void OnCreated() =>
+        (Fsm, Animator, PathfindingSeeker) = (Object.Get<IFsm>(), Object.Get<Animator>(), Object.Get<Seeker>());
+}

@@ -1,0 +1,22 @@
+using Pax.Engine;
+using Torvane.People.Secondary;
+using Torvane.Pools;
+
+namespace Torvane.People;
+
+/// <summary>One template for everybody, whatever they are.</summary>
+public sealed class PeopleViewsPoolDefaultService(string viewTemplate, SceneObject container) : IPeopleViewsPoolService
+{
+    private const int InitialSize = 10;
+
+    private readonly InternalPool<PeopleDefaultView> _pool = new(viewTemplate, container, InitialSize);
+
+    public void Initialize() { }
+    public void Dispose() => _pool.Dispose();
+    public IPeopleView? Spawn(string peopleType) => _pool.Spawn();
+
+    public void Despawn(IPeopleView view)
+    {
+        if (view is PeopleDefaultView known) _pool.Despawn(known);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Walk;
+
+public sealed partial class UnitWalkController
+{
+    /// <summary>Degrees; a smaller turn needs no curve.</summary>
+    private const double MIN_ANGLE_FOR_CURVE = 5;
+
+    /// <summary>Metres before and after a corner.</summary>
+    private const float CURVE_DISTANCE = 1.4f;
+
+    /// <summary>
+    /// A line from point to point, or with curves a bow round each corner. Whoever got no place in the walk system stays where
+    /// it is, and its walk is over in the next step.
+    /// </summary>
+    private void ResolvePath(List<Vector3> points)
+    {
+        if (points.Count < 2 || JobHandle == NO_JOB_HANDLE) return;
+        VisualUnit.Position = points[0];
+        var at = points[0];
+        for (var i = 1; i < points.Count; i++)
+        {
+            var corner = points[i];
+            if (useCurves && i + 1 < points.Count && Angle(corner - at, points[i + 1] - corner) > MIN_ANGLE_FOR_CURVE)
+            {
+                var (before, after) = (corner - (corner - at).Unit() * CURVE_DISTANCE, corner + (points[i + 1] - corner).Unit() * CURVE_DISTANCE);
+                Add(at, before);
+                _model.Add(new UnitWalkSegment { inUse = true, isCurve = true, Start = before, End = after, curvePivotPoint = corner });
+                at = after;
+                continue;
+            }
+            Add(at, corner);
+            at = corner;
+        }
+        SetTimes(_model.Rest);
+        (_lastPointInPath, _lastDirectionInPath) = (points[^1], (points[^1] - points[^2]).Unit());
+        if (_pointFromName != "") _unitWalkSystem.Cache.AddToCache(_pointFromName, _pointToName, _model);
+
+        void Add(Vector3 from, Vector3 to) => _model.Add(new UnitWalkSegment { inUse = true, Start = from, End = to });
+    }
+
+    private static double Angle(Vector3 one, Vector3 other)
+    {
+        var lengths = Math.Sqrt((double)one.LengthSquared() * other.LengthSquared());
+        return lengths < 1e-15 ? 0 : double.RadiansToDegrees(Math.Acos(Math.Clamp(Vector3.Dot(one, other) / lengths, -1, 1)));
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.People;
+using Torvane.People.Primary;
+using Torvane.People.Secondary;
+using Torvane.Walk;
+
+namespace Pax.Tests.People;
+
+/// <summary>A wide square with people on it, who all follow one graph. Time passes as in the game.</summary>
+public sealed class Crowd : IDisposable, IPeopleStaticModelsService
+{
+    public Crowd(Func<Graph>? graph = null, Action<SceneObject>? addToView = null)
+    {
+        World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
+        World.Scenes.Add("Square", scene => scene.AddChild("Ground").Add(new Ground(100, 100)));
+        Scene = World.Scenes.Load("Square")!;
+        World.Templates.Add("People/Person", person =>
+        {
+            person.Add<Fsm>(fsm => fsm.Graph = graph?.Invoke() ?? new PeopleGraph());
+            person.Add<Seeker>();
+            person.Add<Animator>(animator => animator.Clips = PeopleClips.All);
+            person.Add<PeopleDefaultView>();
+            addToView?.Invoke(person);
+        });
+        Services = Scene.Services = Services.Build(World, builder =>
+        {
+            builder.RegisterModule<PeopleModuleInstaller>();
+            builder.RegisterType<PeopleControllerDefaultFactory>().As<IPeopleControllerFactory>();
+            builder.RegisterType<PeopleModelDefaultFactory>().As<IPeopleModelFactory>();
+            builder.RegisterInstance<IPeopleStaticModelsService>(this).ExternallyOwned();
+            builder.Register(_ => new PeopleViewsPoolDefaultService("People/Person", Scene.AddChild("People"))).As<IPeopleViewsPoolService>().SingleInstance();
+        });
+        (People, Walk) = (Services.Resolve<IPeopleSystem>(), Services.Resolve<UnitWalkSystem>());
+        People.Initialize();
+    }
+
+    public World World { get; } = new();
+    public SceneObject Scene { get; }
+    public Services Services { get; }
+    public IPeopleSystem People { get; }
+    public UnitWalkSystem Walk { get; }
+    public List<string> Errors { get; } = [];
+
+    public PeopleController Add(Vector3 place = default)
+    {
+        var person = People.Spawn(People.GenerateUniqueId(), "CLIENT")!;
+        person.SpawnInWorld();
+        if (person.BaseView is { } view) view.Position = place;
+        return person;
+    }
+
+    public void Step(float seconds)
+    {
+        World.Step(seconds);
+        Walk.ProcessEvents();
+        Walk.StartJob(seconds);
+        People.Tick(seconds);
+    }
+
+    public void Play(float seconds)
+    {
+        for (var left = seconds; left > 0.0001f; left -= 0.05f) Step(Math.Min(left, 0.05f));
+    }
+
+    public void Dispose()
+    {
+        Services.Dispose();
+        World.Dispose();
+    }
+
+    PeopleStaticModel IPeopleStaticModelsService.FindPeopleStaticModel(string id) => new() { id = id, type = id };
+}

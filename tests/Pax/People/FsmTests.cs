@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.FSM;
+
+namespace Pax.Tests.People;
+
+public sealed class FsmTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+    private readonly List<string> _seen = [];
+    private readonly AsyncLoadedFsm _main;
+    private int _built;
+
+    public FsmTests()
+    {
+        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+        _world.Scenes.Add("test", _ => { });
+        _world.Templates.Add("Fsm/Client_Queue", queue =>
+        {
+            _built++;
+            var graph = new Graph();
+            graph.Variable("PeopleId", 0);
+            graph.State("Queue", new Note(_seen));
+            queue.Add<AsyncLoadedFsm>(fsm => fsm.Graph = graph);
+        });
+        _world.Templates.Add("Fsm/Client_Empty", _ => { });
+
+        var main = new Graph();
+        main.Variable("PeopleId", 0);
+        main.Variable("zone", "RECEPTION");
+        main.State("Main", new Note(_seen));
+        _main = _world.Scenes.Load("test")!.AddChild("client").Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
+        _main.Initialize();
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private sealed class Note(List<string> seen) : StateAction
+    {
+        protected override void OnEnter() => seen.Add(Machine.Name);
+    }
+
+    [Fact]
+    public void A_machine_below_is_made_once_and_found_again_when_somebody_else_comes()
+    {
+        _main.Enable();
+        _main.Tick(0.1f);
+        Assert.Equal("Main", _main.FsmEnabled);
+        _main.EnableSubFsm("Queue");
+        _main.EnableSubFsm("Queue");
+        _main.Tick(0.1f);
+        Assert.Equal("Client_Queue", _main.FsmEnabled);
+
+        _main.Disable();
+        _main.Initialize();
+        Assert.False(_main.Children[0].IsEnabled);
+        _main.Enable();
+        _main.EnableSubFsm("Queue");
+        _main.Tick(0.1f);
+        Assert.Equal(["client", "Client_Queue", "Client_Queue"], _seen);
+        Assert.Equal(1, _built);
+        Assert.Single(_main.Children);
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void What_is_missing_is_named_and_the_machine_goes_on()
+    {
+        _main.EnableSubFsm("Nowhere");
+        _main.EnableSubFsm("Empty");
+        Assert.Equal(0, _main.GetInt("lost"));
+        _main.SetString("PeopleId", "text for a number");
+        Assert.Equal(4, _errors.Count);
+        Assert.Contains("Fsm/Client_Nowhere", _errors[0]);
+        Assert.Contains("Fsm/Client_Empty", _errors[1]);
+        Assert.Equal("Fsm client has no variable named lost", _errors[2]);
+
+        _errors.Clear();
+        _main.EnableSubFsm("Queue");
+        _main.SetGlobalInt("PeopleId", 7);
+        _main.SetGlobalString("zone", "SHOP");
+        Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), ((IFsm)_main.Children[0]).GetInt("PeopleId")));
+        Assert.Equal("Fsm Client_Queue has no variable named zone", Assert.Single(_errors));
+    }
+}

@@ -1,0 +1,196 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.People;
+using Torvane.People.Fsm;
+using Torvane.People.Secondary;
+using Torvane.TimedJobs;
+
+namespace Pax.Tests.People;
+
+public sealed class PeopleTests : IDisposable
+{
+    private readonly List<string> _seen = [];
+    private Crowd? _crowd;
+
+    public void Dispose() => _crowd?.Dispose();
+
+    private static string? StateOf(PeopleController person) => ((StateMachine)person.Fsm!).CurrentState;
+
+    private sealed class Note(List<string> seen, string name) : StateAction
+    {
+        protected override void OnEnter() => seen.Add($"+{name}");
+        protected override void OnExit() => seen.Add($"-{name}");
+    }
+
+    /// <summary>Comes in, greets, sits down and goes for good.</summary>
+    private sealed class VisitorGraph : PeopleGraph
+    {
+        public VisitorGraph()
+        {
+            State("Come in", new PeopleMoveToPoint { worldPoint = new Vector3(4, 0, 1), hasToLook = true, rotation = Directions.Facing(Vector3.UnitZ) })
+                .On("NAVIGATION_COMPLETED", "Greet").On("NAVIGATION_ERROR", "Leave");
+            State("Greet", new PeopleTriggerAnimation { triggerName = "Greet", onAnimationFinishedEvent = "GREETED" }).On("GREETED", "Sit");
+            State("Sit", new PeopleChangeAnimationState { parameterName = "isSitting", onAnimationFinishedEvent = "UP" }).On("UP", "Leave");
+            State("Leave", new PeopleDespawn());
+        }
+    }
+
+    [Fact]
+    public void Somebody_lives_through_their_graph_and_leaves_by_themselves()
+    {
+        _crowd = new Crowd(() => new VisitorGraph());
+        var person = _crowd.Add(new(1, 0, 1));
+        _crowd.Play(1.4f);
+        Assert.Equal("Come in", StateOf(person));
+
+        _crowd.Play(1);
+        Assert.Equal("Greet", StateOf(person));
+        Assert.True(person.BaseView!.Transform.Forward.Z > 0.99f);
+        Assert.Equal("greet", person.BaseView.Animator!.Clip!.Name);
+
+        // There is no way to sit by that name: it is logged, and the wait for its end is over at once.
+        _crowd.Play(2);
+        Assert.Null(_crowd.People.Find(person.model!.id));
+        Assert.Null(person.BaseView);
+        Assert.Contains("isSitting", Assert.Single(_crowd.Errors));
+    }
+
+    [Fact]
+    public void A_walk_that_fails_reaches_the_machine_and_nobody_steps_in_place()
+    {
+        _crowd = new Crowd(() =>
+        {
+            var graph = new PeopleGraph();
+            graph.State("Go", new PeopleMoveToPoint { worldPoint = new Vector3(900, 0, 0) }).On("NAVIGATION_ERROR", "Rest");
+            graph.State("Rest");
+            return graph;
+        });
+        var person = _crowd.Add(new(1, 0, 1));
+        _crowd.Play(0.2f);
+        Assert.Equal("Rest", StateOf(person));
+        Assert.False(person.BaseView!.IsMoving);
+        Assert.Contains(_crowd.Errors, error => error.Contains("no ground"));
+    }
+
+    [Fact]
+    public void Whoever_is_disposed_hears_the_end_of_their_work_but_does_nothing_about_it()
+    {
+        _crowd = new Crowd(() =>
+        {
+            var graph = new PeopleGraph();
+            graph.Hears("JOB_FINISHED");
+            graph.State("Work", new Note(_seen, "work")).On("JOB_FINISHED", "Next");
+            graph.State("Next", new Note(_seen, "next"));
+            return graph;
+        });
+        var worker = new Worker();
+        _crowd.Services.Fill(worker);
+        worker.Initialize();
+        worker.SpawnInWorld();
+        worker.Tick(0.1f);
+        var view = worker.BaseView;
+        worker.Dispose();
+        Assert.Equal(["+work", "-work"], _seen);
+
+        var next = _crowd.Add();
+        Assert.Same(view, next.BaseView);
+        next.Tick(0.1f);
+        next.SendEvent("JOB_FINISHED");
+        Assert.Equal("Next", StateOf(next));
+    }
+
+    private sealed class Worker() : PeopleController(new PeopleModel(70, new PeopleStaticModel()))
+    {
+        protected override void DisposeInternal() => SendEvent("JOB_FINISHED");
+    }
+
+    [Fact]
+    public void People_have_ids_in_turn_and_those_who_go_during_a_tick_live_no_more()
+    {
+        _crowd = new Crowd();
+        var people = _crowd.People;
+        Assert.Equal([1, 1], [people.GenerateUniqueId(), people.GenerateUniqueId()]);
+        var (first, second) = (_crowd.Add(), _crowd.Add());
+        Assert.Same(first, people.Spawn(1, "CLIENT"));
+        Assert.Equal(3, people.GenerateUniqueId());
+        Assert.Equal([second], people.Find(person => person.model!.id > 1));
+
+        var witness = new Witness { WhenTicked = () => people.Despawn(2) };
+        first.Navigation!.AddExternalEventsListener(witness);
+        second.Navigation!.AddExternalEventsListener(witness);
+        foreach (var person in new[] { first, second }) person.Navigation!.Rotate(person.BaseView!.Rotation);
+        people.Tick(0.1f);
+        Assert.Equal(1, witness.Count);
+        people.Despawn(2);
+        Assert.Null(people.Find(2));
+    }
+
+    private sealed class Witness : Torvane.Modules.People.Runtime.Secondary.IPeopleNavigationEventsListener
+    {
+        public required Action WhenTicked;
+        public int Count;
+        public void OnLookDirectionReached(PeopleController person)
+        {
+            Count++;
+            WhenTicked();
+        }
+        public void OnTargetPointReached(PeopleController person) { }
+        public void OnPathNodeReached(PeopleController person, Vector3 directionNextNode) { }
+        public void OnNavigationError(string errorMessage) { }
+    }
+
+    private sealed class Waiting(List<string> seen, string name) : IPeopleAnimationEventsListener
+    {
+        public void OnAnimationFinished() => seen.Add(name);
+    }
+
+    [Fact]
+    public void Only_whoever_asked_last_hears_the_end_of_an_animation_and_only_of_their_own()
+    {
+        _crowd = new Crowd();
+        var animation = _crowd.Add().Animation!;
+        animation.PlayOneShotAnimation("Greet", new Waiting(_seen, "first"));
+        _crowd.Play(1);
+        animation.PlayOneShotAnimation("Cheer", new Waiting(_seen, "second"));
+        _crowd.Play(1);
+        Assert.Empty(_seen);
+        _crowd.Play(1);
+        Assert.Equal(["second"], _seen);
+
+        animation.PlayAnimation("fly", new Waiting(_seen, "at once"));
+        Assert.Equal(["second", "at once"], _seen);
+        Assert.Single(_crowd.Errors);
+    }
+
+    [Fact]
+    public void The_gauge_of_a_persons_work_follows_them_and_goes_a_second_after_its_end()
+    {
+        _crowd = new Crowd();
+        var person = _crowd.Add(new(3, 0, 3));
+        var gauges = new Gauges();
+        var job = new TimedJobController(new TimedJobModel(1, 2, []), new TimedJobSpeedFactorDefaultService(), person.TimedJob!, gauges);
+        person.TimedJob!.StartJob(job);
+        Assert.True(person.TimedJob.IsWorkingOnJob);
+        person.BaseView!.Position = new(5, 0, 3);
+        person.TimedJob.Tick(1);
+        Assert.Equal(new(5, 0, 3), gauges.Position);
+
+        person.TimedJob.Tick(1);
+        Assert.Null(person.TimedJob.CurrentJob);
+        _crowd.Play(0.9f);
+        Assert.Equal(1, gauges.Shown);
+        _crowd.Play(0.2f);
+        Assert.Equal(0, gauges.Shown);
+    }
+
+    private sealed class Gauges : ITimedJobViewsPool, ITimedJobView
+    {
+        public int Shown;
+        public Vector3 Position { get; set; }
+        public ITimedJobView Spawn() { Shown++; return this; }
+        public void Despawn(ITimedJobView view) => Shown--;
+        public void ShowStart() { }
+        public void ShowProgress(float progress) { }
+        public void ShowFinish() { }
+    }
+}
