@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
@@ -11,6 +12,10 @@ public static class CityEntries
     public static readonly Dictionary<string, Action<World>> All = new()
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
+        ["city"] = world => ShowCity(world, 1),
+        ["city-far"] = world => ShowCity(world, 1.49f),
+        ["city-near"] = world => ShowCity(world, 0.51f),
+        ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),
     };
 
     /// <summary>A plain floor under the light and the camera of the city, about so many metres wide.</summary>
@@ -25,6 +30,17 @@ public static class CityEntries
             fill(scene);
         });
         world.Scenes.Load("Stage");
+    }
+
+    /// <summary>The first view, from nearer or farther, with each zone as it is at the start or as asked for.</summary>
+    private static void ShowCity(World world, float distance, Action<CityZone>? show = null)
+    {
+        CityScene.Register(world);
+        var city = world.Scenes.Load(CityScene.Name)!;
+        if (show is not null) city.GetAllBelow<CityZone>().ForEach(show);
+        world.Scenes.Add("View", scene => CityCamera.Make(scene));
+        var camera = world.Scenes.Load("View")!.GetBelow<Camera>()!.Object;
+        camera.Position += camera.Forward * 47 * (1 - distance);
     }
 
     private static void ShowCast(SceneObject scene)

@@ -47,10 +47,11 @@ public sealed class Sculptor
         public void Dispose() => sculptor._place = before;
     }
 
-    /// <summary>A box whose edges are cut, so that they catch the light. The cut follows the size unless given.</summary>
+    /// <summary>A box whose edges are cut, so that they catch the light. The cut follows the size unless given; thin boxes have none.</summary>
     public void Box(double x, double y, double z, double width, double height, double depth, Color color, double cut = -1)
     {
         if (cut < 0) cut = Math.Min(0.035, Math.Min(width, Math.Min(height, depth)) * 0.22);
+        if (cut < 0.012) cut = 0;
         var half = new Vector3((float)width, (float)height, (float)depth) / 2;
         var middle = new Vector3((float)x, (float)y + half.Y, (float)z);
         if (cut == 0) PlainBox(middle, half, color);
@@ -117,7 +118,7 @@ public sealed class Sculptor
         for (var i = 2; i < sides; i++)
         {
             if (above > 0.002) Triangle(first + sides, first + sides + i - 1, first + sides + i);
-            if (below > 0.002 && y > 0.01) Triangle(first, first + i, first + i - 1);
+            if (below > 0.002) Triangle(first, first + i, first + i - 1);
         }
     }
 

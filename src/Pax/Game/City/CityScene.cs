@@ -1,0 +1,37 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>The scene "City": Linden Street with every zone as an object named by its id.</summary>
+public static class CityScene
+{
+    public const string Name = "City";
+
+    private static readonly string[] s_first =
+    [
+        "RECEPTION", "RECEPTION_BOOTH_01", "CONSULTATION_01", "WAREHOUSE", "DELIVERYROOM_01", "MONEY_VAULT", "LODGING", "KENNEL_CAT_01", "KENNEL_DOG_01",
+        "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
+    ];
+
+    public static void Register(World world)
+    {
+        ZoneLooks.Register(world.Templates);
+        world.Scenes.Add(Name, Build);
+    }
+
+    private static IEnumerable<float> Build(SceneObject scene)
+    {
+        new Surroundings(scene.AddChild("Surroundings")).Build();
+        yield return 0.4f;
+        foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) AddZone(scene, plot);
+        yield return 1;
+    }
+
+    private static void AddZone(SceneObject parent, Plot plot)
+    {
+        var zone = parent.AddChild(plot.Id);
+        var look = (CityZone)zone.Add(new CityZone { Plot = plot });
+        look.Show(s_first.Contains(plot.Id) ? ZoneState.Built : ZoneState.NotYetPossible);
+        foreach (var part in LindenStreet.PartsOf(plot)) AddZone(zone, part);
+    }
+}

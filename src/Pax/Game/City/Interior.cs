@@ -1,0 +1,39 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>Puts things into a zone, measured from its back left corner. Without a turn they face the street and the camera.</summary>
+public readonly struct Interior(SceneObject root, Plot plot, int look)
+{
+    public const string Built = "Built", Before = "Before";
+
+    public SceneObject Root { get; } = root;
+    public Plot Plot { get; } = plot;
+
+    /// <summary>How far the place has come: 1 as it was taken over, then finer.</summary>
+    public int Look { get; } = look;
+    public float Width => Plot.Width;
+
+    public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = 0.03, double scale = 1)
+    {
+        var thing = Root.AddChild(name);
+        thing.LocalPosition = new Vector3((float)x, (float)y, (float)z);
+        thing.LocalScale = new Vector3((float)scale);
+        thing.Turn((float)turn);
+        thing.Add(new Model(mesh));
+        return thing;
+    }
+
+    /// <summary>A piece of furniture that is bought: until then something plainer stands there, or nothing.</summary>
+    public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = 0.03)
+    {
+        var piece = Root.AddChild(id);
+        piece.LocalPosition = new Vector3((float)x, (float)y, (float)z);
+        piece.Turn((float)turn);
+        piece.AddChild(Built).Add(new Model(built));
+        if (before is not null) piece.AddChild(Before).Add(new Model(before));
+    }
+
+    public void Shell(string name, Action<Sculptor> recipe) => Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, Plot.Id)));
+}

@@ -1,0 +1,163 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>What stands in each kind of zone once it is built.</summary>
+public static class Rooms
+{
+    public static void Furnish(Interior room)
+    {
+        var decor = Decor.Of(room.Plot.Kind);
+        if (room.Plot.IsHouse) room.Shell("Shell", s => s.Room(room.Plot, decor));
+        switch (room.Plot.Kind)
+        {
+            case "CONSULTATION" or "RAY" or "SURGERY": Office(room, decor); break;
+            case "RECEPTION": Reception(room, decor); break;
+            case "RECEPTION_BOOTH": room.Put("Counter", Furniture.FrontDesk, 1, 1.55, 0); room.Put("Chair", Furniture.Chair(Paint.Ink), 1, 0.75); break;
+            case "WAREHOUSE": Warehouse(room); break;
+            case "DELIVERYROOM": CourierRoom(room); break;
+            case "DELIVERY_BOOTH": CourierCounter(room); break;
+            case "GHOST_DELIVERY_BOOTH": room.Put("Table", Papers.FoldingTable, 0.75, 0.9, 0); break;
+            case "MONEY_VAULT": Vault(room); break;
+            case "SHOP": Shop(room, decor); break;
+            case "LODGING" or "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA": Garden.Area(room, decor); break;
+            case "KENNEL_CAT": room.Put("Bed", Garden.Kennel(Paint.Blue, true), 0.87, 0.75); break;
+            case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, false), 0.87, 0.75); break;
+            case "TREE_BED": room.Put("Bed", Furniture.PetBed(Paint.Cushions[room.Plot.Id[^1] % 5]), 0.8, 0.7); break;
+            case "RESCUE": room.Shell("Bay", s => s.Bay(room.Plot)); break;
+            case "TABBIT": room.Put("Stall", Garden.Stall, 1.5, 1.1); break;
+            case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
+            case "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_FOOD" or "SHELF_BATH" or "SHELF_TOYS": Shelf(room); break;
+            default: if (room.Plot.Kind.StartsWith("STAND_")) Stand(room); break;
+        }
+    }
+
+    /// <summary>What a paper or a thing for guests is known by.</summary>
+    public static Color ColorOf(string goods) => goods switch
+    {
+        "MEDICINE" or "MEDICINES" => Paint.Files[3],
+        "BANDAGES" => Paint.Files[1],
+        "TOOLS" => Paint.Files[4],
+        "FOOD" => Paint.Files[0],
+        "BATH" => Paint.Files[2],
+        _ => Paint.Hex("FF9FB2"),
+    };
+
+    private static void Office(Interior room, Decor decor)
+    {
+        var (width, isCourt) = (room.Width, room.Plot.Kind == "SURGERY");
+        room.Put("LawyerChair", Furniture.Chair(decor.Wall), 2.2, 1.08);
+        room.Piece("DESK", Furniture.Desk(decor.Wall, isCourt), Furniture.TrestleTable, 2.2, 1.95);
+        room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 0 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
+        room.Piece("BASKET", Furniture.PetBed(Paint.Cushions[(room.Plot.Id[^1] + 1) % 5]), Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
+        room.Piece("BOOKSHELF", Furniture.Bookshelf(1.2, 1.4, room.Plot.Id[^1]), Papers.Boxes, width - 1.5, 0.36);
+        room.Piece("CABINET", Furniture.Cabinet(decor.Wall), null, width - 0.45, 0.4);
+        room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
+        room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
+        if (isCourt) room.Put("Scales", Furniture.Scales, 3.65, 0.5);
+        if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
+        if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
+    }
+
+    private static void Reception(Interior room, Decor decor)
+    {
+        room.Shell("Carpet", s => s.Rug(2.9, 3.4, 3.2, 3.3, Paint.Hex("58C2B4")));
+        room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
+        room.Put("Plant", Furniture.Plant(), 2.65, 0.5);
+        room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
+        room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
+        room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
+        room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
+        room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
+        room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
+        if (room.Look >= 2) room.Put("Flowers", Nature.Flowers(Paint.Coral), 7.5, 6.55);
+        if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 1.6, 6.3, scale: 0.8);
+        Chairs(room, 4, 0.5, 3.7, 0, 0.8, -90);
+        Chairs(room, 4, 8.5, 3.7, 0, 0.8, 90, first: 5);
+    }
+
+    /// <summary>Each chair is an object of its own, since they are bought one by one.</summary>
+    public static void Chairs(Interior room, int count, double x, double z, double stepX, double stepZ, double turn, int first = 1)
+    {
+        for (var i = 0; i < count; i++)
+            room.Put($"Chair_{first + i}", Furniture.Armchair(Paint.Cushions[(first + i + room.Plot.Id.Length) % 5]), x + i * stepX, z + i * stepZ, turn, scale: 0.86);
+    }
+
+    private static void Warehouse(Interior room)
+    {
+        room.Put("Boxes", Papers.Boxes, 11.4, 4.55);
+        room.Put("Boxes", Papers.Boxes, 3.4, 4.6, 200);
+        room.Put("Cart", Papers.Cart, 8.4, 4.5, 240);
+        room.Put("Plant", Furniture.Plant(), 0.4, 4.6);
+    }
+
+    private static void Shelf(Interior room)
+    {
+        var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
+        room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
+        room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
+        room.Piece("HELPER", Papers.SortingRobot(color), null, 1.55, 1.75, 150);
+        room.Put("Belt", Papers.Belt, 0.5, 2.55, 0);
+        for (var i = 0; i < 2; i++) room.Put("Box", Papers.Box(color), 0.5, 2.1 + i * 0.8, i * 12, y: 0.3);
+        room.Shell("TrapDoor", s =>
+        {
+            s.Floor(0.22, 3.58, 0.56, 0.34, 0.05, Paint.Dark);
+            s.Floor(0.26, 3.62, 0.48, 0.26, 0.055, Paint.Hex("2B2740"));
+        });
+    }
+
+    private static void CourierRoom(Interior room)
+    {
+        room.Shell("Paw", s => s.PawPrint(3, 3.6, 0.042, Paint.Hex("FFB95C"), 1.5));
+        room.Put("Boxes", Papers.Boxes, 0.55, 4.4);
+        room.Put("Boxes", Papers.Boxes, 5.4, 4.4, 160);
+        room.Put("Plant", Furniture.Plant(), 5.6, 2.9);
+    }
+
+    private static void CourierCounter(Interior room)
+    {
+        room.Put("Counter", Papers.CourierCounter, 0.75, 1.35, 0);
+        room.Piece("SHOES", Papers.Shoes, null, 0.4, 0.25);
+        room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 1.15, 2.15, 200);
+    }
+
+    private static void Vault(Interior room)
+    {
+        room.Put("Pig", Papers.PiggyBank(Math.Min(room.Look, 3)), 1.5, 1.55, 200);
+        room.Piece("SAFE", Papers.Safe, null, 3.4, 0.5);
+        room.Piece("BOXES", Papers.CoinPile, null, 3.2, 2.6);
+        room.Piece("ALARM", Papers.Alarm, null, 0.4, 0.4);
+        room.Put("Coins", Papers.CoinPile, 0.6, 3.3, 160);
+    }
+
+    private static void Shop(Interior room, Decor decor)
+    {
+        room.Shell("Carpet", s => s.Rug(5.9, 3.9, 2.7, 2.6, Paint.Lighter(decor.Wall, 0.3f)));
+        room.Piece("COUNTER", Papers.Till, Papers.FoldingTable, 7.5, 3.5, 0);
+        room.Put("Shelf", Furniture.Bookshelf(1.6, 1.05, 5), 5.2, 0.36);
+        room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
+        room.Put("Plant", Furniture.Plant(), 8.55, 0.5);
+        room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
+    }
+
+    private static void Stand(Interior room)
+    {
+        var goods = room.Plot.Id["STAND_".Length..];
+        room.Put("Stand", Papers.Stand(ColorOf(goods), goods), 1, 0.7);
+    }
+
+    private static void Bay(this Sculptor s, Plot plot)
+    {
+        s.Floor(0, 0, plot.Width, plot.Depth, 0.02, Paint.Hex("C3C8D2"));
+        for (var i = 0; i < 8; i++) s.Floor(i * 0.8 + 0.1, plot.Depth - 0.12, 0.4, 0.1, 0.026, Paint.Gold);
+        foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.026, Paint.Gold);
+        s.PawPrint(0.75, 1.25, 0.026, Paint.Hex("FFFDF6"), 0.9);
+    }
+
+    /// <summary>On the ground, its toes away from the camera.</summary>
+    internal static void PawPrint(this Sculptor s, double x, double z, double y, Color color, double size)
+    {
+        s.Floor(x - size * 0.24, z, size * 0.48, size * 0.34, y, color);
+        for (var i = 0; i < 4; i++) s.Floor(x - size * 0.42 + i * size * 0.22, z - size * (i is 1 or 2 ? 0.36 : 0.22), size * 0.17, size * 0.2, y, color);
+    }
+}

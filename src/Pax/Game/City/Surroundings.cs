@@ -1,0 +1,131 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>Everything around the practice: ground, street, trees and neighbours.</summary>
+public sealed class Surroundings(SceneObject scene)
+{
+    private const float West = -40, East = 88, North = -44, South = 70;
+
+    private static readonly Color s_lawn = Paint.Hex("A3D26E"), s_otherLawn = Paint.Hex("9BCB66");
+    private static readonly Color s_paving = Paint.Hex("F4E1BD"), s_otherPaving = Paint.Hex("EDD6AC"), s_kerb = Paint.Hex("FFF6E3");
+
+    /// <summary>Houses of neighbours: middle, size and floors. The street's own are the zones that are not possible yet.</summary>
+    private static readonly (float X, float Z, float Width, float Depth, int Floors)[] s_houses =
+    [
+        (-17, -5.5f, 6, 5, 2), (-9, -6, 5, 5, 2), (-1.5f, -5.6f, 6, 4.6f, 2), (6, -6.2f, 5.4f, 5, 2), (13.4f, -5.7f, 6, 4.6f, 2), (20.6f, -6.3f, 5, 5.4f, 2),
+        (27.6f, -5.7f, 6.2f, 4.6f, 2), (35.2f, -6, 5.4f, 5, 2), (42.4f, -5.6f, 6, 4.6f, 2), (50, -6, 5.4f, 5, 2), (57.6f, -5.6f, 6, 5, 2),
+        (-20, -17, 6, 5, 2), (-11.5f, -17.4f, 6, 5, 2), (-3, -16.8f, 5.4f, 5, 2), (5, -17.5f, 6.4f, 5, 2), (14, -17, 5.4f, 5, 2), (22.5f, -17.4f, 6.4f, 5, 2),
+        (31, -16.8f, 5.4f, 5, 2), (39, -17.4f, 6, 5, 2), (47.5f, -17, 6, 5, 2), (56, -17, 6, 5, 2),
+        (-8, -28, 6, 5, 2), (2, -28, 6, 5, 2), (12, -28, 6, 5, 2), (22, -28, 6, 5, 2), (32, -28, 6, 5, 2), (42, -28, 6, 5, 2), (-18, -28, 6, 5, 2),
+        (-5.4f, 3, 5, 6, 2), (-5.6f, 12, 5, 6.4f, 2), (-5.2f, 21, 5, 5.4f, 2), (-15, 3, 5.4f, 6, 2), (-15.4f, 12, 5, 6, 2), (-15, 21, 5.4f, 5.4f, 2), (-25, 8, 6, 6, 2), (-25, 18, 6, 6, 2),
+        (51.5f, 3, 5, 6, 2), (51.7f, 12, 5, 6, 2), (51.5f, 21, 5, 5.4f, 2), (61, 3, 5, 6, 2), (61, 12, 5, 6, 2), (61, 21, 5, 5.4f, 2),
+        (-14, 48, 6, 5, 2), (-4, 48.5f, 6, 5, 2), (6, 48, 5.4f, 5, 2), (52, 48, 6, 5, 2), (62, 48, 6, 5, 2), (16, 57, 6, 5, 2), (28, 58, 6, 5, 2), (40, 57, 6, 5, 2),
+    ];
+
+    /// <summary>Trees that make the picture; others find places of their own.</summary>
+    private static readonly (float X, float Z, TreeKind Kind, float Size)[] s_trees =
+    [
+        (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), (9.4f, 24.2f, TreeKind.Linden, 1.1f),
+        (4.5f, 24, TreeKind.Linden, 1.2f), (6.8f, 18.2f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f), (8.4f, 21, TreeKind.Linden, 1),
+        (33.4f, 25.6f, TreeKind.Linden, 1), (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f), (45.4f, 9, TreeKind.Linden, 1.15f),
+        (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f), (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
+        (39.4f, 25.8f, TreeKind.Blossom, 0.9f),
+    ];
+
+    public void Build()
+    {
+        Ground();
+        foreach (var (x, z, width, depth, floors) in s_houses)
+            Put("House", Houses.House(width, depth, (int)MathF.Abs(x * 3 + z), floors), x, z, 0);
+        foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
+        Scatter();
+        StreetThings();
+    }
+
+    private void Ground()
+    {
+        Add("Lawn", s =>
+        {
+            for (var x = West; x < East; x += 4)
+                for (var z = North; z < South; z += 4) s.Floor(x, z, 4, 4, 0, (int)((x + z) / 4) % 2 == 0 ? s_lawn : s_otherLawn);
+        });
+        Add("Paths", s =>
+        {
+            foreach (var path in LindenStreet.Paths)
+                if (path.Id != "PAVEMENT") s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
+        });
+        Add("Pavement", s =>
+        {
+            s.TileFloor(West, 26, East - West, 2.5, 0.012, s_paving, s_otherPaving);
+            s.TileFloor(West, 36.5, East - West, 2.5, 0.012, s_paving, s_otherPaving);
+            s.TileFloor(West, -11.4, East - West, 2, 0.012, s_paving, s_otherPaving);
+        });
+        Add("Road", s =>
+        {
+            s.Floor(West, 28.5, East - West, 8, 0.008, Paint.Hex("8F98AC"));
+            foreach (var z in (double[])[28.5, 36.3]) s.Floor(West, z, East - West, 0.2, 0.02, s_kerb);
+            for (var x = West; x < East; x += 2.4f)
+                if (x is < 20 or > 25.6f) s.Floor(x, 32.45, 1.2, 0.13, 0.014, s_kerb);
+            for (var i = 0; i < 6; i++) s.Floor(21.7 + i * 0.66, 29, 0.36, 7, 0.014, Paint.White);
+        });
+    }
+
+    private void Scatter()
+    {
+        var chance = new Random(5);
+        for (var i = 0; i < 900; i++)
+        {
+            var (x, z) = ((float)(West + 8 + chance.NextDouble() * (East - West - 16)), (float)(North + 6 + chance.NextDouble() * (South - North - 12)));
+            var what = chance.Next(10);
+            if (!IsLawn(x, z, what < 3 ? 1.1f : 0.5f)) continue;
+            if (what < 3 && IsOutside(x, z)) Plant(Nature.Tree((TreeKind)(chance.Next(5) / 2)), x, z, 0.95f + (float)chance.NextDouble() * 0.4f);
+            else if (what < 6) Plant(Nature.Bush(what != 5), x, z, 0.8f + (float)chance.NextDouble() * 0.5f);
+            else Plant(Nature.Grass, x, z, 1 + (float)chance.NextDouble());
+        }
+    }
+
+    private static bool IsOutside(float x, float z) => x is < 0 or > 46 || z is < 0 or > 26;
+
+    private static bool IsLawn(float x, float z, float away)
+    {
+        bool Near(float left, float back, float width, float depth) => x > left - away && x < left + width + away && z > back - away && z < back + depth + away;
+        return !(z > 26 - away && z < 39 + away) && !(z > -11.4f - away && z < -9.4f + away)
+            && !LindenStreet.Plots.Any(plot => Near(plot.X, plot.Z, plot.Width, plot.Depth)) && !LindenStreet.Paths.Any(path => Near(path.X, path.Z, path.Width, path.Depth))
+            && !s_houses.Any(house => Near(house.X - house.Width / 2, house.Z - house.Depth / 2, house.Width, house.Depth + 0.4f))
+            && !s_trees.Any(tree => Near(tree.X - 0.5f, tree.Z - 0.5f, 1, 1));
+    }
+
+    private void StreetThings()
+    {
+        for (var x = -30f; x < 80; x += 10)
+        {
+            Put("Lamp", Street.Lamp, x + 1, 28.1f, 180);
+            Put("Lamp", Street.Lamp, x + 6, 36.9f, 0);
+        }
+        Put("BusStop", Street.BusStop, 28.2f, 28, 180);
+        Put("LetterBox", Street.LetterBox, 19.6f, 26.4f, 180);
+        foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (38.4f, 14.4f, 180), (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
+            Put("Bench", Street.Bench, x, z, turn);
+        foreach (var x in (float[])[20.8f, 26.2f]) Put("Flowers", Nature.Flowers(Paint.Coral), x, 23.6f, 0);
+        foreach (var x in (float[])[10.6f, 14.4f]) Put("Flowers", Nature.Flowers(Paint.Hex("FFE07A")), x, 23.45f, 0);
+    }
+
+    private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
+
+    private void Plant(Mesh mesh, float x, float z, float size)
+    {
+        var plant = Put("Plant", mesh, x, z, (x * 131 + z * 57) % 360);
+        plant.LocalScale = new Vector3(size);
+    }
+
+    private SceneObject Put(string name, Mesh mesh, float x, float z, float turn)
+    {
+        var thing = scene.AddChild(name);
+        thing.LocalPosition = new Vector3(x, 0, z);
+        thing.Turn(turn);
+        thing.Add(new Model(mesh));
+        return thing;
+    }
+}

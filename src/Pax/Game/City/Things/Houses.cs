@@ -1,0 +1,80 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>The neighbours: pastel walls, a bright roof, flowers below each window.</summary>
+public static class Houses
+{
+    private static readonly Color[] s_roofs = [.. "F08670 74BFC0 F2A65A 8FB4DE E98C84 7FBF9E".Split(' ').Select(Paint.Hex)];
+    private static readonly Color[] s_walls = [.. "F6DDBB F3C9B4 DCE3B8 F7E3C8 D5E4E6 F4D6C4".Split(' ').Select(Paint.Hex)];
+
+    /// <param name="isAsleep">Shutters closed: nobody to visit here yet.</param>
+    public static Mesh House(double width, double depth, int look, int floors = 2, bool isAsleep = false) => Stock.Get("house", s =>
+    {
+        var (wall, roof) = (s_walls[look % s_walls.Length], s_roofs[look * 5 % s_roofs.Length]);
+        var height = 0.35 + floors * 1.2;
+        s.Box(0, 0, 0, width, height, depth, wall, 0.03);
+        s.Box(0, 0, 0, width + 0.08, 0.22, depth + 0.08, Color.Mix(wall, Paint.DarkWood, 0.35f), 0.03);
+        // The ridge runs along the longer side.
+        using (s.Place(0, height, 0, turn: width >= depth ? 0 : 90)) s.Tiles(Math.Max(width, depth) + 0.5, Math.Min(width, depth) + 0.5, roof);
+        s.CastsShadow = false;
+        s.Box(0, height - 0.06, 0, width + 0.36, 0.1, depth + 0.36, Paint.White, 0.02);
+        s.Box(width * 0.22, height + 0.4, -depth * 0.12, 0.4, 1.0, 0.4, Paint.Hex("D98F6C"), 0.03);
+        s.Box(width * 0.22, height + 1.38, -depth * 0.12, 0.48, 0.08, 0.48, Paint.Hex("B97455"), 0);
+        for (var floor = 0; floor < floors; floor++)
+        {
+            s.Windows(width, depth / 2, floor, 0, isAsleep, hasDoor: floor == 0);
+            s.Windows(depth, width / 2, floor, 90, isAsleep, hasDoor: false);
+        }
+    }, (width, depth, look, floors, isAsleep));
+
+    private static void Tiles(this Sculptor s, double width, double depth, Color color)
+    {
+        var rise = depth * 0.36;
+        s.Roof(0, 0, 0, width, rise, depth, color, 0.62);
+        s.CastsShadow = false;
+        var slope = Math.Atan2(rise, depth / 2) * 180 / Math.PI;
+        foreach (var side in (int[])[-1, 1])
+            for (var row = 0; row < 6; row++)
+            {
+                var up = (row + 0.12) / 6;
+                using (s.Place(0, rise * up, side * depth / 2 * (1 - up), tip: side * slope))
+                    s.Box(0, -0.01, 0, width * (1 - up * 0.38) - 0.02, 0.05, 0.09, Paint.Lighter(color, 0.2f), 0);
+            }
+        s.Box(0, rise - 0.05, 0, width * 0.62 + 0.1, 0.12, 0.16, Paint.Lighter(color, 0.28f), 0.03);
+        s.CastsShadow = true;
+    }
+
+    /// <summary>Only the sides that the camera can see have any.</summary>
+    private static void Windows(this Sculptor s, double length, double away, int floor, double turn, bool isAsleep, bool hasDoor)
+    {
+        var count = Math.Max(1, (int)(length / 1.15));
+        using var side = s.Place(0, 0, 0, turn: turn);
+        for (var i = 0; i < count; i++)
+        {
+            var x = -length / 2 + length * (i + 0.5) / count;
+            if (hasDoor && i == count / 2)
+            {
+                s.Box(x, 0.05, away, 0.64, 1.06, 0.06, Paint.White, 0);
+                s.Box(x, 0.05, away + 0.03, 0.5, 0.98, 0.06, Paint.Hex("3E8F93"), 0);
+                s.Box(x + 0.16, 0.5, away + 0.07, 0.05, 0.05, 0.03, Paint.Gold, 0);
+                s.Box(x, 0, away + 0.22, 0.8, 0.1, 0.36, Paint.Hex("D9C5A5"), 0);
+                continue;
+            }
+            using (s.Place(x, floor * 1.2 + 0.5, away)) s.Window(isAsleep);
+        }
+    }
+
+    private static void Window(this Sculptor s, bool isAsleep)
+    {
+        s.Box(0, 0, 0, 0.5, 0.62, 0.06, Paint.White, 0);
+        if (isAsleep)
+        {
+            foreach (var x in (double[])[-0.11, 0.11]) s.Box(x, 0.05, 0.04, 0.2, 0.52, 0.04, Paint.Hex("6FA9A3"), 0);
+            return;
+        }
+        s.Box(0, 0.06, 0.02, 0.38, 0.5, 0.05, Paint.Glass, 0);
+        s.Box(0, -0.05, 0.06, 0.6, 0.07, 0.14, Paint.Terracotta, 0);
+        s.Box(0, 0.02, 0.07, 0.5, 0.1, 0.1, Paint.Leaf, 0);
+    }
+}

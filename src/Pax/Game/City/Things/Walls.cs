@@ -1,0 +1,171 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>How a room is painted: its wall colour, and its floor of tiles or planks with a rug on it.</summary>
+public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWood = false, Color? Rug = null)
+{
+    public static Decor Of(string kind) => kind switch
+    {
+        "CONSULTATION" => new(Paint.Hex("5FB7E5"), Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
+        "RAY" => new(Paint.Hex("55B98C"), Paint.Hex("C98A5B"), Paint.Hex("C08052"), true, Paint.Hex("8FD3AE")),
+        "SURGERY" => new(Paint.Hex("D9605B"), Paint.Hex("B9744E"), Paint.Hex("AF6A46"), true, Paint.Hex("EE8C7C")),
+        "WAREHOUSE" => new(Paint.Hex("F2B84B"), Paint.Hex("C9D3E2"), Paint.Hex("BCC8DA")),
+        "DELIVERYROOM" => new(Paint.Hex("FF9838"), Paint.Hex("FFD98A"), Paint.Hex("F9CB6C")),
+        "MONEY_VAULT" => new(Paint.Hex("5B6B8C"), Paint.Hex("B7C2D4"), Paint.Hex("A9B5C9")),
+        "SHOP" => new(Paint.Hex("3DBB6B"), Paint.Hex("CDEFD9"), Paint.Hex("BCE5CB")),
+        "MEETING" => new(Paint.Hex("8B6BE0"), Paint.Hex("D9CCF2"), Paint.Hex("CDBDEC")),
+        "FOOD_AREA" => new(Paint.Coral, Paint.Hex("FFDCC2"), Paint.Hex("FBD0B2")),
+        "LODGING" => new(Paint.Coral, Paint.Hex("FFE0D2"), Paint.Hex("FBD3C2")),
+        "BATH_AREA" => new(Paint.Coral, Paint.Hex("BFE7F2"), Paint.Hex("B0DDEB")),
+        _ => new(Paint.Teal, Paint.Hex("FFE9C4"), Paint.Hex("FADDAE")),
+    };
+
+    /// <summary>Nobody was here for years.</summary>
+    public static Decor Dusty { get; } = new(Paint.Hex("9C9DAE"), Paint.Hex("B6B8C8"), Paint.Hex("ADAFC0"));
+}
+
+public static class Walls
+{
+    private const double Thick = 0.18, Sill = 0.28;
+
+    /// <summary>Floor and walls of a room, measured from its back left corner.</summary>
+    public static void Room(this Sculptor s, Plot plot, Decor decor)
+    {
+        s.RoomFloor(plot.Width, plot.Depth, decor);
+        foreach (var side in Enum.GetValues<Side>())
+        {
+            // The neighbour to the right or in front brings the wall that both share.
+            if (side == Side.East && LindenStreet.Plots.Any(other => other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth)) continue;
+            using (s.Along(plot, side)) s.Wall(plot, side, decor);
+        }
+    }
+
+    /// <summary>Measured along a side, its inside towards +z.</summary>
+    private static Sculptor.Scope Along(this Sculptor s, Plot plot, Side side) => side switch
+    {
+        Side.North => s.Place(0, 0, 0),
+        Side.West => s.Place(0, 0, plot.Depth, turn: 90),
+        Side.South => s.Place(plot.Width, 0, plot.Depth, turn: 180),
+        _ => s.Place(plot.Width, 0, 0, turn: -90),
+    };
+
+    private static double Where(Plot plot, Door door) => door.Side switch
+    {
+        Side.North => door.Middle - plot.X,
+        Side.South => plot.X + plot.Width - door.Middle,
+        Side.West => plot.Z + plot.Depth - door.Middle,
+        _ => door.Middle - plot.Z,
+    };
+
+    private static void Wall(this Sculptor s, Plot plot, Side side, Decor decor)
+    {
+        var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
+        var height = HeightOf(plot, side);
+        var from = 0.0;
+        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => Where(plot, door)))
+        {
+            var middle = Where(plot, door);
+            s.Stretch(from, middle - door.Width / 2, height, decor);
+            s.Doorway(middle, door.Width, decor);
+            from = middle + door.Width / 2;
+        }
+        s.Stretch(from, length, height, decor);
+    }
+
+    /// <summary>High only where nothing of ours lies behind; cut down towards the camera.</summary>
+    private static double HeightOf(Plot plot, Side side) => side switch
+    {
+        Side.South or Side.East => Sill,
+        Side.North => plot.Z == 0 ? 1.7 : 1.15,
+        _ => plot.X == 1 ? 1.7 : 1.15,
+    };
+
+    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor)
+    {
+        if (to - from < 0.05) return;
+        var (middle, length) = ((from + to) / 2, to - from);
+        s.Box(middle, 0, 0, length + Thick, height, Thick, Paint.Wall, 0);
+        s.CastsShadow = false;
+        s.Box(middle, height, 0, length + 0.26, 0.07, 0.26, Paint.White, 0.02);
+        if (height > 1)
+        {
+            s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
+            s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, Paint.White, 0);
+            s.Hangings(from, to, height);
+        }
+        s.CastsShadow = true;
+    }
+
+    /// <summary>Windows on the high walls, pictures on all.</summary>
+    private static void Hangings(this Sculptor s, double from, double to, double height)
+    {
+        var count = (int)((to - from) / 1.3);
+        for (var i = 0; i < count; i++)
+        {
+            var x = from + (to - from) * (i + 0.5) / count;
+            if (height > 1.5 && i % 2 == 0)
+            {
+                s.Box(x, height * 0.52, 0.1, 0.95, 0.68, 0.05, Paint.White, 0);
+                foreach (var pane in (double[])[-0.22, 0.22]) s.Box(x + pane, height * 0.52 + 0.06, 0.12, 0.38, 0.56, 0.04, Paint.Hex("9CD6EC"), 0);
+                continue;
+            }
+            var y = height > 1.5 ? height * 0.62 : height * 0.56;
+            s.Box(x, y, 0.1, 0.34, 0.3, 0.04, i % 3 == 0 ? Paint.LightWood : Paint.Gold, 0);
+            s.Box(x, y + 0.04, 0.115, 0.25, 0.22, 0.03, Paint.White, 0);
+            s.Box(x, y + 0.08, 0.125, 0.13, 0.12, 0.03, Paint.Files[(int)(x * 7) % 5], 0);
+        }
+    }
+
+    /// <summary>Two posts in the room's colour, and a mat.</summary>
+    private static void Doorway(this Sculptor s, double middle, double width, Decor decor)
+    {
+        foreach (var side in (int[])[-1, 1])
+        {
+            s.Box(middle + side * (width / 2 - 0.02), 0, 0, 0.16, 0.58, 0.26, decor.Wall, 0.03);
+            s.CastsShadow = false;
+            s.Box(middle + side * (width / 2 - 0.02), 0.58, 0, 0.2, 0.06, 0.3, Paint.White, 0.02);
+            s.CastsShadow = true;
+        }
+        s.Floor(middle - width / 2 + 0.1, -0.35, width - 0.2, 0.7, 0.045, Paint.Lighter(decor.Wall, 0.1f));
+        s.Floor(middle - width / 2 + 0.18, -0.27, width - 0.36, 0.54, 0.05, Paint.Lighter(decor.Wall, 0.3f));
+    }
+
+    internal static void RoomFloor(this Sculptor s, double width, double depth, Decor decor)
+    {
+        if (decor.IsWood) s.PlankFloor(width, depth, decor);
+        else s.TileFloor(0, 0, width, depth, 0.03, decor.Floor, decor.OtherFloor);
+        if (decor.Rug is { } rug) s.Rug(0.7, 0.75, width - 1.4, depth - 1.9, rug);
+    }
+
+    internal static void Rug(this Sculptor s, double x, double z, double width, double depth, Color color)
+    {
+        s.Floor(x, z, width, depth, 0.04, color);
+        s.Floor(x + 0.12, z + 0.12, width - 0.24, depth - 0.24, 0.045, Paint.Lighter(color, 0.35f));
+        s.Floor(x + 0.17, z + 0.17, width - 0.34, depth - 0.34, 0.05, color);
+    }
+
+    internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one, Color other, double size = 0.9)
+    {
+        var (columns, rows) = ((int)Math.Round(width / size), (int)Math.Round(depth / size));
+        columns = Math.Max(1, columns);
+        rows = Math.Max(1, rows);
+        s.Floor(x, z, width, depth, y, one);
+        for (var row = 0; row < rows; row++)
+            for (var column = row % 2; column < columns; column += 2)
+                s.Floor(x + width * column / columns, z + depth * row / rows, width / columns, depth / rows, y + 0.004, other);
+    }
+
+    private static void PlankFloor(this Sculptor s, double width, double depth, Decor decor)
+    {
+        s.Floor(0, 0, width, depth, 0.03, decor.Floor);
+        var rows = (int)(depth / 0.31);
+        for (var row = 0; row < rows; row++)
+            for (double x = row * 7 % 5 * 0.45 - 0.9, i = row; x < width; x += 1.6, i++)
+            {
+                var (from, to) = (Math.Max(0, x), Math.Min(width, x + 1.6));
+                if (to <= from || (i + row) % 3 == 0) continue;
+                s.Floor(from, depth * row / rows, to - from, depth / rows, 0.034, (i + row) % 3 == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));
+            }
+    }
+}

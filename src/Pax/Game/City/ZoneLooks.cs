@@ -1,0 +1,88 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>
+/// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
+/// them with "_Building" behind it is a building site.
+/// </summary>
+public static class ZoneLooks
+{
+    public const string Folder = "Zones";
+    public const int Finest = 3;
+
+    public static void Register(Templates templates)
+    {
+        foreach (var plot in LindenStreet.Plots)
+            for (var look = 0; look <= Finest; look++)
+            {
+                var number = look;
+                templates.Add($"{Folder}/{plot.Id}_{look:00}", zone => Build(new Interior(zone, plot, number)));
+                templates.Add($"{Folder}/{plot.Id}_{look:00}_Building", zone => Site(new Interior(zone, plot, number)));
+            }
+    }
+
+    /// <summary>What hides a zone that is not possible yet: a neighbour lives there, or nobody has thought of it.</summary>
+    public static void Roof(Interior zone)
+    {
+        var plot = zone.Plot;
+        if (plot.IsHouse)
+        {
+            var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, (int)(plot.X + plot.Z), plot.Width > 8 ? 2 : 1, isAsleep: plot.Kind != "MEETING");
+            zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
+        }
+        else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
+        else if (IsGarden(plot)) zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
+    }
+
+    private static bool IsGarden(Plot plot) => plot.Kind.EndsWith("_AREA");
+
+    private static void Build(Interior zone)
+    {
+        if (zone.Look == 0) ForSale(zone);
+        else Rooms.Furnish(zone);
+    }
+
+    private static void ForSale(Interior zone)
+    {
+        var plot = zone.Plot;
+        if (plot.Parent != "")
+        {
+            if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
+            else if (plot.Kind == "DELIVERY_BOOTH") zone.Put("Counter", Sites.DustSheet(1.2, 0.6, 0.5), 0.75, 1.35);
+            else return;
+            zone.Put("Padlock", Sites.Padlock, plot.Width / 2, 2.1, scale: 0.75);
+            return;
+        }
+        if (plot.IsHouse)
+        {
+            zone.Shell("DustyShell", s => s.Room(plot, Decor.Dusty));
+            zone.Put("Sheet", Sites.DustSheet(0.9, 1.25, 0.5), 0.75, 0.5);
+        }
+        else zone.Shell("DustyFloor", s => s.TileFloor(0, 0, plot.Width, plot.Depth, 0.02, Paint.Hex("9CC577"), Paint.Hex("93BD6F"), 1));
+        zone.Put("Sheet", Sites.DustSheet(1.5, 0.62, 0.8), plot.Width / 2, plot.Depth * 0.32);
+        zone.Put("Sheet", Sites.DustSheet(0.75, 0.7, 0.7), plot.Width - 0.9, plot.Depth * 0.6);
+        zone.Put("Padlock", Sites.Padlock, plot.Width / 2, plot.Depth * 0.62, scale: 1.15);
+    }
+
+    private static void Site(Interior zone)
+    {
+        var (width, depth) = (zone.Plot.Width, zone.Plot.Depth);
+        zone.Shell("Ground", s => s.TileFloor(0, 0, width, depth, 0.03, Paint.Hex("EBCF92"), Paint.Hex("E6C888"), 1.2));
+        if (zone.Plot.Parent != "")
+        {
+            zone.Put("Planks", Sites.Planks, width / 2, 0.6, 10, scale: 0.75);
+            zone.Put("Cone", Sites.Cone, width - 0.4, depth - 0.5);
+            return;
+        }
+        zone.Put("Fence", Sites.Fence(width - 0.3), width / 2, 0.12);
+        zone.Put("Fence", Sites.Fence(depth - 0.3), 0.12, depth / 2, 90);
+        zone.Put("Fence", Sites.Fence(depth - 0.3), width - 0.12, depth / 2, 90);
+        zone.Put("Fence", Sites.Fence(width - 2.4), width / 2 - 1.05, depth - 0.12);
+        zone.Put("Bricks", Sites.Bricks, width * 0.34, 0.85, 170);
+        zone.Put("Planks", Sites.Planks, width * 0.62, depth - 1.2, 5);
+        zone.Put("Sand", Sites.Sand, width - 1.1, 1.2);
+        zone.Put("Mixer", Sites.Mixer, 0.9, depth * 0.55, 150);
+        zone.Put("Cone", Sites.Cone, width - 0.7, depth - 0.6);
+    }
+}
