@@ -13,6 +13,7 @@ public static class CityEntries
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
         ["city"] = world => ShowCity(world, 1),
+        ["crowd"] = ShowCrowd,
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
         ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),
@@ -41,6 +42,25 @@ public static class CityEntries
         world.Scenes.Add("View", scene => CityCamera.Make(scene));
         var camera = world.Scenes.Load("View")!.GetBelow<Camera>()!.Object;
         camera.Position += camera.Forward * 47 * (1 - distance);
+    }
+
+    /// <summary>Three hundred people and pets in a full practice: what the budget of drawing is measured with.</summary>
+    private static void ShowCrowd(World world)
+    {
+        ShowCity(world, 1, zone => zone.Show(ZoneState.Built, 3));
+        var chance = new Random(3);
+        world.Scenes.Add("Crowd", scene =>
+        {
+            for (var i = 0; i < 300; i++)
+            {
+                Vector3 Somewhere() => new(15 + 14 * chance.NextSingle(), 0.03f, 8 + 17 * chance.NextSingle());
+                var person = scene.AddChild($"Person{i}");
+                person.LocalPosition = Somewhere();
+                person.Add(new Figure(i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i)) { Offset = i });
+                person.Add(new Stroller { Way = [Somewhere(), Somewhere(), Somewhere()] });
+            }
+        });
+        world.Scenes.Load("Crowd");
     }
 
     private static void ShowCast(SceneObject scene)

@@ -23,8 +23,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
 
-    private readonly Shader _shader = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
-    private readonly int _view, _isPicture;
+    private readonly Shader _standing = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
+    private readonly Shader _walking = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
     private readonly uint _array, _corners, _sheet, _target;
     private readonly Dictionary<Model, Painted> _painted = [];
     private readonly List<Thrown> _thrown = [];
@@ -35,7 +35,6 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     public ShadowRenderer()
     {
-        (_view, _isPicture) = (Raylib.GetShaderLocation(_shader, "view"), Raylib.GetShaderLocation(_shader, "isPicture"));
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
         ReadOnlySpan<Vector2> corners = [new(0, 0), new(0, 1), new(1, 1), new(0, 0), new(1, 1), new(1, 0)];
@@ -79,14 +78,14 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         foreach (var figure in figures)
         {
             if (figure is not { CastsShadow: true, Body: { } body }) continue;
-            var (place, forward, size) = (figure.Object.Position, figure.Object.Forward, figure.Object.Scale.X);
-            var half = new Vector2(body.Width * 0.5f, body.Width * (body.IsPet ? 0.9f : 0.42f)) * size;
-            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), new Vector2(-forward.Z, forward.X), half, half.X * 0.8f, 0, body.Height * size, place.Y + 0.05f));
+            var (place, size) = (figure.Object.Position, figure.Object.Scale.X);
+            var half = new Vector2(body.Width * 0.5f * size);
+            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size, place.Y + 0.05f));
         }
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
         Rlgl.SetBlendMode(BlendMode.Custom);
         Rlgl.DisableDepthMask();
-        Draw(view, isPicture: true);
+        Draw(_walking, view, margin: 0.06f);
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
@@ -98,7 +97,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.UnloadVertexArray(_array);
         Rlgl.UnloadVertexBuffer(_corners);
         Rlgl.UnloadVertexBuffer(_buffer);
-        Raylib.UnloadShader(_shader);
+        Raylib.UnloadShader(_standing);
+        Raylib.UnloadShader(_walking);
     }
 
     private void Compare(Model model, long frame)
@@ -138,7 +138,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.SetBlendFactors(One, One, Max);
         Rlgl.SetBlendMode(BlendMode.Custom);
         Rlgl.DisableDepthTest();
-        Draw(view, isPicture: false);
+        Draw(_standing, view, margin: 0.35f);
         Rlgl.EnableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.DisableScissorTest();
@@ -160,15 +160,15 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         }
     }
 
-    private void Draw(in Matrix4x4 view, bool isPicture)
+    private void Draw(Shader shader, in Matrix4x4 view, float margin)
     {
         if (_thrown.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
         if (_thrown.Count > _room) MakeRoom(_thrown.Count * 2);
         fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown)) Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
-        Raylib.SetShaderValueMatrix(_shader, _view, Matrix4x4.Transpose(view));
-        Raylib.SetShaderValue(_shader, _isPicture, isPicture ? 1f : 0f, ShaderUniformDataType.Float);
-        Rlgl.EnableShader(_shader.Id);
+        Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "view"), Matrix4x4.Transpose(view));
+        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "margin"), margin, ShaderUniformDataType.Float);
+        Rlgl.EnableShader(shader.Id);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(_array);
         Rlgl.DrawVertexArrayInstanced(0, 6, _thrown.Count);

@@ -11,11 +11,12 @@ internal static class WorldShaders
         layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; layout(location = 2) in float part;
         layout(location = 3) in vec4 toX; layout(location = 4) in vec4 toY; layout(location = 5) in vec4 toZ;
         layout(location = 6) in vec4 cover; layout(location = 7) in float shownParts;
-        uniform mat4 view; out vec3 at; out vec4 paint;
+        uniform mat4 view; uniform vec3 eye; uniform float clear; out vec3 at; out vec4 paint; out float haze;
         void main() {
             vec4 local = vec4(position, 1.0);
             at = vec3(dot(toX, local), dot(toY, local), dot(toZ, local));
             paint = vec4(mix(color.rgb, cover.rgb, cover.a), color.a);
+            haze = 0.42 * smoothstep(clear + 3.0, clear + 26.0, distance(at, eye));
             bool isShown = ((int(shownParts) >> int(part)) & 1) == 1;
             gl_Position = isShown ? view * vec4(at, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
         }
@@ -23,8 +24,8 @@ internal static class WorldShaders
 
     public const string ThingFragment = """
         #version 330
-        in vec3 at; in vec4 paint; out vec4 color;
-        uniform sampler2D shade; uniform vec3 sheet; uniform vec3 eye; uniform float clear;
+        in vec3 at; in vec4 paint; in float haze; out vec4 color;
+        uniform sampler2D shade; uniform vec3 sheet;
         const vec3 SUN = vec3(-0.3563, 0.8483, 0.3902);
         void main() {
             vec3 normal = normalize(cross(dFdx(at), dFdy(at)));
@@ -36,12 +37,11 @@ internal static class WorldShaders
                 corner = 1.0 - dark.y * 0.30;
             }
             vec3 sky = mix(vec3(0.84, 0.74, 0.70), vec3(0.59, 0.60, 0.71), normal.y * 0.5 + 0.5);
-            float foot = normal.y < 0.85 ? mix(0.80, 1.0, smoothstep(0.0, 0.55, at.y)) : 1.0;
+            float foot = normal.y < 0.85 ? min(0.80 + at.y * 0.4, 1.0) : 1.0;
             vec3 seen = paint.rgb * (sky + vec3(0.49, 0.435, 0.29) * lit) * corner * foot;
             seen = mix(vec3(dot(seen, vec3(0.30, 0.59, 0.11))), seen, 1.14);
             seen = mix(paint.rgb, seen, paint.a);
-            float haze = smoothstep(clear + 3.0, clear + 26.0, distance(at, eye));
-            color = vec4(mix(seen, vec3(0.93, 0.95, 0.88), haze * 0.42), 1.0);
+            color = vec4(mix(seen, vec3(0.93, 0.95, 0.88), haze), 1.0);
         }
         """;
 
@@ -50,12 +50,12 @@ internal static class WorldShaders
         #version 330
         layout(location = 0) in vec2 corner;
         layout(location = 1) in vec4 place; layout(location = 2) in vec4 size; layout(location = 3) in vec2 topAndGround;
-        uniform mat4 view; out vec2 at; flat out vec4 box; flat out vec4 form; flat out float top;
+        uniform mat4 view; uniform float margin; out vec2 at; flat out vec4 box; flat out vec4 form; flat out float top;
         {{ShadowPerHeight}}
         void main() {
             box = place; form = size; top = topAndGround.x;
             vec2 along = normalize(AWAY), across = vec2(-along.y, along.x), aside = vec2(-place.w, place.z);
-            float soft = 0.4 + 0.1 * top;
+            float soft = 0.08 + 0.1 * top + margin;
             float reach = abs(dot(along, place.zw)) * size.x + abs(dot(along, aside)) * size.y + soft;
             float wide = abs(dot(across, place.zw)) * size.x + abs(dot(across, aside)) * size.y + soft;
             at = place.xy + along * mix(-reach, reach + length(AWAY) * top, corner.x) + across * mix(-wide, wide, corner.y);
@@ -63,14 +63,10 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>
-    /// Red: kept from the sun, softer the higher the edge that throws it. Green: the dark where a thing meets the ground. Straight
-    /// onto the picture, both darken what is there.
-    /// </summary>
+    /// <summary>Red: kept from the sun, softer the higher the edge that throws it. Green: the dark where a thing meets the ground.</summary>
     public const string ShadowFragment = $$"""
         #version 330
         in vec2 at; flat in vec4 box; flat in vec4 form; flat in float top; out vec4 color;
-        uniform float isPicture;
         {{ShadowPerHeight}}
         float outside(vec2 from) {
             vec2 past = abs(vec2(dot(from, box.zw), dot(from, vec2(-box.w, box.z)))) - form.xy + form.z;
@@ -85,7 +81,21 @@ internal static class WorldShaders
                 shadow = max(shadow, 1.0 - smoothstep(-soft, soft, outside(from - AWAY * y)));
             }
             float contact = bottom < 0.3 ? exp(-max(0.0, outside(from)) / 0.16) * clamp((top - bottom) * 2.2, 0.0, 1.0) : 0.0;
-            color = vec4(mix(vec3(shadow, contact, 0.0), mix(vec3(1.0), vec3(0.60, 0.64, 0.78), shadow) * (1.0 - contact * 0.2), isPicture), 1.0);
+            color = vec4(shadow, contact, 0.0, 1.0);
+        }
+        """;
+
+    /// <summary>What walks is slim enough for a rounded streak, thrown straight onto the picture: it darkens what is there.</summary>
+    public const string WalkerShadowFragment = $$"""
+        #version 330
+        in vec2 at; flat in vec4 box; flat in vec4 form; flat in float top; out vec4 color;
+        {{ShadowPerHeight}}
+        void main() {
+            vec2 from = at - box.xy;
+            float y = clamp(dot(from, AWAY) / dot(AWAY, AWAY), 0.0, top), soft = 0.06 + 0.09 * y;
+            float shadow = 1.0 - smoothstep(-soft, soft, length(from - AWAY * y) - form.x);
+            float contact = 1.0 - smoothstep(0.0, form.y + 0.16, length(from));
+            color = vec4(mix(vec3(1.0), vec3(0.60, 0.64, 0.78), shadow) * (1.0 - contact * 0.3), 1.0);
         }
         """;
 }

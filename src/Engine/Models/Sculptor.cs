@@ -18,6 +18,11 @@ public sealed class Sculptor
     /// <summary>Whether the next shapes throw a shadow on the ground.</summary>
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>
+    /// Whether the next shapes have an underside. Most need none, since the camera looks down on them; what turns over does.
+    /// </summary>
+    public bool HasUnderside { get; set; }
+
     /// <summary>One mesh from a recipe.</summary>
     public static Mesh Make(Action<Sculptor> recipe)
     {
@@ -59,6 +64,14 @@ public sealed class Sculptor
         Shade(x, z, half.X, half.Z, 0, y, y + height);
     }
 
+    /// <summary>A flat sign that looks along −z and stands on its y.</summary>
+    public void Plate(double x, double y, double z, double width, double height, Color color)
+    {
+        var (left, right) = (x - width / 2, x + width / 2);
+        var first = Corners(color, [Point(right, y, z), Point(left, y, z), Point(left, y + height, z), Point(right, y + height, z)]);
+        Face(first, first + 1, first + 2, first + 3);
+    }
+
     /// <summary>A flat piece of ground.</summary>
     public void Floor(double x, double z, double width, double depth, double y, Color color)
     {
@@ -77,10 +90,13 @@ public sealed class Sculptor
     /// <summary>Four trunks, one on the other: round enough, and it gleams like cut stone.</summary>
     public void Ball(double x, double y, double z, double radius, double height, Color color, int sides = 8, double twist = 0)
     {
-        Trunk(x, y, z, radius * 0.55, radius * 0.96, height * 0.28, color, sides, twist);
-        Trunk(x, y + height * 0.28, z, radius * 0.96, radius, height * 0.2, color, sides, twist);
-        Trunk(x, y + height * 0.48, z, radius, radius * 0.78, height * 0.27, color, sides, twist);
-        Trunk(x, y + height * 0.75, z, radius * 0.78, radius * 0.28, height * 0.25, color, sides, twist);
+        (double Radius, double Height)[] rings = [(0.55, 0), (0.96, 0.28), (1, 0.48), (0.78, 0.75), (0.28, 1)];
+        for (var i = 1; i < rings.Length; i++)
+        {
+            var (from, to) = (rings[i - 1], rings[i]);
+            var isTop = i == rings.Length - 1;
+            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height), color, sides, twist, isTop);
+        }
         Shade(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
     }
 
@@ -100,7 +116,7 @@ public sealed class Sculptor
         Shade(x, z, w, d / 2, 0, y, y + height);
     }
 
-    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist)
+    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist, bool hasTop = true)
     {
         var ring = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
@@ -117,8 +133,8 @@ public sealed class Sculptor
         }
         for (var i = 2; i < sides; i++)
         {
-            if (above > 0.002) Triangle(first + sides, first + sides + i - 1, first + sides + i);
-            if (below > 0.002) Triangle(first, first + i, first + i - 1);
+            if (above > 0.002 && hasTop) Triangle(first + sides, first + sides + i - 1, first + sides + i);
+            if (below > 0.002 && hasTop && (HasUnderside || IsTurnedOver)) Triangle(first, first + i, first + i - 1);
         }
     }
 
@@ -130,18 +146,22 @@ public sealed class Sculptor
         for (var axis = 0; axis < 3; axis++)
         {
             var (high, u, v) = (low + (1 << axis), 1 << (axis + 1) % 3, 1 << (axis + 2) % 3);
-            Face(low, low + v, low + u + v, low + u);
+            if (axis != 1 || HasUnderside) Face(low, low + v, low + u + v, low + u);
             Face(high, high + u, high + u + v, high + v);
         }
     }
 
-    /// <summary>Three points near each corner, one on each of its sides; sides, edges and corners lie between them.</summary>
+    /// <summary>
+    /// Three points near each corner, one on each of its sides; sides, edges and corners lie between them. Without an underside
+    /// the lower edges are not cut either.
+    /// </summary>
     private void CutBox(Vector3 middle, Vector3 half, float cut, Color color)
     {
         var points = new Vector3[24];
         for (var corner = 0; corner < 8; corner++)
         {
             var inner = half - new Vector3(cut);
+            if (!HasUnderside && (corner & 2) == 0) inner.Y = half.Y;
             points[corner * 3] = middle + new Vector3(half.X, inner.Y, inner.Z) * Signs(corner);
             points[corner * 3 + 1] = middle + new Vector3(inner.X, half.Y, inner.Z) * Signs(corner);
             points[corner * 3 + 2] = middle + new Vector3(inner.X, inner.Y, half.Z) * Signs(corner);
@@ -152,19 +172,23 @@ public sealed class Sculptor
         {
             var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
             var (a, b, c) = (1 << axis, 1 << u, 1 << v);
-            Face(At(0, axis), At(c, axis), At(b + c, axis), At(b, axis));
+            var (isLowU, isLowV) = (!HasUnderside && u == 1, !HasUnderside && v == 1);
+            if (axis != 1 || HasUnderside) Face(At(0, axis), At(c, axis), At(b + c, axis), At(b, axis));
             Face(At(a, axis), At(a + b, axis), At(a + b + c, axis), At(a + c, axis));
-            Face(At(0, u), At(0, v), At(a, v), At(a, u));
+            if (!isLowU && !isLowV) Face(At(0, u), At(0, v), At(a, v), At(a, u));
             Face(At(b + c, u), At(b + c, v), At(a + b + c, v), At(a + b + c, u));
-            Face(At(b, u), At(a + b, u), At(a + b, v), At(b, v));
-            Face(At(c, u), At(a + c, u), At(a + c, v), At(c, v));
+            if (!isLowV) Face(At(b, u), At(a + b, u), At(a + b, v), At(b, v));
+            if (!isLowU) Face(At(c, u), At(a + c, u), At(a + c, v), At(c, v));
         }
         for (var corner = 0; corner < 8; corner++)
         {
+            if (!HasUnderside && (corner & 2) == 0) continue;
             var isEven = BitOperations.PopCount((uint)corner) % 2 == 0;
             Triangle(At(corner, 0), At(corner, isEven ? 2 : 1), At(corner, isEven ? 1 : 2));
         }
     }
+
+    private bool IsTurnedOver => _place.M22 < 0.7f * new Vector3(_place.M21, _place.M22, _place.M23).Length();
 
     private static Vector3 Signs(int corner) => new((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
 

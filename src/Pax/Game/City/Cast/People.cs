@@ -18,7 +18,12 @@ public static class People
 
     private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
 
-    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top, Color Legs, Color Sleeves);
+    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top, Color Legs, Color Sleeves)
+    {
+        /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
+        public int Detail => Number % 4;
+        public bool HasGlasses => Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
+    }
 
     public static Body Of(Role role, int look)
     {
@@ -52,40 +57,42 @@ public static class People
 
     private static Body Make(Look look) => new(
     [
-        new(Joint.Trunk, At(0, Hip, 0), Part(body => Trunk(body, look))),
-        new(Joint.Head, At(0, Hip + 0.42, 0), Part(head => Head(head, look))),
-        new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part(arm => Arm(arm, look))),
-        new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part(arm => Arm(arm, look))),
-        new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part(leg => Leg(leg, look))),
-        new(Joint.RightLeg, At(0.09, 0.32, 0), Part(leg => Leg(leg, look))),
+        new(Joint.Trunk, At(0, Hip, 0), Part("trunk", body => Trunk(body, look), (look.Role, look.Top, look.Detail))),
+        new(Joint.Head, At(0, Hip + 0.42, 0), Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses))),
+        new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
+        new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
+        new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part("leg", leg => Leg(leg, look), look.Legs)),
+        new(Joint.RightLeg, At(0.09, 0.32, 0), Part("leg", leg => Leg(leg, look), look.Legs)),
         new(Joint.Hands, At(0, Hip + 0.1, -0.36), s_load),
     ], At(0, Hip, 0), Height: 1.25f, Width: 0.36f);
 
-    private static readonly Mesh s_load = Part(load =>
+    private static readonly Mesh s_load = Part("load", load =>
     {
         load.Box(0, 0, 0, 0.42, 0.26, 0.3, Paint.Cardboard, 0.02);
         load.Box(0, 0.255, 0, 0.1, 0.012, 0.3, Paint.Cream, 0);
         load.Box(0.08, 0.08, -0.153, 0.16, 0.1, 0.01, Paint.White, 0);
-    });
+    }, null);
 
     private static Vector3 At(double x, double y, double z) => new((float)x, (float)y, (float)z);
 
-    private static Mesh Part(Action<Sculptor> recipe) => Sculptor.Make(sculptor =>
+    /// <summary>People who have the same legs share them, which spares the renderer most of its work.</summary>
+    private static Mesh Part(string name, Action<Sculptor> recipe, object? variant) => Stock.Get(name, sculptor =>
     {
         sculptor.CastsShadow = false;
         recipe(sculptor);
-    });
+    }, variant);
 
     private static void Leg(Sculptor leg, Look look)
     {
-        leg.Box(0, -0.28, 0, 0.13, 0.3, 0.14, look.Legs, 0.025);
-        leg.Box(0, -0.32, -0.03, 0.14, 0.08, 0.22, Paint.Hex("3B3550"), 0.025);
+        leg.Box(0, -0.28, 0, 0.13, 0.3, 0.14, look.Legs, 0);
+        leg.Box(0, -0.32, -0.03, 0.14, 0.08, 0.22, Paint.Hex("3B3550"), 0);
     }
 
     private static void Arm(Sculptor arm, Look look)
     {
-        arm.Box(0, -0.25, 0, 0.11, 0.27, 0.12, look.Sleeves, 0.03);
-        arm.Box(0, -0.33, 0, 0.1, 0.1, 0.11, look.Skin, 0.03);
+        arm.Box(0, -0.25, 0, 0.11, 0.27, 0.12, look.Sleeves, 0);
+        arm.HasUnderside = true;
+        arm.Box(0, -0.33, 0, 0.1, 0.1, 0.11, look.Skin, 0);
     }
 
     private static void Trunk(Sculptor body, Look look)
@@ -96,7 +103,7 @@ public static class People
         {
             case Role.Lawyer or Role.Partner:
                 body.Box(0, 0.2, -0.108, 0.13, 0.21, 0.04, Paint.White, 0.01);
-                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, look.Number % 2 == 0 ? Paint.Red : Paint.Orange, 0.01);
+                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, look.Detail % 2 == 0 ? Paint.Red : Paint.Orange, 0.01);
                 break;
             case Role.Receptionist:
                 body.Box(0, 0.34, 0, 0.3, 0.08, 0.27, Paint.Hex("FFD35C"), 0.03);
@@ -116,8 +123,8 @@ public static class People
                 body.Box(0, 0.05, 0.02, 0.4, 0.3, 0.27, Paint.Hex("6A4FC0"), 0.06);
                 break;
             default:
-                if (look.Number % 4 == 1) body.Box(0, 0.2, 0, 0.35, 0.06, 0.25, Paint.White, 0.02);
-                if (look.Number % 4 == 3) body.Box(0, 0.34, 0, 0.29, 0.07, 0.26, Paint.Lighter(look.Top, 0.5f), 0.03);
+                if (look.Detail == 1) body.Box(0, 0.2, 0, 0.35, 0.06, 0.25, Paint.White, 0.02);
+                if (look.Detail == 3) body.Box(0, 0.34, 0, 0.29, 0.07, 0.26, Paint.Lighter(look.Top, 0.5f), 0.03);
                 break;
         }
     }
@@ -127,19 +134,19 @@ public static class People
         head.Box(0, 0.02, -0.01, 0.42, 0.39, 0.38, look.Skin, 0.085);
         foreach (var side in (int[])[-1, 1])
         {
-            head.Box(side * 0.1, 0.14, -0.197, 0.052, 0.09, 0.02, Paint.Hex("2B2740"), 0);
-            head.Box(side * 0.15, 0.085, -0.192, 0.065, 0.038, 0.02, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f), 0);
-            head.Box(side * 0.1, 0.25, -0.198, 0.075, 0.02, 0.02, look.HairColor, 0);
+            head.Plate(side * 0.1, 0.14, -0.207, 0.052, 0.09, Paint.Hex("2B2740"));
+            head.Plate(side * 0.15, 0.085, -0.203, 0.065, 0.038, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f));
+            head.Plate(side * 0.1, 0.25, -0.207, 0.075, 0.02, look.HairColor);
         }
         head.Box(0, 0.11, -0.205, 0.05, 0.045, 0.04, Color.Mix(look.Skin, Paint.Hex("E08060"), 0.16f), 0);
-        head.Box(0, 0.06, -0.195, 0.09, 0.022, 0.012, Paint.Hex("A8503F"), 0);
+        head.Plate(0, 0.06, -0.203, 0.09, 0.022, Paint.Hex("A8503F"));
         head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
         head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0.05);
-        head.Box(-0.08, 0.3, -0.16, 0.27, 0.09, 0.08, look.HairColor, 0.03);
+        head.Box(-0.08, 0.3, -0.16, 0.27, 0.09, 0.08, look.HairColor, 0);
         if (!WearsHat(head, look.Role)) Style(head, look);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
-        if (look is { Role: Role.Lawyer or Role.Partner } && look.Number % 3 == 0)
-            foreach (var side in (int[])[-1, 1]) head.Box(side * 0.1, 0.13, -0.207, 0.12, 0.1, 0.012, Paint.Hex("BDE6F2"), 0);
+        if (look.HasGlasses)
+            foreach (var side in (int[])[-1, 1]) head.Plate(side * 0.1, 0.13, -0.213, 0.12, 0.1, Paint.Hex("BDE6F2"));
     }
 
     private static bool WearsHat(Sculptor head, Role role)

@@ -19,12 +19,13 @@ public static class Pets
 
     public static Body Of(PetKind kind, int look)
     {
-        lock (s_known) return s_known.TryGetValue((kind, look), out var body) ? body : s_known[(kind, look)] = Make(Choose(kind, look));
+        var coat = look % s_coats.Length;
+        lock (s_known) return s_known.TryGetValue((kind, coat), out var body) ? body : s_known[(kind, coat)] = Make(Choose(kind, coat));
     }
 
     private static Look Choose(PetKind kind, int number)
     {
-        var coat = s_coats[number % s_coats.Length];
+        var coat = s_coats[number];
         var size = kind switch { PetKind.Big => 1.9, PetKind.Small => 0.72, _ => 1.12 };
         return new Look(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f), kind == PetKind.Cat ? Paint.White : coat, size);
     }
@@ -61,8 +62,8 @@ public static class Pets
 
     private static Mesh Leg(Look look, Color color) => Part(look, leg =>
     {
-        if (look.IsDog) leg.Box(0, -0.18, 0, 0.075, 0.18, 0.08, color, 0.015);
-        else leg.Box(0, -0.14, 0, 0.06, 0.14, 0.065, color, 0.012);
+        if (look.IsDog) leg.Box(0, -0.18, 0, 0.075, 0.18, 0.08, color, 0);
+        else leg.Box(0, -0.14, 0, 0.06, 0.14, 0.065, color, 0);
     });
 
     private static Mesh Tail(Look look) => Part(look, tail =>
@@ -105,7 +106,7 @@ public static class Pets
                 foreach (var side in (int[])[-1, 1])
                 {
                     head.Cone(side * 0.09, 0.21, -0.02, 0.065, 0.001, 0.11, look.Dark, 4);
-                    head.Box(side * 0.07, 0.09, -0.132, 0.042, 0.06, 0.012, Paint.DarkLeaf, 0);
+                    head.Plate(side * 0.07, 0.09, -0.140, 0.042, 0.06, Paint.DarkLeaf);
                 }
                 break;
             case PetKind.Small:
@@ -118,7 +119,7 @@ public static class Pets
                         head.Box(0, 0, 0, 0.07, 0.28, 0.05, look.Coat, 0.02);
                         head.Box(0, 0.04, -0.025, 0.035, 0.2, 0.01, Paint.Hex("F7AFA8"), 0);
                     }
-                    head.Box(side * 0.07, 0.1, -0.152, 0.035, 0.05, 0.012, s_eye, 0);
+                    head.Plate(side * 0.07, 0.1, -0.160, 0.035, 0.05, s_eye);
                 }
                 break;
             default:
@@ -128,7 +129,7 @@ public static class Pets
                 foreach (var side in (int[])[-1, 1])
                 {
                     head.Box(side * 0.15, 0.02, -0.03, 0.06, 0.21, 0.12, look.Dark, 0.02);
-                    head.Box(side * 0.07, 0.14, -0.182, 0.038, 0.055, 0.015, s_eye, 0);
+                    head.Plate(side * 0.07, 0.14, -0.190, 0.038, 0.055, s_eye);
                 }
                 break;
         }
