@@ -13,6 +13,12 @@ public static class CityEntries
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
         ["city"] = world => ShowCity(world, 1),
+        ["rooms"] = world => ShowRooms(world, ZoneState.Built),
+        ["rooms-first"] = world => ShowRooms(world, ZoneState.Built, isBought: false),
+        ["rooms-for-sale"] = world => ShowRooms(world, ZoneState.ForSale),
+        ["rooms-building"] = world => ShowRooms(world, ZoneState.BuildingSite),
+        ["rooms-locked"] = world => ShowRooms(world, ZoneState.NotYetPossible),
+        ["furniture"] = world => Stage(world, 22, ShowFurniture),
         ["crowd"] = ShowCrowd,
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
@@ -42,6 +48,64 @@ public static class CityEntries
         world.Scenes.Add("View", scene => CityCamera.Make(scene));
         var camera = world.Scenes.Load("View")!.GetBelow<Camera>()!.Object;
         camera.Position += camera.Forward * 47 * (1 - distance);
+    }
+
+    /// <summary>One of each kind of room and garden plot, side by side.</summary>
+    private static void ShowRooms(World world, ZoneState state, bool isBought = true)
+    {
+        string[] ids =
+        [
+            "CONSULTATION_01", "RAY_01", "SURGERY_01", "MONEY_VAULT", "RECEPTION", "SHOP", "WAREHOUSE", "DELIVERYROOM_01", "LODGING", "FOOD_AREA", "BATH_AREA", "PLAY_AREA",
+            "TREE_HOUSE", "TABBIT", "RESCUE",
+        ];
+        ZoneLooks.Register(world.Templates);
+        Stage(world, 44, scene =>
+        {
+            var (x, z) = (-19f, -18f);
+            foreach (var id in ids)
+            {
+                var plot = LindenStreet.Find(id);
+                if (x + plot.Width > 20) (x, z) = (-19, z + 9);
+                var zone = Show(scene, plot, state, isBought);
+                zone.Object.LocalPosition = new Vector3(x, 0, z);
+                x += plot.Width + 1.2f;
+            }
+        });
+    }
+
+    private static CityZone Show(SceneObject parent, Plot plot, ZoneState state, bool isBought)
+    {
+        var zone = (CityZone)parent.AddChild(plot.Id).Add(new CityZone { Plot = plot });
+        zone.Show(state, 3);
+        zone.Furnish(_ => isBought);
+        foreach (var part in LindenStreet.PartsOf(plot)) Show(zone.Object, part, state, isBought);
+        return zone;
+    }
+
+    /// <summary>Every mesh that the city is made of, but its people.</summary>
+    private static void ShowFurniture(SceneObject scene)
+    {
+        Mesh[] meshes =
+        [
+            .. from type in (Type[])[typeof(Furniture), typeof(Papers), typeof(Garden), typeof(Sites), typeof(Street)]
+               from property in type.GetProperties()
+               select (Mesh)property.GetValue(null)!,
+            Furniture.Desk(Paint.Blue), Furniture.Chair(Paint.Blue), Furniture.Armchair(Paint.Coral), Furniture.Bookshelf(), Furniture.EmptyRack(1.5, 1), Furniture.Cabinet(Paint.Teal),
+            Furniture.PetBed(Paint.Coral), Furniture.Plant(), Furniture.Plant(true), Furniture.Rope(1.6), Papers.Machine(Paint.Blue, true), Papers.PiggyBank(3),
+            Papers.Stand(Paint.Coral, "TOYS"), Papers.SortingRobot(Paint.Gold), Garden.Kennel(Paint.Blue, true), Garden.Kennel(Paint.Coral, false), Garden.Pantry(Paint.Red), Garden.Mascot(Paint.Gold),
+            Garden.CareTrolley(Paint.Blue), Nature.Tree(TreeKind.Linden), Nature.Tree(TreeKind.Fir), Nature.Tree(TreeKind.Blossom), Nature.Bush(), Nature.Flowers(Paint.Coral), Street.Car(Paint.Red),
+        ];
+        var (x, z) = (-10f, -9f);
+        foreach (var mesh in meshes)
+        {
+            var width = mesh.Max.X - mesh.Min.X;
+            if (x + width > 11) (x, z) = (-10, z + 2.9f);
+            var thing = scene.AddChild("Thing");
+            thing.LocalPosition = new Vector3(x + width / 2, 0, z);
+            thing.Turn(205);
+            thing.Add(new Model(mesh));
+            x += width + 0.6f;
+        }
     }
 
     /// <summary>Three hundred people and pets in a full practice: what the budget of drawing is measured with.</summary>

@@ -24,6 +24,7 @@ public static class CityScene
         new Surroundings(scene.AddChild("Surroundings")).Build();
         yield return 0.4f;
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) AddZone(scene, plot);
+        StreetLife.Add(scene.AddChild("StreetLife"));
         yield return 1;
     }
 

@@ -5,18 +5,27 @@ namespace Torvane.Pax.Game.City;
 
 public enum ZoneState { NotYetPossible, ForSale, BuildingSite, Built }
 
-/// <summary>A zone where it stands in the city. It shows one look at a time, or the roof over it.</summary>
+/// <summary>
+/// A zone where it stands in the city. It shows one look at a time, or the roof over it. Below it lie "Chairs", which are bought
+/// one by one, "Places" where people stand, and the points for whatever floats above it.
+/// </summary>
 public sealed class CityZone : Component
 {
     private SceneObject? _look;
 
     public Plot Plot { get; init; } = null!;
     public SceneObject Roof { get; private set; } = null!;
+    public SceneObject Chairs { get; private set; } = null!;
+    public SceneObject Places { get; private set; } = null!;
+
+    /// <summary>How far the camera stays away when it looks at this zone: 0 closest, 1 farthest.</summary>
+    public float Zoom => Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f;
 
     public void Show(ZoneState state, int look = 1)
     {
         _look?.Destroy();
         Roof.ActiveSelf = state == ZoneState.NotYetPossible;
+        Chairs.ActiveSelf = state == ZoneState.Built;
         _look = state switch
         {
             ZoneState.NotYetPossible => null,
@@ -37,12 +46,58 @@ public sealed class CityZone : Component
         }
     }
 
+    /// <summary>So many chairs stand there.</summary>
+    public void ShowChairs(int count)
+    {
+        for (var i = 0; i < Chairs.Children.Count; i++) Chairs.Children[i].ActiveSelf = i < count;
+    }
+
     protected override void OnCreated()
     {
         Object.Position = new Vector3(Plot.X, 0, Plot.Z);
         Roof = Object.AddChild("Roof");
         ZoneLooks.Roof(new Interior(Roof, Plot, 0));
-        Roof.ActiveSelf = false;
+        Chairs = Object.AddChild("Chairs");
+        Places = Object.AddChild("Places");
+        Roof.ActiveSelf = Chairs.ActiveSelf = false;
+        var chairs = new Interior(Chairs, Plot, 1);
+        foreach (var place in City.Places.ChairsOf(Plot)) AddPlace(AddChair(chairs, place), place with { X = 0, Z = 0, Turn = 0 });
+        foreach (var place in City.Places.Of(Plot)) AddPlace(Places, place);
+        AddPoints();
+    }
+
+    /// <summary>Where the camera looks, and where signs float: over the far wall, over the middle and at the near wall.</summary>
+    private void AddPoints()
+    {
+        var (middle, height) = (Plot.Width / 2, Plot.IsHouse ? 1.7f : 1);
+        AddPoint("ZoomPoint", middle, 0, Plot.Depth / 2);
+        AddPoint("UpgradePoint", middle, height + 0.4f, 0.1f);
+        AddPoint("BuildPoint", middle, height, Plot.Depth / 2);
+        AddPoint("DocumentsPoint", middle, height + 0.2f, Plot.Depth * 0.3f);
+        AddPoint("PricePoint", middle, 0.3f, Plot.Depth);
+    }
+
+    private void AddPoint(string name, float x, float y, float z) => Object.AddChild(name).LocalPosition = new Vector3(x, y, z);
+
+    private static void AddPlace(SceneObject parent, Place place)
+    {
+        var count = parent.Children.Count(child => child.Name.StartsWith(place.Kind + "_", StringComparison.Ordinal));
+        var point = parent.AddChild($"{place.Kind}_{count + 1}");
+        point.LocalPosition = new Vector3(place.X, 0.03f, place.Z);
+        point.Turn(place.Turn);
+    }
+
+    private SceneObject AddChair(Interior chairs, Place place)
+    {
+        var number = Chairs.Children.Count + 1;
+        var mesh = Plot.Kind switch
+        {
+            "FOOD_AREA" => Garden.Bowl,
+            "BATH_AREA" => Garden.Tub,
+            "PLAY_AREA" => Garden.ToyRing,
+            _ => Furniture.Armchair(Paint.Cushions[(number + Plot.Id.Length + Plot.Id[^1]) % Paint.Cushions.Length]),
+        };
+        return chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: Plot.IsHouse ? 0.84 : 1);
     }
 
     private SceneObject? Make(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);

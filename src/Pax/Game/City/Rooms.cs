@@ -24,7 +24,7 @@ public static class Rooms
             case "KENNEL_CAT": room.Put("Bed", Garden.Kennel(Paint.Blue, true), 0.87, 0.75); break;
             case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, false), 0.87, 0.75); break;
             case "TREE_BED": room.Put("Bed", Furniture.PetBed(Paint.Cushions[room.Plot.Id[^1] % 5]), 0.8, 0.7); break;
-            case "RESCUE": room.Shell("Bay", s => s.Bay(room.Plot)); break;
+            case "RESCUE": Bay(room); break;
             case "TABBIT": room.Put("Stall", Garden.Stall, 1.5, 1.1); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
             case "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_FOOD" or "SHELF_BATH" or "SHELF_TOYS": Shelf(room); break;
@@ -72,15 +72,6 @@ public static class Rooms
         room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
         if (room.Look >= 2) room.Put("Flowers", Nature.Flowers(Paint.Coral), 7.5, 6.55);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 1.6, 6.3, scale: 0.8);
-        Chairs(room, 4, 0.5, 3.7, 0, 0.8, -90);
-        Chairs(room, 4, 8.5, 3.7, 0, 0.8, 90, first: 5);
-    }
-
-    /// <summary>Each chair is an object of its own, since they are bought one by one.</summary>
-    public static void Chairs(Interior room, int count, double x, double z, double stepX, double stepZ, double turn, int first = 1)
-    {
-        for (var i = 0; i < count; i++)
-            room.Put($"Chair_{first + i}", Furniture.Armchair(Paint.Cushions[(first + i + room.Plot.Id.Length) % 5]), x + i * stepX, z + i * stepZ, turn, scale: 0.86);
     }
 
     private static void Warehouse(Interior room)
@@ -144,6 +135,13 @@ public static class Rooms
     {
         var goods = room.Plot.Id["STAND_".Length..];
         room.Put("Stand", Papers.Stand(ColorOf(goods), goods), 1, 0.7);
+    }
+
+    private static void Bay(Interior room)
+    {
+        room.Shell("Bay", s => s.Bay(room.Plot));
+        room.Put("Van", Street.Van, 3, 1.3, 90, y: 0.02);
+        room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }
 
     private static void Bay(this Sculptor s, Plot plot)

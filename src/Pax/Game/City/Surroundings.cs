@@ -64,8 +64,11 @@ public sealed class Surroundings(SceneObject scene)
         });
         Add("Road", s =>
         {
-            s.Floor(West, 28.5, East - West, 8, 0.008, Paint.Hex("8F98AC"));
-            foreach (var z in (double[])[28.5, 36.3]) s.Floor(West, z, East - West, 0.2, 0.02, s_kerb);
+            for (var x = West; x < East; x += 8)
+            {
+                s.Floor(x, 28.5, 8, 8, 0.008, Paint.Hex("8F98AC"));
+                foreach (var z in (double[])[28.5, 36.3]) s.Floor(x, z, 8, 0.2, 0.02, s_kerb);
+            }
             for (var x = West; x < East; x += 2.4f)
                 if (x is < 20 or > 25.6f) s.Floor(x, 32.45, 1.2, 0.13, 0.014, s_kerb);
             for (var i = 0; i < 6; i++) s.Floor(21.7 + i * 0.66, 29, 0.36, 7, 0.014, Paint.White);

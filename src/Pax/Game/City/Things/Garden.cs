@@ -154,13 +154,7 @@ public static class Garden
             room.Put("Plant", Nature.Flowers(Paint.Hex("FFE07A")), 3.5, 2, scale: 0.7);
             return;
         }
-        var (place, color) = plot.Kind switch
-        {
-            "FOOD_AREA" => (Bowl, Paint.Coral),
-            "BATH_AREA" => (Tub, Paint.Blue),
-            _ => (ToyRing, Paint.Hex("86C85F")),
-        };
-        for (var i = 0; i < 4; i++) room.Put($"Chair_{i + 1}", place, 0.8 + i * (plot.Width - 1.6) / 3, 0.9);
+        var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.Hex("86C85F") };
         room.Piece("CARE", CareTrolley(color), Papers.Box(color), 0.5, 2.5, 200);
         room.Piece("PANTRY", Pantry(color), Papers.Boxes, plot.Width - 0.75, 2.9, 180);
         room.Piece("MASCOT", Mascot(Paint.Lighter(color, 0.35f)), null, 0.5, 3.45, 160);

@@ -53,6 +53,17 @@ public static class Street
         s.Box(0, 0.48, -0.18, 0.22, 0.13, 0.02, Paint.White, 0);
     });
 
+    /// <summary>Where strays are reported: a mast with a blinking light.</summary>
+    public static Mesh Antenna { get; } = Stock.Get("antenna", s =>
+    {
+        s.Box(0, 0, 0, 0.4, 0.5, 0.34, Paint.Teal, 0.04);
+        s.Cone(0, 0.5, 0, 0.04, 0.02, 1.1, Paint.Metal, 5);
+        s.CastsShadow = false;
+        using (s.Place(0, 1.2, 0, tip: -50)) s.Cone(0, 0, 0, 0.06, 0.26, 0.12, Paint.White, 10);
+        s.Ball(0, 1.58, 0, 0.07, 0.12, Paint.Glow("FF6F61", 0.2f), 6);
+        using (s.Place(0, 0.26, -0.18, scale: 0.4)) s.Paw(Paint.White, 1);
+    });
+
     public static Mesh Car(Color color) => Stock.Get("car", s =>
     {
         s.Box(0, 0.18, 0, 1.1, 0.42, 2.1, color, 0.09);
