@@ -9,7 +9,7 @@ public class StateMachine : Component
     /// <summary>States that lead on at once could do so for ever: what is left then waits for the next tick.</summary>
     private const int MostStepsAtOnce = 32;
 
-    private readonly Queue<string> _waiting = new();
+    private readonly Queue<string> _waiting = new(4);
     private State? _state;
     private int _entered;
     private int _visit;
