@@ -1,7 +1,5 @@
 using Autofac;
-using Pax.Engine;
 using Torvane.People.Primary;
-using Torvane.People.Secondary;
 using Torvane.Walk;
 
 namespace Torvane.People;
@@ -15,20 +13,4 @@ public sealed class PeopleModuleInstaller : Module
         builder.RegisterType<UnitWalkCache>().SingleInstance();
         builder.RegisterType<UnitWalkSystem>().SingleInstance();
     }
-}
-
-/// <summary>Makes plain people.</summary>
-public sealed class PeopleControllerDefaultFactory(Services services) : IPeopleControllerFactory
-{
-    public PeopleController CreateController(PeopleModel model)
-    {
-        var person = new PeopleController(model);
-        services.Fill(person);
-        return person;
-    }
-}
-
-public sealed class PeopleModelDefaultFactory(IPeopleStaticModelsService staticModelsService) : IPeopleModelFactory
-{
-    public PeopleModel CreateModel(int id, string templateId) => new(id, staticModelsService.FindPeopleStaticModel(templateId));
 }

@@ -4,13 +4,12 @@ using Pax.Engine;
 using Torvane.FSM;
 using Torvane.People;
 using Torvane.People.Primary;
-using Torvane.People.Secondary;
 using Torvane.Walk;
 
 namespace Pax.Tests.People;
 
 /// <summary>A wide square with people on it, who all follow one graph. Time passes as in the game.</summary>
-public sealed class Crowd : IDisposable, IPeopleStaticModelsService
+public sealed class Crowd : IDisposable
 {
     public Crowd(Func<Graph>? graph = null, Action<SceneObject>? addToView = null)
     {
@@ -28,10 +27,7 @@ public sealed class Crowd : IDisposable, IPeopleStaticModelsService
         Services = Scene.Services = Services.Build(World, builder =>
         {
             builder.RegisterModule<PeopleModuleInstaller>();
-            builder.RegisterType<PeopleControllerDefaultFactory>().As<IPeopleControllerFactory>();
-            builder.RegisterType<PeopleModelDefaultFactory>().As<IPeopleModelFactory>();
-            builder.RegisterInstance<IPeopleStaticModelsService>(this).ExternallyOwned();
-            builder.Register(_ => new PeopleViewsPoolDefaultService("People/Person", Scene.AddChild("People"))).As<IPeopleViewsPoolService>().SingleInstance();
+            builder.RegisterModule(new PeopleDefaultInstaller("People/Person", Scene.AddChild("People")));
         });
         (People, Walk) = (Services.Resolve<IPeopleSystem>(), Services.Resolve<UnitWalkSystem>());
         People.Initialize();
@@ -70,6 +66,4 @@ public sealed class Crowd : IDisposable, IPeopleStaticModelsService
         Services.Dispose();
         World.Dispose();
     }
-
-    PeopleStaticModel IPeopleStaticModelsService.FindPeopleStaticModel(string id) => new() { id = id, type = id };
 }
