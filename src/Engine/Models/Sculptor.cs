@@ -94,8 +94,8 @@ public sealed class Sculptor
         for (var i = 1; i < rings.Length; i++)
         {
             var (from, to) = (rings[i - 1], rings[i]);
-            var isTop = i == rings.Length - 1;
-            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height), color, sides, twist, isTop);
+            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height), color, sides, twist,
+                hasBottom: i == 1, hasTop: i == rings.Length - 1);
         }
         Shade(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
     }
@@ -116,7 +116,8 @@ public sealed class Sculptor
         Shade(x, z, w, d / 2, 0, y, y + height);
     }
 
-    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist, bool hasTop = true)
+    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist,
+        bool hasBottom = true, bool hasTop = true)
     {
         var ring = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
@@ -134,7 +135,7 @@ public sealed class Sculptor
         for (var i = 2; i < sides; i++)
         {
             if (above > 0.002 && hasTop) Triangle(first + sides, first + sides + i - 1, first + sides + i);
-            if (below > 0.002 && hasTop && (HasUnderside || IsTurnedOver)) Triangle(first, first + i, first + i - 1);
+            if (below > 0.002 && hasBottom && (HasUnderside || IsTurnedOver)) Triangle(first, first + i, first + i - 1);
         }
     }
 

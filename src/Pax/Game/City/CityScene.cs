@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
@@ -24,8 +25,16 @@ public static class CityScene
         new Surroundings(scene.AddChild("Surroundings")).Build();
         yield return 0.4f;
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) AddZone(scene, plot);
+        foreach (var path in LindenStreet.Paths) AddPath(scene, path);
         StreetLife.Add(scene.AddChild("StreetLife"));
         yield return 1;
+    }
+
+    private static void AddPath(SceneObject scene, Plot path)
+    {
+        var ground = scene.AddChild(path.Id);
+        ground.LocalPosition = new Vector3(path.X, 0, path.Z);
+        ground.Add(new Ground(path.Width, path.Depth));
     }
 
     private static void AddZone(SceneObject parent, Plot plot)

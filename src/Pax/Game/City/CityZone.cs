@@ -11,12 +11,18 @@ public enum ZoneState { NotYetPossible, ForSale, BuildingSite, Built }
 /// </summary>
 public sealed class CityZone : Component
 {
+    /// <summary>The layer of all that a tap on the city can mean.</summary>
+    public const string TapLayer = "Gameplay";
+
     private SceneObject? _look;
 
     public Plot Plot { get; init; } = null!;
     public SceneObject Roof { get; private set; } = null!;
     public SceneObject Chairs { get; private set; } = null!;
     public SceneObject Places { get; private set; } = null!;
+
+    /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
+    public SceneObject Ground { get; private set; } = null!;
 
     /// <summary>How far the camera stays away when it looks at this zone: 0 closest, 1 farthest.</summary>
     public float Zoom => Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f;
@@ -25,7 +31,7 @@ public sealed class CityZone : Component
     {
         _look?.Destroy();
         Roof.ActiveSelf = state == ZoneState.NotYetPossible;
-        Chairs.ActiveSelf = state == ZoneState.Built;
+        Chairs.ActiveSelf = Ground.ActiveSelf = state == ZoneState.Built;
         _look = state switch
         {
             ZoneState.NotYetPossible => null,
@@ -59,11 +65,41 @@ public sealed class CityZone : Component
         ZoneLooks.Roof(new Interior(Roof, Plot, 0));
         Chairs = Object.AddChild("Chairs");
         Places = Object.AddChild("Places");
-        Roof.ActiveSelf = Chairs.ActiveSelf = false;
+        Ground = Object.AddChild("Ground");
+        Roof.ActiveSelf = Chairs.ActiveSelf = Ground.ActiveSelf = false;
         var chairs = new Interior(Chairs, Plot, 1);
         foreach (var place in City.Places.ChairsOf(Plot)) AddPlace(AddChair(chairs, place), place with { X = 0, Z = 0, Turn = 0 });
         foreach (var place in City.Places.Of(Plot)) AddPlace(Places, place);
+        if (Plot.Parent == "") AddGround();
+        AddCollider();
         AddPoints();
+    }
+
+    private void AddGround()
+    {
+        Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true));
+        foreach (var door in Plot.Doors)
+        {
+            var doorway = Ground.AddChild("Door");
+            doorway.LocalPosition = door.Side switch
+            {
+                Side.North => new Vector3(door.Middle - Plot.X, 0, 0),
+                Side.South => new Vector3(door.Middle - Plot.X, 0, Plot.Depth),
+                Side.West => new Vector3(0, 0, door.Middle - Plot.Z),
+                _ => new Vector3(Plot.Width, 0, door.Middle - Plot.Z),
+            };
+            doorway.Add(new Doorway { Width = door.Width });
+        }
+    }
+
+    /// <summary>A tap has one meaning: what lies in a room lets it through to the room, except shelves and courier counters.</summary>
+    private void AddCollider()
+    {
+        var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.Kind.StartsWith("SHELF_"));
+        if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
+        var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
+        Object.Layer = TapLayer;
+        Object.Add(new BoxCollider { Center = new Vector3(Plot.Width / 2, 0.5f, (back + Plot.Depth) / 2), Size = new Vector3(Plot.Width, 1, Plot.Depth - back) });
     }
 
     /// <summary>Where the camera looks, and where signs float: over the far wall, over the middle and at the near wall.</summary>

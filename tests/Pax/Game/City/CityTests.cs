@@ -1,0 +1,65 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Tests.Game;
+
+public sealed class CityTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<CityZone> _zones;
+
+    public CityTests()
+    {
+        _world.Log.Line += (level, text) => Assert.True(level != LogLevel.Error, text);
+        CityScene.Register(_world);
+        _zones = _world.Scenes.Load(CityScene.Name)!.GetAllBelow<CityZone>(inactive: true);
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Clients_reach_every_place_of_a_finished_city_from_the_bus_stop()
+    {
+        foreach (var zone in _zones) zone.Show(ZoneState.Built);
+        var busStop = _world.Scenes.FindObject("RECEPTION")!.FindChild("Places/Entry_1")!.Position;
+        List<string> lost = [];
+        foreach (var zone in _zones.Where(zone => zone.Plot.Kind != "MEETING"))
+            foreach (var place in zone.Places.Children.Concat(zone.Chairs.Children))
+                if (_world.Paths.Find(busStop, place.Position, 0.5f, []) is { } error) lost.Add($"{place.Path}: {error}");
+        Assert.Empty(lost);
+    }
+
+    [Fact]
+    public void Nobody_walks_through_a_neighbours_house()
+    {
+        var neighbour = _world.Scenes.FindObject("CONSULTATION_02")!.FindChild("Places/TalkClient_1")!.Position;
+        Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));
+    }
+
+    /// <summary>Straight down onto the middle of each zone that can be tapped: nothing else answers.</summary>
+    [Fact]
+    public void A_tap_means_one_zone()
+    {
+        var colliders = _world.Scenes.FindAll<BoxCollider>();
+        Assert.NotEmpty(colliders);
+        foreach (var collider in colliders)
+        {
+            var above = collider.Object.ToWorld(collider.Center) + Vector3.UnitY * 20;
+            Assert.Equal([collider.Object], _world.Colliders.HitsAlong(new Ray(above, -Vector3.UnitY), CityZone.TapLayer));
+        }
+    }
+
+    [Fact]
+    public void Furniture_takes_the_place_of_what_stood_there_once_it_is_bought()
+    {
+        var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
+        office.Furnish(piece => piece == "DESK");
+
+        var look = office.Object.FindChild("CONSULTATION_01_01")!;
+        Assert.True(look.FindChild("DESK/Built")!.IsActive);
+        Assert.False(look.FindChild("DESK/Before")!.IsActive);
+        Assert.False(look.FindChild("BOOKSHELF/Built")!.IsActive);
+        Assert.True(look.FindChild("BOOKSHELF/Before")!.IsActive);
+    }
+}
