@@ -19,6 +19,7 @@ public static class CityEntries
         ["rooms-building"] = world => ShowRooms(world, ZoneState.BuildingSite),
         ["rooms-locked"] = world => ShowRooms(world, ZoneState.NotYetPossible),
         ["furniture"] = world => Stage(world, 22, ShowFurniture),
+        ["city-alive"] = ShowPlaces,
         ["crowd"] = ShowCrowd,
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
@@ -106,6 +107,37 @@ public static class CityEntries
             thing.Add(new Model(mesh));
             x += width + 0.6f;
         }
+    }
+
+    /// <summary>Everybody where they belong: each place of a finished city is taken by whoever it is for.</summary>
+    private static void ShowPlaces(World world)
+    {
+        ShowCity(world, 1.1f, zone => zone.Show(ZoneState.Built, 3));
+        var number = 0;
+        foreach (var zone in world.Scenes.FindAll<CityZone>())
+        {
+            foreach (var (point, place) in zone.Places.Children.Zip(Places.Of(zone.Plot))) Stand(point, place, zone.Plot, number++);
+            foreach (var (chair, place) in zone.Chairs.Children.Zip(Places.ChairsOf(zone.Plot)))
+                if (number++ % 3 > 0) Stand(chair.Children[0], place, zone.Plot, number);
+        }
+    }
+
+    private static void Stand(SceneObject point, Place place, Plot plot, int number)
+    {
+        Body? body = place.Kind switch
+        {
+            "TalkDoctor" => People.Of(Role.Lawyer, number),
+            "Worker" => People.Of(plot.Kind switch { "RECEPTION_BOOTH" => Role.Receptionist, "SHOP" => Role.Clerk, "DELIVERY_BOOTH" => Role.Courier, "TABBIT" => Role.Merchant, "MEETING" => Role.Partner,
+                _ when plot.Kind.StartsWith("SHELF") => Role.Archivist, _ => Role.Gardener }, plot.Id[^1] - '1'),
+            "Client" or "TalkClient" or "QueueLine" => People.Of(Role.Client, number),
+            "Waiting" => People.Of(Role.Client, number),
+            "Process" when plot.IsHouse => People.Of(Role.Client, number),
+            "Process" => Pets.Of((PetKind)(number % 3), number),
+            "Idle" when !plot.IsHouse => Pets.Of((PetKind)(number % 3), number),
+            "ClientDropPet" => Pets.Of((PetKind)(number % 2), number),
+            _ => null,
+        };
+        if (body is not null) point.Add(new Figure(body) { Animation = place.Animation, Offset = number * 0.8f });
     }
 
     /// <summary>Three hundred people and pets in a full practice: what the budget of drawing is measured with.</summary>

@@ -75,7 +75,7 @@ internal static class WorldShaders
         void main() {
             vec2 from = at - box.xy;
             float shadow = 0.0, bottom = form.w;
-            int steps = clamp(int((top - bottom) / 0.14), 2, 32);
+            int steps = clamp(int((top - bottom) / 0.07), 2, 64);
             for (int i = 0; i <= steps; i++) {
                 float y = mix(bottom, top, float(i) / float(steps)), soft = 0.05 + 0.09 * y;
                 shadow = max(shadow, 1.0 - smoothstep(-soft, soft, outside(from - AWAY * y)));

@@ -37,8 +37,11 @@ public sealed class Surroundings(SceneObject scene)
     public void Build()
     {
         Ground();
-        foreach (var (x, z, width, depth, floors) in s_houses)
-            Put("House", Houses.House(width, depth, (int)MathF.Abs(x * 3 + z), floors), x, z, 0);
+        for (var i = 0; i < s_houses.Length; i++)
+        {
+            var (x, z, width, depth, floors) = s_houses[i];
+            Put("House", Houses.House(width, depth, i * 5 / 3, floors), x, z, 0);
+        }
         foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
         Scatter();
         StreetThings();
@@ -53,6 +56,8 @@ public sealed class Surroundings(SceneObject scene)
         });
         Add("Paths", s =>
         {
+            // What shows of it beside the paths is their edge.
+            foreach (var path in LindenStreet.Paths) s.Floor(path.X - 0.1, path.Z - 0.1, path.Width + 0.2, path.Depth + 0.2, 0.008, s_kerb);
             foreach (var path in LindenStreet.Paths)
                 if (path.Id != "PAVEMENT") s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
         });
@@ -78,7 +83,7 @@ public sealed class Surroundings(SceneObject scene)
     private void Scatter()
     {
         var chance = new Random(5);
-        for (var i = 0; i < 900; i++)
+        for (var i = 0; i < 2600; i++)
         {
             var (x, z) = ((float)(West + 8 + chance.NextDouble() * (East - West - 16)), (float)(North + 6 + chance.NextDouble() * (South - North - 12)));
             var what = chance.Next(10);
@@ -108,7 +113,7 @@ public sealed class Surroundings(SceneObject scene)
             Put("Lamp", Street.Lamp, x + 6, 36.9f, 0);
         }
         Put("BusStop", Street.BusStop, 28.2f, 28, 180);
-        Put("LetterBox", Street.LetterBox, 19.6f, 26.4f, 180);
+        Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
         foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (38.4f, 14.4f, 180), (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
             Put("Bench", Street.Bench, x, z, turn);
         foreach (var x in (float[])[20.8f, 26.2f]) Put("Flowers", Nature.Flowers(Paint.Coral), x, 23.6f, 0);

@@ -28,12 +28,15 @@ public static class ZoneLooks
         var plot = zone.Plot;
         if (plot.IsHouse)
         {
-            var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, (int)(plot.X + plot.Z), plot.Width > 8 ? 2 : 1, isAsleep: plot.Kind != "MEETING");
+            var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
         }
         else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (IsGarden(plot)) zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
+
+    /// <summary>Neighbours side by side never have the same roof.</summary>
+    private static int LookOf(Plot plot) => LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => other.Z).ThenBy(other => other.X).ToList().IndexOf(plot) + 1;
 
     private static bool IsGarden(Plot plot) => plot.Kind.EndsWith("_AREA");
 

@@ -119,22 +119,24 @@ public static class Garden
 
     public static Mesh TreeHouse { get; } = Stock.Get("tree house", s =>
     {
-        s.Cone(0, 0, 0, 0.42, 0.3, 1.7, Paint.Hex("9A6A46"), 8);
-        s.Box(0, 1.35, 0, 2.3, 0.14, 2.0, Paint.Wood);
-        s.Box(0, 1.49, 0.2, 1.5, 0.95, 1.2, Paint.LightWood);
-        s.Roof(0, 2.44, 0.2, 1.9, 0.7, 1.7, Paint.Red);
+        s.Cone(0, 0, 0, 0.42, 0.3, 1.3, Paint.Hex("9A6A46"), 8);
+        s.Ball(-1.0, 0.9, -0.9, 1.0, 1.5, Paint.Hex("6DB555"));
+        s.Ball(0.9, 1.2, -1.0, 0.95, 1.5, Paint.Hex("7DC15A"));
+        s.Ball(-0.1, 1.7, -1.25, 0.95, 1.4, Paint.Hex("8CCB5E"), 7);
+        s.Box(0, 1.15, 0.15, 2.4, 0.12, 2.0, Paint.Wood);
+        s.Box(-0.1, 1.27, -0.1, 1.4, 0.9, 1.1, Paint.LightWood);
+        using (s.Place(-0.1, 2.17, -0.1, turn: 90)) s.Roof(0, 0, 0, 1.5, 0.6, 1.8, Paint.Red);
         s.CastsShadow = false;
-        s.Box(0, 1.5, 0.82, 0.46, 0.7, 0.04, Paint.DarkWood, 0);
-        s.Box(0.77, 1.8, 0.2, 0.04, 0.34, 0.4, Paint.Glass, 0);
-        s.CastsShadow = true;
-        s.Ball(-0.9, 1.6, -0.75, 0.95, 1.5, Paint.Hex("6DB555"));
-        s.Ball(0.75, 1.9, -0.8, 0.8, 1.2, Paint.Hex("7DC15A"));
-        s.Ball(-0.2, 2.6, -0.9, 0.8, 1.0, Paint.Hex("8CCB5E"), 7);
-        s.CastsShadow = false;
-        using (s.Place(0.7, 0, 1.35, tip: -14))
+        s.Box(-0.3, 1.27, 0.46, 0.42, 0.66, 0.04, Paint.DarkWood, 0);
+        s.Box(0.25, 1.6, 0.46, 0.34, 0.3, 0.04, Paint.Glass, 0);
+        s.Box(0.61, 1.55, -0.1, 0.04, 0.34, 0.4, Paint.Glass, 0);
+        using (s.Place(-0.1, 2.38, 0.65, turn: 180, scale: 0.6)) s.Paw(Paint.White, 1);
+        for (var i = 0; i < 9; i++) s.Box(-1.12 + i * 0.28, 1.27, 1.1, 0.06, 0.3, 0.06, Paint.White, 0);
+        s.Box(0, 1.55, 1.1, 2.36, 0.06, 0.07, Paint.White, 0);
+        using (s.Place(0.75, 0, 1.55, tip: -14))
         {
-            foreach (var x in (double[])[-0.2, 0.2]) s.Box(x, 0, 0, 0.06, 1.5, 0.06, Paint.DarkWood, 0);
-            for (var i = 0; i < 5; i++) s.Box(0, 0.2 + i * 0.27, 0, 0.42, 0.05, 0.05, Paint.Wood, 0);
+            foreach (var x in (double[])[-0.2, 0.2]) s.Box(x, 0, 0, 0.06, 1.3, 0.06, Paint.DarkWood, 0);
+            for (var i = 0; i < 5; i++) s.Box(0, 0.15 + i * 0.24, 0, 0.42, 0.05, 0.05, Paint.Wood, 0);
         }
     });
 

@@ -5,13 +5,13 @@ namespace Torvane.Pax.Game.City;
 /// <summary>The neighbours: pastel walls, a bright roof, flowers below each window.</summary>
 public static class Houses
 {
-    private static readonly Color[] s_roofs = [.. "F08670 74BFC0 F2A65A 8FB4DE E98C84 7FBF9E".Split(' ').Select(Paint.Hex)];
+    private static readonly Color[] s_roofs = [.. "F2907C 7CC4C4 F4B06A 9BBCE4 EE9F95 8CCBAA".Split(' ').Select(Paint.Hex)];
     private static readonly Color[] s_walls = [.. "F6DDBB F3C9B4 DCE3B8 F7E3C8 D5E4E6 F4D6C4".Split(' ').Select(Paint.Hex)];
 
     /// <param name="isAsleep">Shutters closed: nobody to visit here yet.</param>
     public static Mesh House(double width, double depth, int look, int floors = 2, bool isAsleep = false) => Stock.Get("house", s =>
     {
-        var (wall, roof) = (s_walls[look % s_walls.Length], s_roofs[look * 5 % s_roofs.Length]);
+        var (wall, roof) = (s_walls[look * 5 % s_walls.Length], s_roofs[look % s_roofs.Length]);
         var height = 0.35 + floors * 1.2;
         s.Box(0, 0, 0, width, height, depth, wall, 0.03);
         s.Box(0, 0, 0, width + 0.08, 0.22, depth + 0.08, Color.Mix(wall, Paint.DarkWood, 0.35f), 0.03);
@@ -30,7 +30,7 @@ public static class Houses
 
     private static void Tiles(this Sculptor s, double width, double depth, Color color)
     {
-        var rise = depth * 0.36;
+        var rise = Math.Min(depth * 0.36, 1.9);
         s.Roof(0, 0, 0, width, rise, depth, color, 0.62);
         s.CastsShadow = false;
         var slope = Math.Atan2(rise, depth / 2) * 180 / Math.PI;
@@ -42,7 +42,18 @@ public static class Houses
                     s.Box(0, -0.01, 0, width * (1 - up * 0.38) - 0.02, 0.05, 0.09, Paint.Lighter(color, 0.2f), 0);
             }
         s.Box(0, rise - 0.05, 0, width * 0.62 + 0.1, 0.12, 0.16, Paint.Lighter(color, 0.28f), 0.03);
+        var dormers = (int)(width * 0.62 / 2.2);
+        for (var i = 0; i < dormers; i++)
+            using (s.Place((i - (dormers - 1) / 2.0) * 2.2, rise * 0.32, depth * 0.3)) s.Dormer(rise * 0.42, color);
         s.CastsShadow = true;
+    }
+
+    private static void Dormer(this Sculptor s, double height, Color color)
+    {
+        s.Box(0, 0, 0, 0.8, height, 0.9, Paint.Cream, 0);
+        using (s.Place(0, height, 0, turn: 90)) s.Roof(0, 0, 0, 1.15, 0.34, 1.1, Paint.Lighter(color, 0.15f));
+        s.Box(0, 0.1, 0.45, 0.5, height - 0.16, 0.05, Paint.White, 0);
+        s.Box(0, 0.15, 0.47, 0.38, height - 0.26, 0.05, Paint.Glass, 0);
     }
 
     /// <summary>Only the sides that the camera can see have any.</summary>
