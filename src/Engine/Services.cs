@@ -31,17 +31,23 @@ public sealed class Services : IDisposable
     private static readonly Dictionary<Type, List<Member>> s_members = [];
     private readonly ILifetimeScope _scope;
     private readonly World _world;
-    private readonly Queue<object> _made = new();
+    private readonly Services? _above;
+
+    /// <summary>
+    /// What waits to be filled, and the scope that it belongs to. The root keeps it for all scopes, since a scene may be the
+    /// first to ask for a service of the root.
+    /// </summary>
+    private readonly Queue<(object Made, ILifetimeScope Scope)> _made = new();
     private bool _isFilling;
-    private bool _isReady;
 
     private sealed record Member(Type Type, InjectAttribute Inject, Action<object, object> Set, string Name);
 
     private sealed record MadeAtStart(Type Service);
 
-    private Services(World world, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
+    private Services(
+        World world, Services? above, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
     {
-        _world = world;
+        (_world, _above) = (world, above);
         _scope = build(builder =>
         {
             builder.RegisterInstance(this).ExternallyOwned();
@@ -51,10 +57,9 @@ public sealed class Services : IDisposable
             configure(builder);
         });
         _scope.ResolveOperationBeginning += (_, beginning) =>
-            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Settle();
-        _isReady = true;
-        foreach (var start in _scope.Resolve<IEnumerable<MadeAtStart>>()) _scope.Resolve(start.Service);
-        Tickables = [.. _scope.Resolve<IEnumerable<ITickable>>()];
+            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.Settle();
+        foreach (var start in Own<MadeAtStart>()) _scope.Resolve(start.Service);
+        Tickables = [.. Own<ITickable>()];
         world.Join(this);
     }
 
@@ -62,7 +67,7 @@ public sealed class Services : IDisposable
     public IReadOnlyList<ITickable> Tickables { get; }
 
     /// <summary>The root container of a world.</summary>
-    public static Services Build(World world, Action<ContainerBuilder> configure) => new(world, make =>
+    public static Services Build(World world, Action<ContainerBuilder> configure) => new(world, above: null, make =>
     {
         var builder = new ContainerBuilder();
         builder.RegisterInstance(world).ExternallyOwned();
@@ -71,7 +76,8 @@ public sealed class Services : IDisposable
     }, configure);
 
     /// <summary>A scope of its own for a scene: it sees all of this one, and ends before it.</summary>
-    public Services Child(Action<ContainerBuilder> configure) => new(_world, make => _scope.BeginLifetimeScope(make), configure);
+    public Services Child(Action<ContainerBuilder> configure) =>
+        new(_world, above: this, make => _scope.BeginLifetimeScope(make), configure);
 
     public T Resolve<T>() where T : notnull => _scope.Resolve<T>();
     public T? ResolveOptional<T>() where T : class => _scope.ResolveOptional<T>();
@@ -79,15 +85,15 @@ public sealed class Services : IDisposable
     /// <summary>Fills an object that was made elsewhere. Its owner disposes it.</summary>
     public void Fill(object target)
     {
-        _made.Enqueue(target);
-        Settle();
+        Root._made.Enqueue((target, _scope));
+        Root.Settle();
     }
 
     /// <summary>Fills all components on an object and below it, inactive ones too.</summary>
     public void FillAll(SceneObject thing)
     {
-        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) _made.Enqueue(component);
-        Settle();
+        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._made.Enqueue((component, _scope));
+        Root.Settle();
     }
 
     internal void Tick()
@@ -108,10 +114,20 @@ public sealed class Services : IDisposable
     internal static void MakeAtStart(ContainerBuilder builder, Type service) =>
         builder.RegisterInstance(new MadeAtStart(service)).ExternallyOwned();
 
+    private Services Root => _above?.Root ?? this;
+
+    /// <summary>What this scope adds to those above it, which see to their own.</summary>
+    private IEnumerable<T> Own<T>() where T : class
+    {
+        var above = _above?._scope.Resolve<IEnumerable<T>>() ?? [];
+        return _scope.Resolve<IEnumerable<T>>().Where(one => !above.Any(other => ReferenceEquals(one, other)));
+    }
+
     private void Note(ResolveRequestContext context, Action<ResolveRequestContext> next)
     {
         next(context);
-        if (context.NewInstanceActivated && context.Instance is { } made and not Services) _made.Enqueue(made);
+        if (context.NewInstanceActivated && context.Instance is { } made and not Services)
+            Root._made.Enqueue((made, context.ActivationScope));
     }
 
     /// <summary>
@@ -120,15 +136,15 @@ public sealed class Services : IDisposable
     /// </summary>
     private void Settle()
     {
-        if (_isFilling || !_isReady || _made.Count == 0) return;
+        if (_isFilling || _made.Count == 0) return;
         var filled = new List<object>(_made.Count);
         _isFilling = true;
         try
         {
-            while (_made.TryDequeue(out var made))
+            while (_made.TryDequeue(out var next))
             {
-                FillMembers(made);
-                filled.Add(made);
+                FillMembers(next.Made, next.Scope);
+                filled.Add(next.Made);
             }
         }
         finally { _isFilling = false; }
@@ -136,12 +152,12 @@ public sealed class Services : IDisposable
         foreach (var made in filled) (made as IInitializable)?.Initialize();
     }
 
-    private void FillMembers(object target)
+    private static void FillMembers(object target, ILifetimeScope scope)
     {
         foreach (var member in MembersOf(target.GetType()))
         {
             Service wanted = member.Inject.Key is { } key ? new KeyedService(key, member.Type) : new TypedService(member.Type);
-            if (_scope.TryResolveService(wanted, out var value)) member.Set(target, value);
+            if (scope.TryResolveService(wanted, out var value)) member.Set(target, value);
             else if (!member.Inject.Optional)
                 throw new DependencyResolutionException($"{target.GetType().Name}.{member.Name} needs a {member.Type}, and none is registered");
         }

@@ -33,7 +33,14 @@ public class ServicesTests
 
     private sealed class Needy { [Inject] public Opening? Missing { get; private set; } }
 
-    private class Link<T> { [Inject] public T? Next { get; set; } }
+    private sealed class Watch(World world) : ITickable, IInitializable
+    {
+        [Inject] public Rules? Rules { get; private set; }
+        public int Starts { get; private set; }
+        public long Ticks { get; private set; }
+        public void Initialize() => Starts++;
+        public void Tick() => Assert.Equal(world.Clock.Frame, ++Ticks);
+    }
 
     [Fact]
     public void Circles_are_closed_before_anyone_is_initialised_and_a_hook_gets_only_whole_objects()
@@ -66,5 +73,22 @@ public class ServicesTests
         Assert.Same(root.Resolve<Rules>(), scene.Resolve<PersonFactory>()("Ana").Rules);
         var error = Assert.ThrowsAny<Exception>(() => scene.Fill(new Needy()));
         Assert.Contains("Needy.Missing", error.Message);
+    }
+    [Fact]
+    public void A_service_of_the_root_is_whole_and_ticks_once_whoever_asks_for_it_first()
+    {
+        using var world = new World();
+        using var root = Services.Build(world, builder =>
+        {
+            builder.RegisterType<Menu>().SingleInstance();
+            builder.RegisterType<Rules>().SingleInstance();
+            builder.RegisterType<Watch>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        });
+        using var scene = root.Child(_ => { });
+        Assert.True(scene.Resolve<Rules>().MenuKnewMe);
+
+        world.Play(0.1);
+        var watch = scene.Resolve<Watch>();
+        Assert.Equal((scene.Resolve<Rules>(), 1, world.Clock.Frame), (watch.Rules, watch.Starts, watch.Ticks));
     }
 }
