@@ -57,7 +57,7 @@ public sealed class Sequence : Motion
     {
         var now = _ease is null || Duration == 0 ? Elapsed : _ease(Elapsed / Duration) * Duration;
         for (var i = 0; i < _parts.Count && IsActive; i++)
-            if (_parts[i].Motion is { HasStarted: true, IsActive: true } running) running.MoveTo(now - _parts[i].At, finish: false);
+            if (_parts[i].Motion is { HasStarted: true }) Move(_parts[i], now);
         while (IsActive && NextPart(now) is { } part) Play(part, now);
     }
 
@@ -74,7 +74,13 @@ public sealed class Sequence : Motion
     {
         part.HasBegun = true;
         if (part.Call is not null) Safely(part.Call);
-        if (part.Motion is { IsActive: true } motion) motion.MoveTo(now - part.At, finish: false);
+        Move(part, now);
+    }
+
+    /// <summary>The difference may miss the part's length by a rounding error, so its end is compared instead.</summary>
+    private static void Move(Part part, float now)
+    {
+        if (part.Motion is { IsActive: true } motion) motion.MoveTo(now - part.At, finish: now >= part.End);
     }
 
     private protected override void KillParts()

@@ -78,6 +78,14 @@ public class TweenTests
     }
 
     [Fact]
+    public void A_part_reaches_its_end_although_its_times_do_not_add_up_exactly()
+    {
+        _world.Tweens.Sequence().Interval(0.3f).Append(_world.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
+        _world.Play(1);
+        Assert.Equal(["end"], _seen);
+    }
+
+    [Fact]
     public void An_empty_sequence_completes_at_once_and_can_be_awaited()
     {
         var isOver = false;
