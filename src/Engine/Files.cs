@@ -49,9 +49,10 @@ public sealed class Files : IDisposable
     /// <summary>Puts a file that can't be used out of the way instead of losing it.</summary>
     public void SetAside(string path)
     {
-        if (Read(path) is not { } content) return;
-        Write($"{path}.broken", content);
-        Delete(path);
+        if (!Exists(path)) return;
+        var (from, to) = (Full(path), Full($"{path}.broken"));
+        if (_folder is not null) File.Move(from, to, overwrite: true);
+        else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
     }
 
     public void Dispose() => _writing.Wait();

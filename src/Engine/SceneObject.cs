@@ -116,12 +116,12 @@ public sealed partial class SceneObject
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
+        Parent?._children.Remove(this);
         while (_children.Count > 0) _children[^1].Destroy();
         for (var i = _components.Count - 1; i >= 0; i--) _components[i].Destroy();
         _lifetime?.Cancel();
         World.Tweens.Kill(this);
         IsActive = false;
-        Parent?._children.Remove(this);
         Parent?.ChildrenChanged();
     }
 

@@ -112,6 +112,7 @@ public sealed partial class World : IDisposable
             Scenes.Dispose();
             Loop.Run();
         }
+        Preferences.Save();
         Files.Dispose();
     }
 
@@ -147,6 +148,9 @@ public sealed partial class World : IDisposable
 
     private void Frame(Component component, bool late)
     {
+        // It may have come after the new ones were started.
+        component.FirstFrame();
+        if (!component.IsLive) return;
         try
         {
             if (late) ((ILateFrame)component).OnLateFrame(Clock.FrameSeconds);

@@ -10,9 +10,15 @@ public class FilesTests
         var folder = Directory.CreateTempSubdirectory("pax-").FullName;
         try
         {
-            using (var world = new World(new WorldOptions { DataFolder = folder })) world.Files.Write("Save/a.json", [1, 2]);
+            using (var world = new World(new WorldOptions { DataFolder = folder }))
+            {
+                world.Files.Write("Save/a.json", [1, 2]);
+                world.App.Quitting += () => world.Preferences.Set("Quits", 1);
+                world.App.Quit();
+            }
             using var next = new World(new WorldOptions { DataFolder = folder });
             Assert.Equal([1, 2], next.Files.Read("Save/a.json")!);
+            Assert.Equal(1, next.Preferences.GetInt("Quits"));
             Assert.Throws<ArgumentException>(() => next.Files.Read("../other/a.json"));
             Assert.Throws<ArgumentException>(() => next.Files.Read($"../{Path.GetFileName(folder)}2/a.json"));
         }

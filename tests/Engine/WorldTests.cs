@@ -72,6 +72,25 @@ public class WorldTests
     }
 
     [Fact]
+    public void What_comes_during_a_frame_starts_before_it_lives_one()
+    {
+        var scene = OpenScene();
+        _world.Tweens.Sequence().Append(() => scene.Add<Probe>(probe => probe.Say = _seen.Add));
+        _world.Step(0.02f);
+        Assert.Equal(["enabled", "first", "late"], _seen);
+    }
+
+    [Fact]
+    public void A_part_that_goes_may_take_the_whole_with_it()
+    {
+        var room = OpenScene().AddChild("room");
+        var desk = room.AddChild("desk");
+        desk.Add<Probe>(probe => probe.Say = text => { if (text == "destroyed") room.Destroy(); });
+        desk.Destroy();
+        Assert.False(room.Exists() || desk.Exists());
+    }
+
+    [Fact]
     public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
     {
         var thing = OpenScene().AddChild("menu");
