@@ -152,6 +152,19 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_popup_moves_while_it_fades_and_is_gone_with_it()
+    {
+        Menu[] popups = [_ui.AddMenu<Folder>(), _ui.AddMenu<LoginErrorPopup>()];
+        foreach (var popup in popups) popup.Initialize();
+        foreach (var popup in popups) popup.Show();
+        Play(0.4);
+        Assert.All(popups, popup => Assert.True(popup.IsVisible));
+        foreach (var popup in popups) popup.Hide();
+        Play(Theme.FadeSeconds + 0.03);
+        Assert.All(popups, popup => Assert.False(popup.IsVisible || popup.IsTransitioning));
+    }
+
+    [Fact]
     public void What_lies_inside_a_menu_keeps_its_distance_in_order()
     {
         var nested = _first.Object.AddChild("Shine").Add<Canvas>();

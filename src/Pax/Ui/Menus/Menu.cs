@@ -192,7 +192,7 @@ public abstract class Menu : Component, IDisposable
 
     protected virtual Sequence HideInternal() => Popup is null
         ? _canvasGroup.FadeOut(Theme.FadeSeconds)
-        : _canvasGroup.FadeOut(Theme.PopupCloseSeconds).Join(Popup.SlideOut());
+        : _canvasGroup.FadeOut(Theme.PopupCloseSeconds).Insert(0, Popup.SlideOut());
 
     protected virtual void ShowInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (true, 1);
     protected virtual void HideInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (false, 0);

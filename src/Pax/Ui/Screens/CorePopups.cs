@@ -16,7 +16,7 @@ public abstract class CorePopup : Menu
         _canvasGroup.FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds));
 
     protected override Sequence HideInternal() =>
-        _canvasGroup.FadeOut(Theme.FadeSeconds).Join(ContentArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds));
+        _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds));
 }
 
 /// <summary>The server can't be reached, or refuses the player.</summary>
