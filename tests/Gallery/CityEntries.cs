@@ -26,6 +26,25 @@ public static class CityEntries
         ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),
     };
 
+    static CityEntries()
+    {
+        foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) All[$"zone-{plot.Id}"] = world => ShowStates(world, plot);
+    }
+
+    /// <summary>One zone four times: not yet possible, for sale, a building site, and built.</summary>
+    private static void ShowStates(World world, Plot plot)
+    {
+        ZoneLooks.Register(world.Templates);
+        Stage(world, plot.Width * 2.6f + 2, scene =>
+        {
+            foreach (var state in Enum.GetValues<ZoneState>())
+            {
+                var zone = Show(scene, plot, state, isBought: true);
+                zone.Object.LocalPosition = new Vector3((int)state % 2 == 0 ? -plot.Width - 0.8f : 0.8f, 0, (int)state / 2 == 0 ? -plot.Depth - 1.5f : 1.5f);
+            }
+        });
+    }
+
     /// <summary>A plain floor under the light and the camera of the city, about so many metres wide.</summary>
     private static void Stage(World world, float width, Action<SceneObject> fill)
     {
@@ -33,7 +52,7 @@ public static class CityEntries
         {
             var camera = scene.AddChild("Camera").Add<Camera>().Object;
             camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);
-            camera.Position = -camera.Forward * width * 1.25f;
+            camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
             scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, 0, Color.Hex("FFE3B4")))));
             fill(scene);
         });
@@ -60,7 +79,7 @@ public static class CityEntries
             "TREE_HOUSE", "TABBIT", "RESCUE",
         ];
         ZoneLooks.Register(world.Templates);
-        Stage(world, 44, scene =>
+        Stage(world, 36, scene =>
         {
             var (x, z) = (-19f, -18f);
             foreach (var id in ids)

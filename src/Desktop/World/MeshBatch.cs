@@ -35,7 +35,7 @@ internal sealed unsafe class MeshBatch : IDisposable
         fixed (ushort* first = mesh.Indices) _indices = Rlgl.LoadVertexBufferElement(first, mesh.Indices.Length * sizeof(ushort), false);
         Rlgl.SetVertexAttribute(0, 3, Float, false, sizeof(MeshVertex), 0);
         Rlgl.SetVertexAttribute(1, 4, Byte, true, sizeof(MeshVertex), 12);
-        Rlgl.SetVertexAttribute(2, 1, Byte, false, sizeof(MeshVertex), 16);
+        Rlgl.SetVertexAttribute(2, 2, Byte, false, sizeof(MeshVertex), 16);
         for (uint i = 0; i < FirstOfCopy + 5; i++) Rlgl.EnableVertexAttribute(i);
         for (var i = FirstOfCopy; i < FirstOfCopy + 5; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
         Rlgl.DisableVertexArray();

@@ -13,7 +13,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
-    private readonly int _view, _sheet, _eye, _clear;
+    private readonly int _view, _sheet, _eye, _clear, _time;
     private readonly ShadowRenderer _shadows = new();
     private readonly Dictionary<Mesh, MeshBatch> _batches = [];
     private readonly List<MeshBatch> _things = [], _people = [];
@@ -30,6 +30,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         _sheet = Raylib.GetShaderLocation(_shader, "sheet");
         _eye = Raylib.GetShaderLocation(_shader, "eye");
         _clear = Raylib.GetShaderLocation(_shader, "clear");
+        _time = Raylib.GetShaderLocation(_shader, "time");
     }
 
     /// <summary>What the last frame showed, for measuring.</summary>
@@ -145,6 +146,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Raylib.SetShaderValue(_shader, _sheet, ShadowRenderer.Place, ShaderUniformDataType.Vec3);
         Raylib.SetShaderValue(_shader, _eye, camera.Object.Position, ShaderUniformDataType.Vec3);
         Raylib.SetShaderValue(_shader, _clear, camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y), ShaderUniformDataType.Float);
+        Raylib.SetShaderValue(_shader, _time, (float)(camera.World.Clock.Time % 3600), ShaderUniformDataType.Float);
         Rlgl.EnableShader(_shader.Id);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_shadows.Sheet);

@@ -8,16 +8,17 @@ internal static class WorldShaders
 
     public const string ThingVertex = """
         #version 330
-        layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; layout(location = 2) in float part;
+        layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; layout(location = 2) in vec2 partAndSway;
         layout(location = 3) in vec4 toX; layout(location = 4) in vec4 toY; layout(location = 5) in vec4 toZ;
         layout(location = 6) in vec4 cover; layout(location = 7) in float shownParts;
-        uniform mat4 view; uniform vec3 eye; uniform float clear; out vec3 at; out vec4 paint; out float haze;
+        uniform mat4 view; uniform vec3 eye; uniform float clear; uniform float time; out vec3 at; out vec4 paint; out float haze;
         void main() {
             vec4 local = vec4(position, 1.0);
             at = vec3(dot(toX, local), dot(toY, local), dot(toZ, local));
+            at.xz += partAndSway.y / 255.0 * 0.05 * vec2(sin(time * 1.1 + at.x * 0.6 + at.y), sin(time * 1.4 + at.z * 0.5));
             paint = vec4(mix(color.rgb, cover.rgb, cover.a), color.a);
             haze = 0.42 * smoothstep(clear + 3.0, clear + 26.0, distance(at, eye));
-            bool isShown = ((int(shownParts) >> int(part)) & 1) == 1;
+            bool isShown = ((int(shownParts) >> int(partAndSway.x)) & 1) == 1;
             gl_Position = isShown ? view * vec4(at, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
         }
         """;
@@ -75,9 +76,9 @@ internal static class WorldShaders
         void main() {
             vec2 from = at - box.xy;
             float shadow = 0.0, bottom = form.w;
-            int steps = clamp(int((top - bottom) / 0.07), 2, 64);
-            for (int i = 0; i <= steps; i++) {
-                float y = mix(bottom, top, float(i) / float(steps)), soft = 0.05 + 0.09 * y;
+            // Higher up the edge is softer, and larger steps serve.
+            for (float y = bottom; y <= top; y = y < top ? min(top, y + 0.07 + 0.126 * y) : top + 1.0) {
+                float soft = 0.05 + 0.09 * y;
                 shadow = max(shadow, 1.0 - smoothstep(-soft, soft, outside(from - AWAY * y)));
             }
             float contact = bottom < 0.3 ? exp(-max(0.0, outside(from)) / 0.16) * clamp((top - bottom) * 2.2, 0.0, 1.0) : 0.0;

@@ -3,9 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>A corner with its colour and the number of the part that it belongs to. Opacity below 1 makes it glow instead.</summary>
+/// <summary>
+/// A corner with its colour, where opacity below 1 makes it glow instead; the number of the part that it belongs to; and how far
+/// the wind moves it, up to 255.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
-public readonly record struct MeshVertex(Vector3 Position, uint Rgba, uint Part);
+public readonly record struct MeshVertex(Vector3 Position, uint Rgba, byte Part, byte Sway, ushort Unused = 0);
 
 /// <summary>What stands on the ground and keeps the sun off: a box, upright, turned about its middle, with round corners.</summary>
 public readonly record struct ShadowBox(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top);

@@ -13,10 +13,13 @@ public sealed class Sculptor
     private readonly List<string> _parts = ["body"];
     private readonly List<ShadowBox> _shadows = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
-    private uint _part;
+    private byte _part;
 
     /// <summary>Whether the next shapes throw a shadow on the ground.</summary>
     public bool CastsShadow { get; set; } = true;
+
+    /// <summary>How far the wind moves the next shapes, as leaves: 0 to 1.</summary>
+    public double Sway { get; set; }
 
     /// <summary>
     /// Whether the next shapes have an underside. Most need none, since the camera looks down on them; what turns over does.
@@ -35,7 +38,7 @@ public sealed class Sculptor
     public void Part(string name)
     {
         if (!_parts.Contains(name)) _parts.Add(name);
-        _part = (uint)_parts.IndexOf(name);
+        _part = (byte)_parts.IndexOf(name);
     }
 
     /// <summary>Until the end of the scope, shapes are measured from here. Angles are degrees: turned left, tipped back, rolled.</summary>
@@ -198,7 +201,7 @@ public sealed class Sculptor
     private int Corners(Color color, ReadOnlySpan<Vector3> points)
     {
         var first = _vertices.Count;
-        foreach (var point in points) _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part));
+        foreach (var point in points) _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part, (byte)(Sway * 255)));
         return first;
     }
 

@@ -119,7 +119,7 @@ public sealed class CityZone : Component
     {
         var count = parent.Children.Count(child => child.Name.StartsWith(place.Kind + "_", StringComparison.Ordinal));
         var point = parent.AddChild($"{place.Kind}_{count + 1}");
-        point.LocalPosition = new Vector3(place.X, 0.03f, place.Z);
+        point.LocalPosition = new Vector3(place.X, 0.03f + place.Height, place.Z);
         point.Turn(place.Turn);
     }
 

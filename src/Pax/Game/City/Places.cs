@@ -6,6 +6,9 @@ namespace Torvane.Pax.Game.City;
 /// <param name="Animation">What people do there.</param>
 public sealed record Place(string Kind, float X, float Z, float Turn = 180, string Animation = "idle")
 {
+    /// <summary>Above the floor, as on a bed.</summary>
+    public float Height { get; init; }
+
     /// <summary>Who stands here can begin only when that place is taken too.</summary>
     public string DependsOn { get; init; } = "";
 
@@ -32,9 +35,9 @@ public static class Places
         "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" => [new("Worker", 0.75f, 0.6f, Street, "stand-work"), new("Builder", 0.75f, 2.2f, Away, "hammer")],
         "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"), new("Builder", 3, 2.8f, Away, "hammer")],
         "SHOP" => Shop(),
-        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep"), new("Worker", 0.85f, 1.75f, Away, "stand-work")],
-        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep"), new("Worker", 0.85f, -0.25f, Street, "stand-work")],
-        "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep")],
+        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep") { Height = 0.22f }, new("Worker", 0.85f, 1.75f, Away, "stand-work")],
+        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f }, new("Worker", 0.85f, -0.25f, Street, "stand-work")],
+        "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep") { Height = 0.18f }],
         "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"), new("Builder", 6.4f, 2, ToWest, "hammer")],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Care(plot.Width),
         "RESCUE" => [new("Builder", 0.6f, -0.6f, Street, "hammer"), new("Builder", 5.4f, -0.6f, Street, "hammer"), new("Point", 3, 1.2f, ToWest)],

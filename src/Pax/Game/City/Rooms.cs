@@ -28,6 +28,7 @@ public static class Rooms
             case "TABBIT": room.Put("Stall", Garden.Stall, 1.5, 1.1); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
             case "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_FOOD" or "SHELF_BATH" or "SHELF_TOYS": Shelf(room); break;
+            case "MEETING": Library(room); break;
             default: if (room.Plot.Kind.StartsWith("STAND_")) Stand(room); break;
         }
     }
@@ -63,14 +64,18 @@ public static class Rooms
     {
         room.Shell("Carpet", s => s.Rug(2.9, 3.4, 3.2, 3.3, Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
-        room.Put("Plant", Furniture.Plant(), 2.65, 0.5);
+        room.Put("Plant", Furniture.Plant(), 2.7, 0.5);
         room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
         room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
-        if (room.Look >= 2) room.Put("Flowers", Nature.Flowers(Paint.Coral), 7.5, 6.55);
+        room.Put("Sign", Furniture.Sign, 5.9, 0.14, y: 0.56);
+        room.Put("WaterCooler", Furniture.WaterCooler, 0.45, 1.2, -90);
+        room.Put("Toys", Furniture.ToyBasket, 7.4, 5.3, 160);
+        room.Shell("Paw", s => s.PawPrint(4.5, 5.3, 0.055, Paint.Hex("8FDDD2"), 1.3));
+        if (room.Look >= 2) room.Put("Planter", Furniture.Planter, 6.9, 6.6);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 1.6, 6.3, scale: 0.8);
     }
 
@@ -129,6 +134,14 @@ public static class Rooms
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
         room.Put("Plant", Furniture.Plant(), 8.55, 0.5);
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
+    }
+
+    /// <summary>Ambrose's: more books than cases.</summary>
+    private static void Library(Interior room)
+    {
+        for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
+        room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), true), 4.6, 2.1);
+        room.Put("Chair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 1.1);
     }
 
     private static void Stand(Interior room)

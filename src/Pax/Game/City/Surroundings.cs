@@ -45,6 +45,7 @@ public sealed class Surroundings(SceneObject scene)
         foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
         Scatter();
         StreetThings();
+        Details();
     }
 
     private void Ground()
@@ -118,6 +119,16 @@ public sealed class Surroundings(SceneObject scene)
             Put("Bench", Street.Bench, x, z, turn);
         foreach (var x in (float[])[20.8f, 26.2f]) Put("Flowers", Nature.Flowers(Paint.Coral), x, 23.6f, 0);
         foreach (var x in (float[])[10.6f, 14.4f]) Put("Flowers", Nature.Flowers(Paint.Hex("FFE07A")), x, 23.45f, 0);
+    }
+
+    /// <summary>What makes halls and gardens look lived in, out of everybody's way.</summary>
+    private void Details()
+    {
+        foreach (var (x, z) in ((float, float)[])[(25.4f, 13.4f), (33.6f, 15.65f), (29.2f, 13.4f), (22.6f, 7.65f), (30, 7.65f), (10.6f, 15.65f), (3.2f, 15.65f), (34.4f, 13.4f)])
+            Put("Planter", Furniture.Planter, x, z, 180);
+        foreach (var (x, z, length, turn) in ((float, float, float, float)[])
+            [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0), (41.6f, 25.7f, 5, 0), (45.7f, 17.8f, 7, 90), (0.4f, 21, 8, 90), (36.6f, 7.6f, 5, 0)])
+            Put("Hedge", Nature.Hedge(length), x, z, turn);
     }
 
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));

@@ -32,8 +32,13 @@ public static class ZoneLooks
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
         }
         else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
+        else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") FreePlace(zone);
         else if (IsGarden(plot)) zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
+
+    /// <summary>Dashes on the floor: something fits in here.</summary>
+    private static void FreePlace(Interior zone) =>
+        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5, Decor.Of(zone.Plot.Kind).Floor), zone.Width / 2, zone.Plot.Depth / 2);
 
     /// <summary>Neighbours side by side never have the same roof.</summary>
     private static int LookOf(Plot plot) => LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => other.Z).ThenBy(other => other.X).ToList().IndexOf(plot) + 1;
@@ -53,7 +58,11 @@ public static class ZoneLooks
         {
             if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
             else if (plot.Kind == "DELIVERY_BOOTH") zone.Put("Counter", Sites.DustSheet(1.2, 0.6, 0.5), 0.75, 1.35);
-            else return;
+            else
+            {
+                FreePlace(zone);
+                return;
+            }
             zone.Put("Padlock", Sites.Padlock, plot.Width / 2, 2.1, scale: 0.75);
             return;
         }
@@ -63,9 +72,9 @@ public static class ZoneLooks
             zone.Put("Sheet", Sites.DustSheet(0.9, 1.25, 0.5), 0.75, 0.5);
         }
         else zone.Shell("DustyFloor", s => s.TileFloor(0, 0, plot.Width, plot.Depth, 0.02, Paint.Hex("9CC577"), Paint.Hex("93BD6F"), 1));
-        zone.Put("Sheet", Sites.DustSheet(1.5, 0.62, 0.8), plot.Width / 2, plot.Depth * 0.32);
+        for (var x = plot.Width > 8 ? 2 : plot.Width / 2; x < plot.Width - 1; x += 3.2f) zone.Put("Sheet", Sites.DustSheet(1.5, 0.62, 0.8), x, plot.Depth * 0.32);
         zone.Put("Sheet", Sites.DustSheet(0.75, 0.7, 0.7), plot.Width - 0.9, plot.Depth * 0.6);
-        zone.Put("Padlock", Sites.Padlock, plot.Width / 2, plot.Depth * 0.62, scale: 1.15);
+        zone.Put("Padlock", Sites.Padlock, plot.Width / 2, plot.Depth * 0.64, scale: 1.4);
     }
 
     private static void Site(Interior zone)

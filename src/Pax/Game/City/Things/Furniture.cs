@@ -166,6 +166,49 @@ public static class Furniture
         }
     });
 
+    /// <summary>The sign of the practice: a golden paw on a board, hung on a wall.</summary>
+    public static Mesh Sign { get; } = Stock.Get("sign", s =>
+    {
+        s.CastsShadow = false;
+        s.Box(0, 0, 0, 1.5, 0.56, 0.06, Paint.DarkGold, 0.02);
+        s.Box(0, 0.05, -0.03, 1.4, 0.46, 0.04, Paint.Hex("1F7F78"), 0);
+        using (s.Place(0, 0.27, -0.06, scale: 0.72)) s.Paw(Paint.Gold, 1);
+        foreach (var x in (double[])[-0.5, 0.5]) s.Box(x, 0.25, -0.06, 0.26, 0.06, 0.02, Paint.Gold, 0);
+    });
+
+    /// <summary>A long planter with a green hedge, for halls.</summary>
+    public static Mesh Planter { get; } = Stock.Get("planter", s =>
+    {
+        s.Box(0, 0, 0, 1.5, 0.34, 0.42, Paint.White, 0.03);
+        s.Box(0, 0.06, 0, 1.52, 0.1, 0.44, Paint.Teal, 0);
+        s.Sway = 0.3;
+        for (var i = 0; i < 4; i++) s.Ball(-0.54 + i * 0.36, 0.26, 0, 0.24, 0.42, i % 2 == 0 ? Paint.Leaf : Paint.LightLeaf, 7);
+        s.CastsShadow = false;
+        for (var i = 0; i < 5; i++) s.Box(-0.5 + i * 0.25, 0.56, -0.1 + i % 2 * 0.16, 0.08, 0.07, 0.08, i % 2 == 0 ? Paint.Coral : Paint.Hex("FFE07A"), 0);
+    });
+
+    public static Mesh WaterCooler { get; } = Stock.Get("water cooler", s =>
+    {
+        s.Box(0, 0, 0, 0.34, 0.66, 0.34, Paint.White, 0.04);
+        s.CastsShadow = false;
+        s.Cone(0, 0.66, 0, 0.11, 0.15, 0.12, Paint.Hex("8FD0E8"), 9);
+        s.Cone(0, 0.78, 0, 0.15, 0.13, 0.24, Paint.Hex("A9DEF0"), 9);
+        s.Box(-0.06, 0.5, -0.18, 0.05, 0.06, 0.05, Paint.Hex("3E9BEA"), 0);
+        s.Box(0.06, 0.5, -0.18, 0.05, 0.06, 0.05, Paint.Red, 0);
+        s.Cone(0.3, 0, -0.1, 0.14, 0.12, 0.08, Paint.Hex("3E9BEA"), 9);
+    });
+
+    /// <summary>Toys for clients who have to wait.</summary>
+    public static Mesh ToyBasket { get; } = Stock.Get("toy basket", s =>
+    {
+        s.Cone(0, 0, 0, 0.22, 0.28, 0.24, Paint.Wood, 10);
+        s.CastsShadow = false;
+        s.Ball(-0.08, 0.16, 0.05, 0.13, 0.22, Paint.Red, 7);
+        s.Ball(0.12, 0.16, -0.04, 0.11, 0.2, Paint.Hex("3E9BEA"), 7);
+        s.Box(0, 0.24, -0.14, 0.26, 0.07, 0.08, Paint.White, 0.02);
+        s.Ball(0.42, 0, 0.14, 0.1, 0.18, Paint.Gold, 7);
+    });
+
     /// <summary>One place of the reception's long counter, 2 m wide.</summary>
     public static Mesh FrontDesk { get; } = Stock.Get("front desk", s =>
     {
@@ -183,7 +226,7 @@ public static class Furniture
     /// <summary>Where a counter can stand one day: its place is marked on the floor.</summary>
     public static Mesh FreePlace(double width, double depth, Color color) => Stock.Get("free place", s =>
     {
-        var pale = Paint.Lighter(color, 0.45f);
+        var pale = Paint.White;
         foreach (var side in (int[])[-1, 1])
         {
             for (var x = -width / 2 + 0.2; x < width / 2 - 0.1; x += 0.36) s.Floor(x - 0.1, side * depth / 2 - 0.025, 0.2, 0.05, 0.05, pale);

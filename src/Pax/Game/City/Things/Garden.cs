@@ -119,6 +119,7 @@ public static class Garden
 
     public static Mesh TreeHouse { get; } = Stock.Get("tree house", s =>
     {
+        using var front = s.Place(0, 0, 0, turn: 180);
         s.Cone(0, 0, 0, 0.42, 0.3, 1.3, Paint.Hex("9A6A46"), 8);
         s.Ball(-1.0, 0.9, -0.9, 1.0, 1.5, Paint.Hex("6DB555"));
         s.Ball(0.9, 1.2, -1.0, 0.95, 1.5, Paint.Hex("7DC15A"));

@@ -19,8 +19,9 @@ public static class Houses
         using (s.Place(0, height, 0, turn: width >= depth ? 0 : 90)) s.Tiles(Math.Max(width, depth) + 0.5, Math.Min(width, depth) + 0.5, roof);
         s.CastsShadow = false;
         s.Box(0, height - 0.06, 0, width + 0.36, 0.1, depth + 0.36, Paint.White, 0.02);
-        s.Box(width * 0.22, height + 0.4, -depth * 0.12, 0.4, 1.0, 0.4, Paint.Hex("D98F6C"), 0.03);
-        s.Box(width * 0.22, height + 1.38, -depth * 0.12, 0.48, 0.08, 0.48, Paint.Hex("B97455"), 0);
+        var top = height + Math.Min(Math.Min(width, depth) * 0.36, 1.9);
+        s.Box(width * 0.18, top - 0.7, depth * 0.05, 0.42, 1.05, 0.42, Paint.Hex("E39A78"), 0.03);
+        s.Box(width * 0.18, top + 0.33, depth * 0.05, 0.5, 0.09, 0.5, Paint.Hex("C27C5C"), 0);
         for (var floor = 0; floor < floors; floor++)
         {
             s.Windows(width, depth / 2, floor, 0, isAsleep, hasDoor: floor == 0);

@@ -10,6 +10,7 @@ public static class Nature
     {
         s.Cone(0, 0, 0, 0.15, 0.1, 1.0, Paint.Hex("9A6A46"), 6);
         s.Part("leaves");
+        s.Sway = 1;
         switch (kind)
         {
             case TreeKind.Fir:
@@ -32,6 +33,7 @@ public static class Nature
 
     public static Mesh Bush(bool hasFlowers = true) => Stock.Get("bush", s =>
     {
+        s.Sway = 0.4;
         s.Ball(0, -0.05, 0, 0.36, 0.5, Paint.Leaf, 7);
         s.Ball(0.3, -0.05, 0.08, 0.26, 0.38, Paint.Hex("7CC25C"), 7);
         s.CastsShadow = false;
@@ -47,6 +49,7 @@ public static class Nature
     {
         s.Box(0, 0, 0, 1.2, 0.07, 0.42, Paint.Hex("B98355"), 0.02);
         s.CastsShadow = false;
+        s.Sway = 0.3;
         for (var i = 0; i < 9; i++)
         {
             var (x, z) = (-0.5 + i * 0.125, i % 3 * 0.12 - 0.12);
@@ -58,7 +61,16 @@ public static class Nature
     public static Mesh Grass { get; } = Stock.Get("grass", s =>
     {
         s.CastsShadow = false;
+        s.Sway = 0.5;
         for (var i = 0; i < 4; i++)
-            using (s.Place(i * 0.07 - 0.1, 0, i % 2 * 0.08, turn: i * 70, tip: 18)) s.Cone(0, 0, 0, 0.035, 0.001, 0.2 + i % 2 * 0.06, Paint.Hex("86C257"), 3);
+            using (s.Place(i * 0.07 - 0.1, 0, i % 2 * 0.08, turn: i * 70, tip: 18)) s.Cone(0, 0, 0, 0.04, 0.001, 0.2 + i % 2 * 0.06, Paint.Glow("8CCB5E", 0.3f), 3);
     });
+
+    /// <summary>A clipped hedge along x.</summary>
+    public static Mesh Hedge(double length) => Stock.Get("hedge", s =>
+    {
+        s.Box(0, 0, 0, length, 0.5, 0.44, Paint.Hex("6DB555"), 0.09);
+        s.CastsShadow = false;
+        for (var x = -length / 2 + 0.35; x < length / 2 - 0.2; x += 0.75) s.Box(x, 0.46, 0.03, 0.5, 0.1, 0.3, Paint.Hex("7FC25E"), 0.05);
+    }, length);
 }

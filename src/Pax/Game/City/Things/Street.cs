@@ -30,9 +30,9 @@ public static class Street
             s.Box(x, 0, 0.5, 0.08, 1.75, 0.08, Paint.Ink, 0);
             s.Box(x, 0, -0.45, 0.08, 1.75, 0.08, Paint.Ink, 0);
         }
-        s.Box(0, 1.75, 0, 2.8, 0.1, 1.3, Paint.Teal);
+        s.Box(0, 1.75, 0, 2.8, 0.1, 1.25, Paint.White);
         s.CastsShadow = false;
-        s.Box(0, 1.85, 0, 2.5, 0.05, 1.0, Paint.Lighter(Paint.Teal, 0.3f), 0);
+        for (var i = 0; i < 7; i += 2) s.Box(-1.14 + i * 0.38, 1.8, 0, 0.38, 0.07, 1.2, Paint.Teal, 0);
         s.Box(0, 0.25, 0.5, 2.4, 1.35, 0.04, Paint.Hex("BFE6F0"), 0);
         s.Box(0.7, 0.45, 0.46, 0.7, 0.95, 0.04, Paint.Hex("FFD35C"), 0);
         s.Box(0.7, 0.6, 0.43, 0.4, 0.4, 0.03, Paint.Red, 0);

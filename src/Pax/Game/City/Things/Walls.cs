@@ -92,7 +92,7 @@ public static class Walls
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
             s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, Paint.White, 0);
-            s.Hangings(from, to, height);
+            if (decor != Decor.Dusty) s.Hangings(from, to, height);
         }
         s.CastsShadow = true;
     }
