@@ -15,8 +15,10 @@ public static class InputConstants
 /// One name decides what the player may click, on the interface and in the world: none (everything), a name that nothing
 /// carries (nothing), or the only object that may be pressed now. Whoever sets it clears it.
 /// </summary>
-public sealed class FilteredInputModule : IClickFilter
+public sealed class FilteredInputModule : IClickFilter, IDisposable
 {
+    private readonly World _world;
+
     public string? clickableObject;
 
     /// <summary>May be clicked too, without counting as the click that was awaited.</summary>
@@ -24,7 +26,17 @@ public sealed class FilteredInputModule : IClickFilter
     public Action? onTouchHandled;
     public Action? onTouchUnhandled;
 
-    public FilteredInputModule(World world) => world.Pointer.Filter = this;
+    public FilteredInputModule(World world)
+    {
+        _world = world;
+        _world.Pointer.Filter = this;
+    }
+
+    /// <summary>What it held back can be clicked again.</summary>
+    public void Dispose()
+    {
+        if (_world.Pointer.Filter == this) _world.Pointer.Filter = null;
+    }
 
     public bool isFilterEnabled => !string.IsNullOrEmpty(clickableObject);
 

@@ -33,6 +33,15 @@ public abstract class Menu : Component, IDisposable
     public float VisibleElapsedTime { get; private set; }
     public int SortingOrder => _canvas.Order;
 
+    /// <summary>A new one, hidden, under its own name.</summary>
+    public static T Make<T>(SceneObject container) where T : Menu, new()
+    {
+        var thing = container.AddChild(typeof(T).Name);
+        thing.ActiveSelf = false;
+        thing.Add<Area>().Fill();
+        return thing.Add<T>();
+    }
+
     public void Initialize()
     {
         if (IsInitialized) return;

@@ -29,14 +29,7 @@ public class UISystem : Component
     /// <summary>More than a twentieth of the height can't be used.</summary>
     public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
 
-    /// <summary>Makes a menu, hidden, under its own name.</summary>
-    public T AddMenu<T>() where T : Menu, new()
-    {
-        var thing = _menusContainer.Object.AddChild(typeof(T).Name);
-        thing.ActiveSelf = false;
-        thing.Add<Area>().Fill();
-        return thing.Add<T>();
-    }
+    public T AddMenu<T>() where T : Menu, new() => Menu.Make<T>(_menusContainer.Object);
 
     public T AddMainMenu<T>() where T : Menu, new()
     {

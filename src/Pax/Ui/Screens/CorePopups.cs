@@ -19,7 +19,7 @@ public abstract class CorePopup : Menu
         _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds));
 }
 
-/// <summary>The server can't be reached, or refuses the player.</summary>
+/// <summary>The server can't be reached, or refuses the player. Closing it means to try again.</summary>
 public sealed class LoginErrorPopup : CorePopup
 {
     private Label errorMessageLabel = null!, errorCodeLabel = null!;
@@ -31,9 +31,11 @@ public sealed class LoginErrorPopup : CorePopup
         errorCodeLabel.Text = string.Format(World.Texts.Get("UI_LOGIN_ERROR_FORMAT"), errorCode);
     }
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOGIN_ERROR_TITLE", "mail", ui.Panel(
-        errorMessageLabel = ui.Label("ErrorMessageLabel", TextStyle.Message),
-        errorCodeLabel = ui.Label("ErrorCodeLabel", TextStyle.Caption)));
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOGIN_ERROR_TITLE", "mail",
+        ui.Panel(
+            errorMessageLabel = ui.Label("ErrorMessageLabel", TextStyle.Message),
+            errorCodeLabel = ui.Label("ErrorCodeLabel", TextStyle.Caption)),
+        closeButton = ui.Button("TryAgainButton", "UI_LOGIN_ERROR_BUTTON", () => { }, Tone.Green));
 }
 
 /// <summary>This version is too old for the server.</summary>

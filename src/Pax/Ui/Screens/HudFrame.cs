@@ -27,7 +27,7 @@ public sealed class HudFrame : FollowsWindow
     {
         Player.At(s_upperLeft, s_upperLeft, 12, -10);
         Counters.Flow = IsWide ? Flow.Row : Flow.Column;
-        Counters.Gap(IsWide ? 20 : 9).Fit().Size(390, 34).At(s_upperLeft, s_upperLeft, 92, -12);
+        Counters.Gap(IsWide ? 20 : 9).Fit().Size(390, 34).At(s_upperLeft, s_upperLeft, Player.Object.ActiveSelf ? 92 : 20, -12);
         Left.Gap(IsWide ? 18 : 28).Fit().Size(Column, 0).At(s_upperLeft, s_upperLeft, 12, IsWide ? -100 : -Top);
         Right.Gap(28).Fit().Size(Column, 0).At(s_upperRight, s_upperRight, -12, -Top);
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
@@ -40,6 +40,7 @@ public sealed class HudFrame : FollowsWindow
 
     private void ArrangeBar()
     {
+        Bar.Object.ActiveSelf = Bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(s_foot, s_foot, IsWide ? (Column - Theme.DockWidth) / 2 : 0);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         var aside = IsWide ? 0 : -30;

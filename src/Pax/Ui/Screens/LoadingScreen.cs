@@ -7,7 +7,7 @@ namespace Torvane.UI;
 /// <summary>Stands in front while a scene changes. The kernel goes on once it is shown.</summary>
 public class LoadingScreen : Menu, ILoadingScreen
 {
-    private ProgressBar _progressBar = null!;
+    protected ProgressBar _progressBar = null!;
 
     [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
 

@@ -12,6 +12,9 @@ public class MainScreen : Menu
     /// <summary>With the name of the button.</summary>
     public Action<string>? onButtonClicked;
 
+    /// <summary>Whether anything opens with that button; the others are not shown.</summary>
+    protected virtual bool Opens(string button) => true;
+
     protected override void Compose(Layout ui)
     {
         Component[] right =
@@ -36,7 +39,7 @@ public class MainScreen : Menu
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
             Right = ui.Column(right),
             RightButtons = right,
-            Corner = ui.Hud("MoreButton", "gear", "", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf).Size(50, 50),
+            Corner = ShowIfOpens(ui.Hud("MoreButton", "gear", "", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf)).Size(50, 50),
             Side = _side,
             Bar = ui.Bar(
                 Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
@@ -44,11 +47,17 @@ public class MainScreen : Menu
                 Bar("ShopButton", "shop", "UI_HUD_SHOP")),
         });
 
-        HudButton Hud(string name, string icon, string key) => ui.Hud(name, icon, key, Click(name));
+        HudButton Hud(string name, string icon, string key) => ShowIfOpens(ui.Hud(name, icon, key, Click(name)));
         ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>
-            ui.BarButton(name, icon, key, Click(name), isOpen);
+            ShowIfOpens(ui.BarButton(name, icon, key, Click(name), isOpen));
         Counter Tab(string name, string icon, float width, bool canBuy = false) =>
-            ui.Counter(name, icon, canBuy ? Click(name) : null).Wide(width);
+            ui.Counter(name, icon, canBuy && Opens(name) ? Click(name) : null).Wide(width);
         Action Click(string name) => () => onButtonClicked?.Invoke(name);
+    }
+
+    private T ShowIfOpens<T>(T button) where T : ButtonBase
+    {
+        button.Object.ActiveSelf = Opens(button.Name);
+        return button;
     }
 }

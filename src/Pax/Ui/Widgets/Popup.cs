@@ -24,6 +24,7 @@ public sealed class Popup : FollowsWindow
     /// <summary>As large as the window; it carries the folder when it comes and goes.</summary>
     public Group Carrier { get; set; } = null!;
     public Arrangement Folder { get; set; } = null!;
+    public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
