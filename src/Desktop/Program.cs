@@ -1,6 +1,7 @@
 using System.Globalization;
 using Pax.Desktop;
 using Pax.Engine;
+using Pax.LocalServer;
 using Torvane;
 using Torvane.Core.Game.Utils;
 
@@ -11,14 +12,14 @@ return Launcher.Guard(() =>
     var options = PlayOptions.Parse(args);
     var language = LanguageUtil.GetDeviceLanguage();
     CultureInfo.CurrentCulture = Cultures.Of(language);
-    var world = new WorldOptions
+    var worldOptions = new WorldOptions
     {
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
         DataFolder = options.Picture is null ? PlayerFolder() : null,
         Language = LanguageUtil.GetLanguageCode(language),
     };
-    return Launcher.Run(options, world, PaxGame.Start);
+    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key)));
 });
 
 static string PlayerFolder() =>

@@ -1,13 +1,26 @@
 using Pax.Engine;
+using Torvane.Core;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.Game.Start;
 
 namespace Torvane;
 
 /// <summary>Where the game begins, with or without a window.</summary>
 public static class PaxGame
 {
-    /// <summary>Tells the world which scenes and templates there are; none is built yet.</summary>
-    public static void Register(World world) { }
+    /// <summary>Tells the world which scenes and templates there are.</summary>
+    public static void Register(World world)
+    {
+        CityScene.Register(world);
+        world.Scenes.Add(GameScene.Name, GameScene.Build);
+    }
 
-    /// <summary>Opens the first scene.</summary>
-    public static void Start(World world) => Register(world);
+    /// <summary>Opens the first scene. The server inside the game is made with the key that signs requests.</summary>
+    public static void Start(World world, Func<string, HttpMessageHandler> makeLocalServer)
+    {
+        Register(world);
+        world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer));
+        var boot = world.Scenes.Load(BootScene.Name)!;
+        boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Pax.Engine;
+using Pax.LocalServer;
 using Raylib_cs;
 using Torvane;
 
@@ -23,10 +24,17 @@ internal static class Bench
     {
         window.DrawNothing();
         var empty = SinceProcessStart();
-        PaxGame.Start(world);
-        world.Step(1 / 60f);
-        window.Draw();
-        Show("from start to the first picture", SinceProcessStart(), 3000, empty, "ms", "an empty window");
+        PaxGame.Start(world, key => new GameServer(world, key));
+        var last = Stopwatch.GetTimestamp();
+        do
+        {
+            var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
+            last = Stopwatch.GetTimestamp();
+            world.Step((float)seconds);
+            window.Draw();
+        }
+        while (world.Scenes.FindObject("SplashScreen") is not null);
+        Show("from start to playing", SinceProcessStart(), 3000, empty, "ms", "an empty window");
     }
 
     private static void Drawing(GameWindow window)

@@ -47,9 +47,11 @@ public sealed class Kernel(World world, KernelSettings settings)
         _boot = world.Routines.Start(Boot(), this);
     }
 
+    /// <summary>Also ends a change of scene that is under way: it would wait for ever for tasks that are stopped here.</summary>
     public void StopTasks()
     {
         _boot?.Stop();
+        _change?.Stop();
         _tasks?.StopTasks();
         ControllerOf(currentScene)?.StopTasks();
     }

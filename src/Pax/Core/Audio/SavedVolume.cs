@@ -1,0 +1,35 @@
+using Pax.Engine;
+
+namespace Torvane.Core.Audio;
+
+/// <summary>How loud the player wants a kind of sound: on or off, kept in the preferences, and within that as the game asks.</summary>
+internal sealed class SavedVolume(Preferences preferences, string key, Loudness loudness)
+{
+    private float _value;
+
+    public bool IsMuted
+    {
+        get => Saved <= 0;
+        set
+        {
+            preferences.Set(key, value ? 0f : 1f);
+            Value = value ? 0 : 1;
+        }
+    }
+
+    /// <summary>0 as long as it is muted, whatever is asked for.</summary>
+    public float Value
+    {
+        get => _value;
+        set
+        {
+            _value = IsMuted ? 0 : value;
+            loudness.Decibels = Attenuation(_value);
+        }
+    }
+
+    public float Saved => preferences.GetFloat(key, 1);
+
+    /// <summary>The natural logarithm makes low volumes lower than the usual one would.</summary>
+    private static float Attenuation(float volume) => 20 * MathF.Log(Math.Clamp(volume, 0, 1) * 0.999f + 0.001f);
+}

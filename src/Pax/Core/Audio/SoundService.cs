@@ -1,0 +1,33 @@
+using Pax.Engine;
+
+namespace Torvane.Core.Audio;
+
+/// <summary>Short effects, by the name of their clip.</summary>
+public interface ISoundService
+{
+    bool IsMuted { get; set; }
+    float Volume { get; set; }
+    void PlaySound(string soundName);
+}
+
+public sealed class SoundService : ISoundService
+{
+    private readonly SoundSource _player;
+    private readonly SavedVolume _volume;
+
+    public SoundService(SoundSource player)
+    {
+        _player = player;
+        _volume = new SavedVolume(player.World.Preferences, "EffectsVolume", player.World.Sound.Effects);
+        _volume.Value = _volume.Saved;
+    }
+
+    public bool IsMuted { get => _volume.IsMuted; set => _volume.IsMuted = value; }
+    public float Volume { get => _volume.Value; set => _volume.Value = value; }
+
+    public void PlaySound(string soundName)
+    {
+        if (_player.World.Sound.Find(soundName) is { } clip) _player.PlayOver(clip);
+        else _player.World.Log.Error($"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
+    }
+}

@@ -1,0 +1,78 @@
+using Pax.Engine;
+using Torvane.Kernel;
+using Torvane.Online;
+
+namespace Torvane.Core;
+
+/// <summary>
+/// Brings the game back to a clean state when it no longer agrees with the server or was out of sight for long. A graph of its
+/// own runs when nobody has touched the game for a while, once something switches that on.
+/// </summary>
+public sealed class RestartManager(World world, KernelSettings kernelSettings, ServerTimeController serverTime, UserModel user,
+    IMessageBusGlobalSubscriber messageBus) : IInitializable, ITickable, IDisposable
+{
+    private DateTime? _pauseTime;
+    private double _lastTouchTime;
+    private bool _isInactivityCheckDisabled = true;
+
+    public TaskManager? restartTasks { get; set; }
+    public TaskManager? inactivityTasks { get; set; }
+
+    /// <summary>Coming back never restarts, as while a purchase goes on in another window.</summary>
+    public bool isMinimizedCheckDisabled { get; set; }
+
+    /// <summary>Switched on, it counts from now.</summary>
+    public bool isInactivityCheckDisabled
+    {
+        get => _isInactivityCheckDisabled;
+        set
+        {
+            _isInactivityCheckDisabled = value;
+            if (!value) _lastTouchTime = world.Clock.Time;
+        }
+    }
+
+    public void Initialize()
+    {
+        messageBus.SubscribeToGlobalBus<SyncErrorEvent>(OnSyncError);
+        world.App.Minimized += OnMinimized;
+    }
+
+    public void Dispose()
+    {
+        messageBus.UnSubscribeFromGlobalBus<SyncErrorEvent>(OnSyncError);
+        world.App.Minimized -= OnMinimized;
+    }
+
+    public void Restart()
+    {
+        isMinimizedCheckDisabled = false;
+        _isInactivityCheckDisabled = true;
+        restartTasks?.StartTasks();
+    }
+
+    public void Tick()
+    {
+        if (_isInactivityCheckDisabled) return;
+        if (world.Input.WentDown || world.Input.WentUp) _lastTouchTime = world.Clock.Time;
+        else if (!world.Input.IsDown && !user.isTutorialRunning && world.Clock.Time - _lastTouchTime >= kernelSettings.maxInactivityDuration)
+        {
+            _isInactivityCheckDisabled = true;
+            inactivityTasks?.StartTasks();
+        }
+    }
+
+    private void OnSyncError(SyncErrorEvent e)
+    {
+        world.Log.Error("Sync Error event received");
+        Restart();
+    }
+
+    private void OnMinimized(bool isMinimized)
+    {
+        var now = serverTime.GetServerTime();
+        if (isMinimized) _pauseTime = now;
+        else if (!isMinimizedCheckDisabled && (now - _pauseTime)?.TotalSeconds >= kernelSettings.maxMinimizedDuration) Restart();
+        else _lastTouchTime = world.Clock.Time;
+    }
+}

@@ -1,0 +1,96 @@
+using Autofac;
+using Pax.Engine;
+using torvane.json;
+using Torvane.Core;
+using Torvane.Core.Audio;
+using Torvane.Frameworks.Assertion;
+using Torvane.Game.Installers;
+using Torvane.Messaging;
+using Torvane.Online;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game.Start;
+
+/// <summary>
+/// The scene that is open as long as the program runs. It starts the game and starts it anew, and holds what outlives that: the
+/// account, the server's client, music, and the screens that stand in front.
+/// </summary>
+internal static class BootScene
+{
+    public const string Name = "Boot", BootTasks = "BootTasks";
+
+    /// <summary>Above every menu of the game.</summary>
+    private const int ScreensOrder = 1000;
+
+    private static readonly KernelSettings s_kernel = new()
+    {
+        scenes =
+        [
+            new() { id = 0, sceneName = Name },
+            new()
+            {
+                id = 1, sceneName = GameScene.Name, sceneControllerName = GameScene.Controller,
+                loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC,
+            },
+        ],
+    };
+
+    public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer)
+    {
+        scene.Services = MakeServices(scene, makeLocalServer);
+        scene.Lifetime.Register(scene.Services.Dispose);
+        var screens = AddScreens(scene);
+        var splash = Menu.Make<SplashScreen>(screens);
+        Menu.Make<SessionPopup>(screens).Initialize();
+
+        var boot = scene.AddChild(BootTasks).Add<TaskManager>();
+        boot.AddTask<TaskRefreshSplashScreen>(prepare: task =>
+        {
+            task.splashScreen = splash;
+            task.newVersionPopup = Menu.Make<NewVersionPopup>(screens);
+            task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
+        });
+        boot.AddTask<TaskLoginOrRegister>();
+
+        var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();
+        var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);
+        var stopCalls = restart.AddTask<TaskStopWebCallEngine>(after: [cover]);
+        var stopBoot = restart.AddTask<TaskStopKernel>(after: [stopCalls]);
+        var leave = restart.AddTask<TaskEnterInitialScene>(after: [stopBoot]);
+        var closeCity = restart.AddTask<TaskUnloadScene>(after: [leave], prepare: task => task.sceneName = CityScene.Name);
+        var closeGame = restart.AddTask<TaskUnloadScene>(after: [closeCity], prepare: task => task.sceneName = GameScene.Name);
+        restart.AddTask<TaskStartKernel>(after: [closeGame]);
+    }
+
+    private static Services MakeServices(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer)
+    {
+        var world = scene.World;
+        var music = scene.AddChild("Music").Add<SoundSource>(source => source.Loudness = world.Sound.Music);
+        var effects = scene.AddChild("Effects").Add<SoundSource>();
+        string[] songs = ["music_sunny_street", "music_cats_waltz", "music_dog_walk"];
+        var server = CoreServerSettings.Read(world);
+        var way = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();
+        return Services.Build(world, builder =>
+        {
+            builder.RegisterModule(new DIKernelInstaller(s_kernel, new GameSettings()));
+            builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
+            builder.RegisterModule<DIMessageBusInstaller>();
+            builder.RegisterModule<DIJsonInstaller>();
+            builder.RegisterModule(new DiAssertionSystemInstaller(new AssertionSystemSettings()));
+            builder.RegisterModule(new DICoreServerInstaller(server, way));
+            builder.RegisterModule<PaxGlobalGameDataInstaller>();
+            builder.RegisterModule<DIWarehousesInstaller>();
+            builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
+            builder.RegisterModule(new AudioInstaller(new(music, [.. songs.Select(world.Sound.Find).OfType<SoundClip>()]), effects));
+        });
+    }
+
+    private static SceneObject AddScreens(SceneObject scene)
+    {
+        var screens = scene.AddChild("Screens");
+        screens.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, ScreensOrder));
+        screens.Add<iPadCanvasScaler>();
+        return screens.AddChild("Menus").Add<Area>().Fill(top: -Theme.NotchRoom).Object;
+    }
+}

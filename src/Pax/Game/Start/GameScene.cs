@@ -1,0 +1,63 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.Game.UI;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game.Start;
+
+/// <summary>Where the game is played: camera, interface and a container of its own. The city is a scene beside it.</summary>
+internal static class GameScene
+{
+    public const string Name = "Game", Controller = "GameController";
+
+    public static IEnumerable<float> Build(SceneObject scene)
+    {
+        var camera = CityCamera.Make(scene);
+        var screens = scene.AddChild("Interface").Add<PaxUISystem>();
+        yield return 0.5f;
+
+        var game = scene.AddChild("GameSystem").Add<GameSystem>();
+        scene.Services = scene.World.Scenes.Find(BootScene.Name)!.Services!.Child(builder =>
+        {
+            builder.RegisterInstance(game).ExternallyOwned();
+            builder.RegisterModule(new PaxCameraInstaller(camera));
+            builder.RegisterModule(new DIUIInstaller(screens));
+            builder.RegisterInstance(screens).ExternallyOwned();
+            builder.RegisterModule<SelectModuleInstaller>();
+            builder.RegisterType<RoomSelection>().As<ISelectServiceEventsListener>().SingleInstance();
+        });
+        scene.Lifetime.Register(scene.Services.Dispose);
+        scene.Services.FillAll(scene);
+        yield return 0.8f;
+
+        var controller = scene.AddChild(Controller).Add<SceneController>();
+        controller.enterTasks = scene.AddChild("EnterTasks").Add<TaskManager>();
+        controller.exitTasks = scene.AddChild("ExitTasks").Add<TaskManager>();
+        AddEnterTasks(controller.enterTasks, scene.World.Scenes.FindAll<TaskLoginOrRegister>());
+        AddExitTasks(controller.exitTasks);
+        yield return 1;
+    }
+
+    /// <summary>The scene opens while the player is still being logged in.</summary>
+    private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
+    {
+        var openCity = enter.AddTask<TaskOpenCity>();
+        var silence = enter.AddTask<TaskLoadVolumeData>(after: [.. login]);
+        var initialize = enter.AddTask<TaskInitializeGame>(after: [openCity, silence]);
+        var start = enter.AddTask<TaskStartGame>(after: [initialize]);
+        enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
+        enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
+        enter.AddTask<TaskShowMainMenu>(after: [start]);
+        enter.AddTask<TaskHideSplashScreen>(after: [start]);
+    }
+
+    private static void AddExitTasks(TaskManager exit)
+    {
+        var end = exit.AddTask<TaskDisposeGame>();
+        exit.AddTask<TaskUnloadScene>(after: [end], prepare: task => task.sceneName = CityScene.Name);
+    }
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using Pax.Engine;
+using R3;
+using Torvane.Core;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game.UI;
+
+/// <summary>The main screen with the balances of the player's account.</summary>
+public sealed class PaxMainScreen : MainScreen
+{
+    private static readonly (string Tab, string Resource)[] s_balances =
+        [("MoneyTab", "money"), ("GemsTab", "gems"), ("TokensTab", "token"), ("BuildersTab", "builder"), ("InvestigatorsTab", "investigators")];
+
+    private readonly List<IDisposable> _subscriptions = [];
+
+    [Inject] private readonly UserModel _player = null!;
+
+    /// <summary>None of their menus is there yet.</summary>
+    protected override bool Opens(string button) => false;
+
+    /// <summary>Nobody counts stars yet.</summary>
+    protected override void InitializeInternal() => Object.FindBelow("PrestigeTab")!.ActiveSelf = false;
+
+    protected override void PreShow()
+    {
+        foreach (var (tab, resource) in s_balances)
+        {
+            var counter = Object.FindBelow(tab)!.Get<Counter>()!;
+            _subscriptions.Add(_player.resources[resource].Subscribe(amount => counter.Text = amount.ToString("N0", CultureInfo.CurrentCulture)));
+        }
+    }
+
+    protected override void PostHide() => Forget();
+    protected override void DisposeInternal() => Forget();
+
+    private void Forget()
+    {
+        foreach (var subscription in _subscriptions) subscription.Dispose();
+        _subscriptions.Clear();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.Game.UI;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game.Start;
+
+/// <summary>A tap on a room of ours brings it into the middle of what its menu leaves free, and tells what it is.</summary>
+public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCameraService camera, PaxUISystem uiSystem)
+    : ISelectServiceEventsListener
+{
+    private const float Height = 1, Seconds = 0.5f;
+
+    /// <summary>Whatever can be tapped on its own; a tap on anything else in a room means the room.</summary>
+    public static void AddColliders(SceneObject city)
+    {
+        foreach (var zone in city.GetAllBelow<CityZone>())
+        {
+            var plot = zone.Plot;
+            var hasOwn = plot.Parent == "" ? plot.Kind is not ("WAREHOUSE" or "MEETING") : plot.Parent is "WAREHOUSE" or "DELIVERYROOM_01";
+            if (!hasOwn || plot.Id == "GHOST_DELIVERY_BOOTH") continue;
+
+            // The couriers' counters have the back of their room.
+            var back = plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
+            zone.Object.Layer = "Gameplay";
+            zone.Object.Add<BoxCollider>(box =>
+            {
+                box.Size = new Vector3(plot.Width, Height, plot.Depth - back);
+                box.Center = new Vector3(plot.Width / 2, Height / 2, (plot.Depth + back) / 2);
+            });
+        }
+    }
+
+    public bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects) => false;
+
+    public void SelectSceneObject(SceneObject selected)
+    {
+        var room = selected.Parent!.Get<CityZone>() ?? selected.Get<CityZone>()!;
+        if (room.Roof.ActiveSelf || !tables.zones.TryGetValue(selected.Name, out var zone)) return;
+        uiSystem.RoomMenu.SetData(zone);
+        uiSystem.ShowMenu(uiSystem.RoomMenu);
+        var zoom = room.Object != selected ? 0 : room.Plot.Width > 7 ? 0.3f : 0.1f;
+        BringIntoView(selected.ToWorld(selected.Get<BoxCollider>()!.Center) with { Y = 0 }, zoom);
+    }
+
+    private void BringIntoView(Vector3 place, float zoom)
+    {
+        var before = camera.ZoomFactor;
+        camera.ZoomFactor = zoom;
+        var aside = camera.ViewportToWorldPoint(new Vector2(0.5f)) - camera.ViewportToWorldPoint(MiddleOfFreePart);
+        camera.ZoomFactor = before;
+        camera.CenterOnPoint(place + aside, zoom, Seconds);
+    }
+
+    /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>
+    private Vector2 MiddleOfFreePart
+    {
+        get
+        {
+            if (world.Screen.Width <= world.Screen.Height) return new Vector2(0.5f, 0.57f);
+            var menu = (Theme.DockWidth + 2 * Theme.DockEdge) * uiSystem.Object.Get<Canvas>()!.PixelsPerUnit / world.Screen.Width;
+            return new Vector2((1 - menu) / 2, 0.5f);
+        }
+    }
+}

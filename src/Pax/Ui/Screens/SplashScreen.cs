@@ -1,0 +1,108 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Core;
+
+/// <summary>Stands in front from the first picture until the player can begin: how far the game is, and a tip now and then.</summary>
+public sealed class SplashScreen : LoadingScreen, IFrame
+{
+    private const int EnteredSceneId = 1;
+    private const float Bounciness = 1.7f;
+    private static readonly Vector2 s_middle = new(0.5f), s_foot = new(0.5f, 0);
+
+    private Group progressBarArea = null!, tipArea = null!, versionArea = null!, userIDArea = null!;
+    private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
+    private SceneModel? _sceneModel;
+    private float _secondsSinceLastTip;
+
+    [Inject] private readonly KernelSettings _settings = null!;
+    [Inject] private readonly UserModel userModel = null!;
+
+    public int tipsCount { get; set; } = 17;
+    public float secondsBetweenTips { get; set; } = 5;
+
+    public void OnFrame(float seconds)
+    {
+        if (_sceneModel is null) return;
+        Progress = _sceneModel.loadProgress;
+        userIdLabel.Text = userModel.id_user;
+        _secondsSinceLastTip += seconds;
+        if (_secondsSinceLastTip < secondsBetweenTips) return;
+        _secondsSinceLastTip = 0;
+        ChangeRandomTipAnimated();
+    }
+
+    public void OnEnterButtonClick()
+    {
+        if (_sceneModel is not null) Kernel?.EnterScene(_sceneModel);
+    }
+
+    public void ChangeTipForRandomTip() => tipLabel.Text = World.Texts.Get($"UI_TIP_{World.Random.Int(1, tipsCount + 1)}");
+
+    public void ChangeRandomTipAnimated() => World.Tweens.Sequence(tipArea.Object)
+        .Append(tipArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
+        .Append(ChangeTipForRandomTip)
+        .Append(tipArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds));
+
+    protected override void Compose(Layout ui)
+    {
+        tipLabel = ui.Label("Tip", TextStyle.Message).Fill(18, 4, 18, 8);
+        versionLabel = ui.Label("Version", TextStyle.Caption with { Color = Theme.Ink }).Fill();
+        userIdLabel = ui.Label("UserId", TextStyle.Caption with { Color = Theme.Ink }).Fill();
+        _progressBar = ui.Progress("ProgressBar", "gold").Fill();
+        var curtain = ui.Curtain(ui.Label("Name", TextStyle.Logo, "Pax"), ui.Row(ui.Icon("dog", 96), ui.Icon("cat", 96)).Gap(24))
+            .Pad(0, 180, 0, 0);
+        Layout.Put(curtain,
+            Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(s_middle, s_middle, 0, -60),
+            Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(s_middle, s_middle, 0, -140),
+            Layout.Put(ui.Row(), versionLabel).Size(170, 20).At(s_foot, s_foot, -90, 18),
+            Layout.Put(ui.Row(), userIdLabel).Size(170, 20).At(s_foot, s_foot, 90, 18));
+        progressBarArea = AreaOf(_progressBar);
+        tipArea = AreaOf(tipLabel);
+        versionArea = AreaOf(versionLabel);
+        userIDArea = AreaOf(userIdLabel);
+
+        static Group AreaOf(Component part) => part.Object.Parent!.Need<Group>();
+    }
+
+    protected override void InitializeInternal()
+    {
+        _sceneModel = _settings.GetSceneById(EnteredSceneId);
+        versionLabel.Text = World.App.Version;
+        ChangeTipForRandomTip();
+    }
+
+    protected override void DisposeInternal()
+    {
+        World.Tweens.Kill(tipArea.Object);
+        _sceneModel = null;
+    }
+
+    protected override Sequence ShowInternal() => _canvasGroup.FadeIn(Theme.FadeSeconds)
+        .Append(progressBarArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds))
+        .Append(tipArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds))
+        .Join(versionArea.AppearHorizontal(0, -90, Theme.FadeSeconds))
+        .Join(userIDArea.AppearHorizontal(0, 90, Theme.FadeSeconds));
+
+    protected override Sequence HideInternal()
+    {
+        World.Tweens.Kill(tipArea.Object);
+        return World.Tweens.Sequence(Object)
+            .Append(progressBarArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
+            .Join(tipArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
+            .Interval(Theme.FadeSeconds)
+            .Append(_canvasGroup.FadeOut(Theme.FadeSeconds));
+    }
+
+    /// <summary>Only its blocks are gone: the ground goes on hiding whatever changes behind it.</summary>
+    protected override void HideInstantlyInternal()
+    {
+        World.Tweens.Kill(Object);
+        World.Tweens.Kill(tipArea.Object);
+        ShowInstantlyInternal();
+        foreach (var area in new[] { progressBarArea, tipArea, versionArea, userIDArea }) area.Object.ActiveSelf = false;
+    }
+
+    protected override void PreShow() { }
+}

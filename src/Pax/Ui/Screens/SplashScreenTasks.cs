@@ -1,0 +1,90 @@
+using System.Collections;
+using Pax.Engine;
+using Torvane.Kernel;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Core;
+
+/// <summary>Shows the splash screen and enters the game behind it. Whatever keeps the player from logging in is told here.</summary>
+public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
+{
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    public SplashScreen splashScreen { get; set; } = null!;
+    public NewVersionPopup newVersionPopup { get; set; } = null!;
+    public LoginErrorPopup errorPopup { get; set; } = null!;
+
+    public void OnInjected()
+    {
+        newVersionPopup.Initialize();
+        errorPopup.Initialize();
+        errorPopup.onCloseButtonClicked += TryAgain;
+        _messageBus.Subscribe<LoginErrorEvent>(OnLoginError);
+    }
+
+    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginErrorEvent>(OnLoginError);
+
+    protected override void Do()
+    {
+        newVersionPopup.HideInstantly();
+        errorPopup.HideInstantly();
+        splashScreen.Initialize();
+        splashScreen.HideInstantly();
+        splashScreen.Show();
+        splashScreen.GainFocus();
+        splashScreen.OnEnterButtonClick();
+    }
+
+    private void OnLoginError(LoginErrorEvent error)
+    {
+        if (error.errorCode == ErrorCodes.ClientVersionRequireUpdate) ForceUpdate();
+        else if (error.errorCode != ErrorCodes.None) ShowError(error.errorCode);
+    }
+
+    private void ForceUpdate()
+    {
+        newVersionPopup.Show();
+        newVersionPopup.GainFocus();
+    }
+
+    private void ShowError(int errorCode)
+    {
+        errorPopup.SetData(errorCode);
+        errorPopup.Show();
+        errorPopup.GainFocus();
+    }
+
+    private void TryAgain(Menu popup)
+    {
+        popup.LoseFocus();
+        popup.Hide().OnComplete(_restartManager.Restart);
+    }
+}
+
+/// <summary>Nobody should see how a game is taken down.</summary>
+public sealed class TaskCoverWithSplashScreen : InstantTask
+{
+    public SplashScreen splashScreen { get; set; } = null!;
+
+    protected override void Do() => splashScreen.HideInstantly();
+}
+
+/// <summary>The player can begin. It is complete a second later.</summary>
+public sealed class TaskHideSplashScreen : Task
+{
+    protected override void DoStart() => StartRoutine(Hide());
+
+    private IEnumerator Hide()
+    {
+        foreach (var splashScreen in World.Scenes.FindAll<SplashScreen>())
+        {
+            // While it comes it would not go, and the game may be faster than that.
+            while (splashScreen.IsTransitioning) yield return null;
+            splashScreen.Hide();
+        }
+        yield return Wait.Seconds(1);
+        Complete();
+    }
+}

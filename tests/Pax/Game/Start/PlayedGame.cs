@@ -1,0 +1,75 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.LocalServer;
+using Torvane;
+
+namespace Pax.Tests.Game.Start;
+
+/// <summary>The whole game without a window, played by a hand. Its server can be cut off.</summary>
+public sealed class PlayedGame : IDisposable
+{
+    private readonly Line _line = new();
+
+    public PlayedGame(string? folder = null, bool isServerCut = false)
+    {
+        World = new World(new WorldOptions { DataFolder = folder });
+        World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
+        IsServerCut = isServerCut;
+        using var _ = World.Loop.Enter();
+        PaxGame.Start(World, key =>
+        {
+            _line.InnerHandler = new GameServer(World, key);
+            return _line;
+        });
+    }
+
+    public World World { get; }
+    public List<string> Problems { get; } = [];
+    public bool IsServerCut { set => _line.IsCut = value; }
+    public Services Services => World.Scenes.Find("Boot")!.Services!;
+    public bool IsPlaying => !Sees("SplashScreen") && Sees("PaxMainScreen");
+
+    public void Dispose() => World.Dispose();
+
+    public bool Sees(string name) => World.Scenes.FindObject(name) is not null;
+    public string Text(string path) => World.Scenes.FindObject(path)!.Get<Label>()!.Text;
+
+    public PlayedGame Until(Func<bool> isSo)
+    {
+        for (var frame = 0; !isSo(); frame++)
+        {
+            Assert.True(frame < 3000, $"It never happened. {string.Join(' ', Problems)}");
+            World.Step(0.02f);
+        }
+        return this;
+    }
+
+    public PlayedGame UntilPlaying() => Until(() => IsPlaying);
+
+    /// <summary>Presses a button where it is seen.</summary>
+    public void Press(string button) => Tap(World.Scenes.FindObject(button)!.Area!.ToScreen(Vector2.Zero));
+
+    public void Tap(Vector2 pixel)
+    {
+        World.Input.Move(pixel);
+        World.Step(0.02f);
+        World.Input.Press();
+        World.Step(0.02f);
+        World.Input.Release();
+        World.Play(0.6);
+    }
+
+    public void Press(Key key)
+    {
+        World.Input.Press(key);
+        World.Play(0.6);
+    }
+
+    private sealed class Line : DelegatingHandler
+    {
+        public bool IsCut { get; set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
+            IsCut ? throw new HttpRequestException("Nobody there") : base.SendAsync(request, cancellation);
+    }
+}
