@@ -60,7 +60,7 @@ public static class CityEntries
     }
 
     /// <summary>The first view, from nearer or farther, with each zone as it is at the start or as asked for.</summary>
-    private static void ShowCity(World world, float distance, Action<CityZone>? show = null)
+    internal static void ShowCity(World world, float distance, Action<CityZone>? show = null)
     {
         CityScene.Register(world);
         var city = world.Scenes.Load(CityScene.Name)!;

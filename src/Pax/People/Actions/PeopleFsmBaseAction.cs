@@ -8,7 +8,7 @@ public abstract class PeopleFsmBaseAction : StateAction
 {
     [Inject] protected IPeopleSystem peopleSystem { get; private set; } = null!;
 
-    /// <summary>Without one, the graph's own "PeopleId".</summary>
+    /// <summary>Without one, the "PeopleId" of the person's main machine.</summary>
     public Variable<int>? peopleId;
 
     /// <summary>From when the state was entered until it is entered again.</summary>
@@ -18,7 +18,7 @@ public abstract class PeopleFsmBaseAction : StateAction
 
     protected sealed override void OnEnter()
     {
-        var id = (peopleId ?? Machine.Graph.Find<int>(PeopleGraph.PEOPLE_ID))?.Value ?? 0;
+        var id = (peopleId ?? MainMachine.Graph.Find<int>(PeopleGraph.PEOPLE_ID))?.Value ?? 0;
         if (peopleSystem.Find(id) is { } person)
         {
             Person = person;
@@ -27,5 +27,15 @@ public abstract class PeopleFsmBaseAction : StateAction
         }
         World.Log.Error($"Unable to find people with id {id}. Action {this} wont execute.");
         Finish();
+    }
+
+    private StateMachine MainMachine
+    {
+        get
+        {
+            var machine = Machine;
+            while (machine.Parent is { } above) machine = above;
+            return machine;
+        }
     }
 }

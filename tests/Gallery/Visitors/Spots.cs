@@ -1,0 +1,41 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Gallery;
+
+internal sealed record Spot(Vector3 Position, Quaternion Rotation, string Animation);
+
+/// <summary>All places of the city where a client can stand or sit. Each takes one person.</summary>
+internal sealed class Spots
+{
+    private static readonly string[] s_kinds = ["Waiting", "TalkClient", "GreetClient", "Client", "Idle", "Point", "Process", "Manager", "Worker", "TreatmentDoctor"];
+
+    private readonly List<Spot> _free = [];
+
+    public Spots()
+    {
+        foreach (var plot in LindenStreet.Plots.Where(plot => plot.Kind is not ("MEETING" or "TABBIT" or "RESCUE")))
+            foreach (var place in Places.Of(plot).Concat(Places.ChairsOf(plot)))
+                if (s_kinds.Contains(place.Kind) && place.Animation != "sleep") _free.Add(At(plot.X + place.X, plot.Z + place.Z, place));
+        foreach (var bench in Places.Benches) _free.Add(At(bench.X, bench.Z, bench));
+    }
+
+    public Vector3 BusStop { get; } = new(27.8f, 0.03f, 27.4f);
+
+    public Spot Take(RandomSource random)
+    {
+        if (_free.Count == 0) return new Spot(new Vector3(random.Float(2, 44), 0.03f, random.Float(26.3f, 28.2f)), Quaternion.Identity, "idle");
+        var spot = random.Pick(_free);
+        _free.Remove(spot);
+        return spot;
+    }
+
+    public void Free(Spot spot)
+    {
+        if (spot.Position.Z < 26.2f) _free.Add(spot);
+    }
+
+    private static Spot At(float x, float z, Place place) =>
+        new(new Vector3(x, 0.03f, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place.Turn)), place.Animation);
+}

@@ -1,0 +1,44 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.Pax.Game.City;
+using Torvane.People;
+
+namespace Pax.Gallery;
+
+/// <summary>People who find their way through the practice. See <see cref="Visitors"/> for the keys that disturb them.</summary>
+[Entries]
+public static class VisitorEntries
+{
+    public static readonly Dictionary<string, Action<World>> All = new()
+    {
+        ["visitors"] = world => Show(world, 300, 1),
+        ["visitors-near"] = world => Show(world, 120, 0.51f),
+    };
+
+    private static void Show(World world, int count, float distance)
+    {
+        CityEntries.ShowCity(world, distance, zone => zone.Show(ZoneState.Built, 2));
+        var (spots, looks) = (new Spots(), 0);
+        world.Templates.Add("Visitors/Errand", errand => errand.Add<AsyncLoadedFsm>(fsm => fsm.Graph = new ErrandGraph(spots)));
+        world.Templates.Add("Visitors/Visitor", visitor =>
+        {
+            visitor.Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath) = (new VisitorGraph(spots), "Visitors"));
+            visitor.Add<Seeker>();
+            visitor.Add<Animator>(animator => animator.Clips = PeopleClips.All);
+            visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { Offset = looks++ * 0.37f });
+            visitor.Add<Collider>(body => body.IsNoticed = true);
+            visitor.Add<PeopleDefaultView>();
+        });
+        world.Scenes.Add("Visitors", scene =>
+        {
+            scene.Services = Services.Build(world, builder =>
+            {
+                builder.RegisterModule<PeopleModuleInstaller>();
+                builder.RegisterModule(new PeopleDefaultInstaller("Visitors/Visitor", scene.AddChild("People")));
+            });
+            scene.Add<Visitors>(visitors => (visitors.Entrance, visitors.Most) = (spots.BusStop, count));
+        });
+        world.Scenes.Load("Visitors");
+    }
+}
