@@ -2,22 +2,13 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A ground as seen from above, with the passages that lead out of it.</summary>
-internal sealed class Floor
+/// <summary>A ground with what stands on it, and the passages that lead out of it.</summary>
+internal sealed class Floor(Ground ground)
 {
-    public Floor(Ground ground)
-    {
-        var (one, other) = (ground.Object.Position, ground.Object.ToWorld(new Vector3(ground.Size.X, 0, ground.Size.Y)));
-        (Min, Max, HasWalls) = (Flat(Vector3.Min(one, other)), Flat(Vector3.Max(one, other)), ground.HasWalls);
-    }
-
-    public Vector2 Min { get; }
-    public Vector2 Max { get; }
-    public bool HasWalls { get; }
+    public Box Area { get; } = ground.Area;
+    public bool HasWalls { get; } = ground.HasWalls;
+    public Clutter? Clutter { get; set; }
     public List<Passage> Passages { get; } = [];
-
-    public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
-    public Vector2 Nearest(Vector2 point) => Vector2.Clamp(point, Min, Max);
 }
 
 /// <summary>A line that a way crosses somewhere between its ends, as whoever walks there sees them.</summary>

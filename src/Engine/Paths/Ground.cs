@@ -13,6 +13,7 @@ public sealed class Ground : Component
 
     public Vector2 Size { get; set; }
     public bool HasWalls { get; set; }
+    internal Box Area => Box.Of(Object, Vector3.Zero, new Vector3(Size.X, 0, Size.Y));
 
     protected override void OnEnabled() => World.Paths.Add(this);
     protected override void OnDisabled() => World.Paths.Remove(this);
@@ -22,6 +23,15 @@ public sealed class Ground : Component
 public sealed class Doorway : Component
 {
     public float Width { get; set; } = 1.2f;
+
+    protected override void OnEnabled() => World.Paths.Add(this);
+    protected override void OnDisabled() => World.Paths.Remove(this);
+}
+
+/// <summary>People go round the model on its object, if there is a way.</summary>
+public sealed class Obstacle : Component
+{
+    internal Box Area => Object.Get<Model>()?.Mesh is { } mesh ? Box.Of(Object, mesh.Min, mesh.Max) : default;
 
     protected override void OnEnabled() => World.Paths.Add(this);
     protected override void OnDisabled() => World.Paths.Remove(this);

@@ -8,6 +8,8 @@ public sealed partial class Paths
     private const float Reach = 1;
 
     private readonly List<Gate> _gates = [];
+    private readonly List<Floor> _floorsOnWay = [];
+    private readonly List<Vector2> _bends = [], _round = [];
 
     /// <summary>Fills in the points of the shortest way. If there is none, says why.</summary>
     /// <param name="lane">0 cuts corners closely, 1 goes round them in a wide bow.</param>
@@ -15,14 +17,18 @@ public sealed partial class Paths
     {
         if (_isOld) Rebuild();
         points.Clear();
-        var (start, end) = (Floor.Flat(from), Floor.Flat(to));
+        var (start, end) = (Box.Flat(from), Box.Flat(to));
         if (FloorAt(start) is not { } first) return $"There is no ground at {from}";
         if (FloorAt(end) is not { } last) return $"There is no ground at {to}";
-        end = last.Nearest(end);
+        end = last.Area.Nearest(end);
         if (!Search(first, start, last, end)) return $"There is no way from {from} to {to}";
-        points.Add(from);
-        PullTight(start, end, lane, from.Y, points);
-        points.Add(new Vector3(end.X, to.Y, end.Y));
+        _bends.Clear();
+        _bends.Add(start);
+        PullTight(start, end, lane);
+        _bends.Add(end);
+        foreach (var floor in _floorsOnWay) GoRoundFurniture(floor);
+        foreach (var bend in _bends) points.Add(new Vector3(bend.X, from.Y, bend.Y));
+        (points[0], points[^1]) = (from, points[^1] with { Y = to.Y });
         return null;
     }
 
@@ -32,7 +38,7 @@ public sealed partial class Paths
         var shortest = Reach;
         foreach (var floor in _floors)
         {
-            var distance = Vector2.Distance(point, floor.Nearest(point));
+            var distance = Vector2.Distance(point, floor.Area.Nearest(point));
             if (distance < shortest) (nearest, shortest) = (floor, distance);
         }
         return nearest;
@@ -42,6 +48,8 @@ public sealed partial class Paths
     private bool Search(Floor first, Vector2 start, Floor last, Vector2 end)
     {
         _gates.Clear();
+        _floorsOnWay.Clear();
+        _floorsOnWay.Add(first);
         if (first == last) return true;
         foreach (var passage in _passages) passage.Forget();
         foreach (var passage in first.Passages) passage.Reach(start, 0, null);
@@ -64,6 +72,7 @@ public sealed partial class Paths
         {
             _gates.Add(passage.Far);
             _gates.Add(passage.Near);
+            _floorsOnWay.Add(passage.Into);
         }
         _gates.Reverse();
     }
@@ -84,11 +93,11 @@ public sealed partial class Paths
     /// A string through all gates, pulled tight: it only bends at their ends. From each bend we look ahead through the gates,
     /// until one lies wholly to the left or right of what can be seen: there is the next bend.
     /// </summary>
-    private void PullTight(Vector2 bend, Vector2 end, float lane, float height, List<Vector3> points)
+    private void PullTight(Vector2 bend, Vector2 end, float lane)
     {
         for (var i = 0; i < _gates.Count; i++) _gates[i] = _gates[i].Narrow(lane * 0.6f);
         _gates.Add(new Gate(end, end));
-        for (var next = 0; NextBend(ref next, bend) is { } found; bend = found) points.Add(new Vector3(found.X, height, found.Y));
+        for (var next = 0; NextBend(ref next, bend) is { } found; bend = found) _bends.Add(found);
     }
 
     private Vector2? NextBend(ref int next, Vector2 from)
@@ -115,4 +124,21 @@ public sealed partial class Paths
     }
 
     private static bool IsLeftOf(Vector2 direction, Vector2 other) => direction.X * other.Y - direction.Y * other.X > 0.0001f;
+
+    /// <summary>Where the way meets furniture within a floor, that stretch takes the way round it.</summary>
+    private void GoRoundFurniture(Floor floor)
+    {
+        if (floor.Clutter is not { } clutter) return;
+        for (var i = _bends.Count - 1; i > 0; i--)
+        {
+            if (floor.Area.Cut(_bends[i - 1], _bends[i]) is not var (enter, leave)) continue;
+            var (from, to) = (Vector2.Lerp(_bends[i - 1], _bends[i], enter), Vector2.Lerp(_bends[i - 1], _bends[i], leave));
+            if (clutter.IsClear(from, to)) continue;
+            _round.Clear();
+            clutter.GoRound(from, to, _round);
+            if (leave < 1) _round.Add(to);
+            if (enter > 0) _round.Insert(0, from);
+            _bends.InsertRange(i, _round);
+        }
+    }
 }

@@ -6,13 +6,14 @@ namespace Pax.Engine;
 public sealed partial class Paths(World world)
 {
     /// <summary>So many walkers get their way in a frame; the others in the next ones.</summary>
-    private const int MostInFrame = 40;
+    private const int MostInFrame = 15;
 
-    /// <summary>What walkers keep away from walls and corners.</summary>
-    private const float Margin = 0.25f;
+    /// <summary>What walkers keep away from walls and corners, and from furniture.</summary>
+    private const float Margin = 0.25f, NarrowMargin = 0.18f;
 
     private readonly List<Ground> _grounds = [];
     private readonly List<Doorway> _doorways = [];
+    private readonly List<Obstacle> _obstacles = [];
     private readonly List<Floor> _floors = [];
     private readonly List<Passage> _passages = [];
     private bool _isOld = true;
@@ -29,10 +30,14 @@ public sealed partial class Paths(World world)
         _floors.Clear();
         _passages.Clear();
         foreach (var ground in _grounds) _floors.Add(new Floor(ground));
+        var furniture = _obstacles.ConvertAll(obstacle => obstacle.Area);
         foreach (var floor in _floors)
+        {
+            Furnish(floor, furniture);
             foreach (var next in _floors)
                 for (var axis = 0; axis < 2; axis++)
-                    if (Math.Abs(floor.Max[axis] - next.Min[axis]) < 0.05f) Connect(floor, next, axis);
+                    if (Math.Abs(floor.Area.Max[axis] - next.Area.Min[axis]) < 0.05f) Connect(floor, next, axis);
+        }
         Rebuilt?.Invoke();
     }
 
@@ -49,17 +54,25 @@ public sealed partial class Paths(World world)
     internal void Remove(Ground ground) { _grounds.Remove(ground); _isOld = true; }
     internal void Add(Doorway doorway) { _doorways.Add(doorway); _isOld = true; }
     internal void Remove(Doorway doorway) { _doorways.Remove(doorway); _isOld = true; }
+    internal void Add(Obstacle obstacle) { _obstacles.Add(obstacle); _isOld = true; }
+    internal void Remove(Obstacle obstacle) { _obstacles.Remove(obstacle); _isOld = true; }
+
+    private static void Furnish(Floor floor, List<Box> furniture)
+    {
+        var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grow(NarrowMargin));
+        if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grow(-NarrowMargin), boxes);
+    }
 
     /// <summary>One floor ends where the next begins: people pass all along, or through the doorways if there is a wall.</summary>
     private void Connect(Floor floor, Floor next, int axis)
     {
-        var (edge, along) = (next.Min[axis], 1 - axis);
-        var (from, to) = (Math.Max(floor.Min[along], next.Min[along]), Math.Min(floor.Max[along], next.Max[along]));
+        var (edge, along) = (next.Area.Min[axis], 1 - axis);
+        var (from, to) = (Math.Max(floor.Area.Min[along], next.Area.Min[along]), Math.Min(floor.Area.Max[along], next.Area.Max[along]));
         if (!floor.HasWalls && !next.HasWalls) Open(floor, next, axis, from, to);
         else
             foreach (var doorway in _doorways)
             {
-                var middle = Floor.Flat(doorway.Object.Position);
+                var middle = Box.Flat(doorway.Object.Position);
                 if (Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to)
                     Open(floor, next, axis, Math.Max(from, middle[along] - doorway.Width / 2), Math.Min(to, middle[along] + doorway.Width / 2));
             }
@@ -69,7 +82,7 @@ public sealed partial class Paths(World world)
     {
         if (to <= from) return;
         var margin = Math.Min(Margin, (to - from) / 2);
-        var (near, far) = (GateAt(next.Min[axis] - Margin), GateAt(next.Min[axis] + Margin));
+        var (near, far) = (GateAt(next.Area.Min[axis] - Margin), GateAt(next.Area.Min[axis] + Margin));
         Add(floor, new Passage(near, far, next));
         Add(next, new Passage(far.Turned, near.Turned, floor));
 

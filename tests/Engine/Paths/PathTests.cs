@@ -68,6 +68,26 @@ public sealed class PathTests : IDisposable
     }
 
     [Fact]
+    public void People_go_round_furniture_get_to_a_seat_and_squeeze_through_where_there_is_no_way()
+    {
+        var desk = Put("desk", 9, 7);
+        desk.Add(new Model(Sculptor.Make(s => s.Box(0, 0, 0, 2, 1, 1, Color.White))));
+        desk.Add<Obstacle>();
+        Assert.Null(Find(9, 9, 9, 5));
+        Assert.Equal(4, _way.Count);
+        Assert.Equal(1.2, Math.Abs(_way[1].X - 9), 0.02);
+        Assert.Equal(7.7, _way[1].Z, 0.02);
+
+        Assert.Null(Find(9, 9, 9, 7));
+        Assert.Equal(2, _way.Count);
+
+        desk.LocalScale = new(4, 1, 1);
+        _world.Paths.Rebuild();
+        Assert.Null(Find(9, 9, 9, 5));
+        Assert.Equal(2, _way.Count);
+    }
+
+    [Fact]
     public void Everybody_goes_round_a_corner_in_a_bow_of_their_own()
     {
         Find(12, 1, 5, 6);
