@@ -21,7 +21,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         thing.LocalPosition = new Vector3((float)x, (float)y, (float)z);
         thing.LocalScale = new Vector3((float)scale);
         thing.Turn((float)turn);
-        thing.Add(new Model(mesh));
+        Stand(thing, mesh);
         return thing;
     }
 
@@ -31,8 +31,15 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         var piece = Root.AddChild(id);
         piece.LocalPosition = new Vector3((float)x, (float)y, (float)z);
         piece.Turn((float)turn);
-        piece.AddChild(Built).Add(new Model(built));
-        if (before is not null) piece.AddChild(Before).Add(new Model(before));
+        Stand(piece.AddChild(Built), built);
+        if (before is not null) Stand(piece.AddChild(Before), before);
+    }
+
+    /// <summary>People step over what is flat and go round the rest.</summary>
+    private static void Stand(SceneObject thing, Mesh mesh)
+    {
+        thing.Add(new Model(mesh));
+        if (mesh.Max.Y > 0.25f) thing.Add<Obstacle>();
     }
 
     public void Shell(string name, Action<Sculptor> recipe) => Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, Plot.Id)));
