@@ -10,11 +10,11 @@ public sealed class PlayedGame : IDisposable
 {
     private readonly Line _line = new();
 
-    public PlayedGame(string? folder = null, bool isServerCut = false)
+    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960)
     {
         World = new World(new WorldOptions { DataFolder = folder });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
-        IsServerCut = isServerCut;
+        (World.Screen.Width, World.Screen.Height, IsServerCut) = (width, height, isServerCut);
         using var _ = World.Loop.Enter();
         PaxGame.Start(World, key =>
         {
@@ -27,6 +27,7 @@ public sealed class PlayedGame : IDisposable
     public List<string> Problems { get; } = [];
     public bool IsServerCut { set => _line.IsCut = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
+    public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => !Sees("SplashScreen") && Sees("PaxMainScreen");
 
     public void Dispose() => World.Dispose();
@@ -47,16 +48,17 @@ public sealed class PlayedGame : IDisposable
     public PlayedGame UntilPlaying() => Until(() => IsPlaying);
 
     /// <summary>Presses a button where it is seen.</summary>
-    public void Press(string button) => Tap(World.Scenes.FindObject(button)!.Area!.ToScreen(Vector2.Zero));
+    public void Press(string button, double thenSeconds = 0.6) =>
+        Tap(World.Scenes.FindObject(button)!.Area!.ToScreen(Vector2.Zero), thenSeconds);
 
-    public void Tap(Vector2 pixel)
+    public void Tap(Vector2 pixel, double thenSeconds = 0.6)
     {
         World.Input.Move(pixel);
         World.Step(0.02f);
         World.Input.Press();
         World.Step(0.02f);
         World.Input.Release();
-        World.Play(0.6);
+        World.Play(thenSeconds);
     }
 
     public void Press(Key key)

@@ -15,17 +15,132 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void The_first_start_makes_a_player_the_next_one_knows_him()
     {
+        var id = Play();
+        Assert.NotEmpty(id);
+        Assert.Equal(id, Play());
+
         string Play()
         {
             using var game = new PlayedGame(_folder.FullName).UntilPlaying();
-            Assert.Equal(["Boot", "Game", "City"], game.World.Scenes.Open.Select(scene => scene.Name));
+            Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
             Assert.Equal(("300", "50", "1"), (game.Text("MoneyTab/Number"), game.Text("GemsTab/Number"), game.Text("BuildersTab/Number")));
             Assert.Single(game.World.Sound.Playing);
             Assert.Empty(game.Problems);
             return game.Services.Resolve<UserModel>().id_user;
         }
-        var id = Play();
-        Assert.NotEmpty(id);
-        Assert.Equal(id, Play());
+    }
+
+    [Fact]
+    public void A_restart_brings_the_city_back_and_leaves_nothing_behind()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var before = CountComponents(game);
+        var (scene, city) = Remember(game);
+
+        game.World.SleepFor(59);
+        game.World.Step(0.02f);
+        Assert.True(game.IsPlaying);
+
+        game.World.SleepFor(60);
+        game.World.Step(0.02f);
+        Assert.True(game.Sees("SplashScreen"));
+        game.UntilPlaying();
+        Assert.Empty(game.Problems);
+
+        game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new SyncErrorEvent(ErrorCodes.UnexpectedException));
+        game.World.Step(0.02f);
+        game.UntilPlaying();
+        Assert.Equal(["Sync Error event received"], game.Problems);
+
+        Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
+        Assert.Equal(before, CountComponents(game));
+        GC.Collect();
+        Assert.Equal((false, false), (scene.IsAlive, city.IsAlive));
+    }
+
+    /// <summary>By type, so that a leftover is named.</summary>
+    private static SortedDictionary<string, int> CountComponents(PlayedGame game)
+    {
+        game.World.Play(2);
+        return new(game.World.Scenes.FindAll<Component>(inactive: true).GroupBy(part => part.GetType().Name).ToDictionary(type => type.Key, type => type.Count()));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static (WeakReference Scene, WeakReference City) Remember(PlayedGame game) =>
+        (new WeakReference(game.World.Scenes.Find("Game")), new WeakReference(game.World.Scenes.Find("City")));
+
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.1f)]
+    [InlineData(0.3f)]
+    [InlineData(0.8f)]
+    public void A_restart_in_the_middle_of_a_start_does_no_harm(float seconds)
+    {
+        using var game = new PlayedGame();
+        game.World.Play(seconds);
+        game.World.SleepFor(60);
+        game.World.Step(0.02f);
+        game.World.SleepFor(60);
+        game.UntilPlaying();
+        Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_is_told_and_may_try_again()
+    {
+        using var game = new PlayedGame(isServerCut: true);
+        for (var i = 0; i < 2; i++)
+        {
+            game.Until(() => game.Sees("TryAgainButton"));
+            game.World.Play(1);
+            Assert.True(game.Sees("SplashScreen"));
+            if (i == 1) game.IsServerCut = false;
+            game.Press("TryAgainButton");
+        }
+        game.UntilPlaying();
+        Assert.False(game.Sees("LoginErrorPopup"));
+        Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
+    }
+
+    [Fact]
+    public void A_version_that_is_too_old_leads_to_the_new_one()
+    {
+        using var game = new PlayedGame(isServerCut: true);
+        game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new LoginErrorEvent(2, ErrorCodes.ClientVersionRequireUpdate));
+        game.World.Step(0.02f);
+        Assert.Equal((true, false), (game.Sees("NewVersionPopup"), game.Sees("LoginErrorPopup")));
+    }
+
+    [Fact]
+    public void Tasks_for_a_game_left_alone_run_after_a_minute_without_a_touch_unless_a_guide_speaks()
+    {
+        using var game = new PlayedGame(isServerCut: true);
+        var manager = game.Services.Resolve<RestartManager>();
+        manager.inactivityTasks = game.World.Scenes.Find("Boot")!.AddChild("IdleTasks").Add<TaskManager>();
+        var task = manager.inactivityTasks.AddTask<Torvane.Core.Task>();
+        game.World.Play(70);
+        manager.isInactivityCheckDisabled = false;
+        game.World.Play(50);
+        game.Tap(default);
+        game.World.Play(50);
+        var player = game.Services.Resolve<UserModel>();
+        player.isTutorialRunning = true;
+        game.World.Play(50);
+        Assert.False(task.IsCompleted);
+
+        player.isTutorialRunning = false;
+        game.World.Step(0.02f);
+        Assert.Equal((true, true), (task.IsCompleted, manager.isInactivityCheckDisabled));
+    }
+
+    [Fact]
+    public void A_purchase_in_another_window_may_take_its_time()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.Services.Resolve<RestartManager>().isMinimizedCheckDisabled = true;
+        game.World.SleepFor(300);
+        game.World.Step(0.02f);
+        Assert.True(game.IsPlaying);
     }
 }

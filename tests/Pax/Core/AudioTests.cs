@@ -1,0 +1,107 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+
+namespace Pax.Tests.Core;
+
+public sealed class AudioTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+    private readonly SoundSource _player;
+    private readonly SoundClip[] _songs = [new("one", "", 30), new("two", "", 20), new("three", "", 40)];
+
+    public AudioTests()
+    {
+        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+        SoundSource? player = null;
+        _world.Scenes.Add("Stage", scene => player = scene.Add<SoundSource>(source => source.Loudness = _world.Sound.Music));
+        _world.Scenes.Load("Stage");
+        _player = player!;
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private MusicService Music() => new(new MusicSettings(_player, _songs));
+
+    private string Live(MusicService music, double seconds)
+    {
+        for (var end = _world.Clock.Time + seconds; _world.Clock.Time < end;)
+        {
+            _world.Step(0.05f);
+            music.Tick(0.05f);
+        }
+        return _player.IsPlaying ? _player.Clip!.Name : "";
+    }
+
+    [Fact]
+    public void Songs_follow_each_other_and_one_on_request_comes_between()
+    {
+        var music = Music();
+        Assert.Equal("", Live(music, 1));
+
+        music.PlayMusic();
+        var first = Array.IndexOf(_songs, _player.Clip);
+        var (second, third) = (_songs[(first + 1) % 3], _songs[(first + 2) % 3]);
+        Assert.Equal(second.Name, Live(music, _songs[first].Seconds + 1));
+
+        music.PlayMusicOneShot(new SoundClip("guest", "", 10));
+        Assert.Equal(second.Name, Live(music, 0.9));
+        Assert.InRange(music.Volume, 0, 0.2f);
+        Assert.Equal("guest", Live(music, 1.2));
+        Assert.InRange(music.Volume, 0.9f, 1);
+        Assert.Equal(third.Name, Live(music, 10));
+
+        music.PlayMusicLoop(new SoundClip("again", "", 5));
+        Assert.Equal("again", Live(music, 60));
+        music.PauseMusic();
+        Assert.Equal("", Live(music, 60));
+        music.ResumeMusic();
+        Assert.Equal("again", Live(music, 1));
+    }
+
+    [Fact]
+    public void Music_that_was_stopped_while_it_faded_stays_silent()
+    {
+        var music = Music();
+        music.PlayMusic();
+        Live(music, 1);
+        music.PlayMusicOneShot(_songs[0]);
+        Live(music, 0.5);
+        music.StopMusic();
+        Assert.Equal("", Live(music, 5));
+
+        music.PlayMusic();
+        Assert.Equal(1, music.Volume);
+    }
+
+    [Fact]
+    public void Whoever_mutes_hears_nothing_also_after_the_next_start()
+    {
+        var music = Music();
+        Assert.False(music.IsMuted);
+        music.IsMuted = true;
+        music.Volume = 0.7f;
+        music.PlayMusic();
+        Assert.Equal((0, -138, 0), (music.Volume, MathF.Round(_world.Sound.Music.Decibels), _world.Sound.Effects.Decibels));
+
+        var next = Music();
+        Assert.Equal((true, 0), (next.IsMuted, next.Volume));
+        next.IsMuted = false;
+        Assert.Equal(0, _world.Sound.Music.Decibels);
+        next.Volume = 0.5f;
+        Assert.Equal(-13.84f, _world.Sound.Music.Decibels, 0.01f);
+    }
+
+    [Fact]
+    public void Effects_overlap_and_one_that_nobody_made_is_named()
+    {
+        var sounds = new SoundService(_player);
+        sounds.PlaySound(Sounds.BusHorn);
+        sounds.PlaySound(Sounds.BusHorn);
+        Assert.Equal(2, _world.Sound.Playing.Count);
+        Assert.Empty(_errors);
+
+        sounds.PlaySound("Bus_horn");
+        Assert.Contains("Bus_horn", Assert.Single(_errors));
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Tests.Game.Start;
+
+public sealed class PlayTests
+{
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void A_tap_on_a_room_brings_it_into_sight_beside_what_it_is(int width, int height)
+    {
+        using var game = new PlayedGame(width: width, height: height).UntilPlaying();
+        foreach (var (room, name) in new[] { ("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("SHELF_MEDICINE", "Letter shelf") })
+        {
+            game.Tap(SeenAt(game, room));
+            Assert.Equal(name, game.World.Scenes.FindObject("RoomMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
+
+            game.World.Play(1);
+            var place = SeenAt(game, room);
+            Assert.InRange(place.Y / height, 0.4f, 0.75f);
+            Assert.Empty(game.World.Pointer.ElementsAt(place));
+        }
+        Assert.Empty(game.Problems);
+    }
+
+    private static Vector2 SeenAt(PlayedGame game, string room)
+    {
+        var zone = game.World.Scenes.FindObject(room)!;
+        var plot = zone.Get<CityZone>()!.Plot;
+        return game.World.MainCamera!.WorldToScreen(zone.ToWorld(new Vector3(plot.Width / 2, 0, plot.Depth / 2))).AsVector2();
+    }
+
+    [Fact]
+    public void Escape_closes_what_is_open_then_asks_before_it_ends_the_game()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.Tap(SeenAt(game, "RECEPTION"));
+        Assert.True(game.Sees("RoomMenu"));
+
+        game.Press(Key.Escape);
+        Assert.False(game.Sees("RoomMenu"));
+        game.Press(Key.Escape);
+        Assert.True(game.Sees("QuitPopup"));
+        game.Press("StayButton");
+        Assert.Equal((false, false), (game.Sees("QuitPopup"), game.World.App.IsQuitting));
+
+        game.Press(Key.Escape);
+        game.Press("QuitButton");
+        Assert.True(game.World.App.IsQuitting);
+    }
+
+    [Fact]
+    public void Buttons_click_audibly()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.World.Play(2);
+        game.Press(Key.Escape);
+        game.Press("StayButton", thenSeconds: 0.04f);
+        Assert.Contains(game.World.Sound.Playing, voice => voice.Clip.Name == "ui_button_click");
+        Assert.Equal(1, game.World.Sound.Effects.Gain, 0.01f);
+    }
+}
