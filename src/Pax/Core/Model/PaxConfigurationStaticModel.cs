@@ -17,8 +17,8 @@ public class PaxConfigurationStaticModel : ConfigurationStaticModel
     [JsonIgnore] public readonly Dictionary<string, int> FireLawyerTokens = [];
 
     [JsonProperty("fire_teacher_tokens")]
-    private string FireLawyerTokensText
+    private string? FireLawyerTokensText
     {
-        set { if (value != "") JsonConvert.PopulateObject(value, FireLawyerTokens); }
+        set { if (!string.IsNullOrEmpty(value)) JsonConvert.PopulateObject(value, FireLawyerTokens); }
     }
 }
