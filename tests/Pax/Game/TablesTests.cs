@@ -9,6 +9,7 @@ using Torvane.Globals;
 using Torvane.Pax.Game;
 using Torvane.Pax.LawyerAttributes;
 using Torvane.PetsCollection;
+using Torvane.Zones;
 
 namespace Pax.Tests.Game;
 
@@ -53,12 +54,19 @@ public sealed class TablesTests : IDisposable
     [Fact]
     public void What_the_data_lacks_is_not_there_and_no_fault()
     {
-        Load("""{"zones":{"A":{}},"skills":null,"reputation":{"OTHER":{}}}""");
+        Load("""
+            {
+              "zones": {"A": {"jobDuration": null}}, "quests": {"Q": {"rewards": null}},
+              "skills": null, "reputation": {"OTHER": {}}, "config": {"config": {"fire_teacher_tokens": null}}
+            }
+            """);
 
         Assert.Null(_data.GetZone("B"));
         Assert.Null(_data.GetSkill("A"));
         Assert.Null(_data.GetInvestigation("A"));
         Assert.Null(_data.GetReputationModel());
+        Assert.Equal(0, new ZoneModel("A", _data.GetZone("A")!).GetJobDuration(1));
+        Assert.Empty(_data.GetPaxQuest("Q")!.Rewards);
         Assert.Empty(_errors);
     }
 

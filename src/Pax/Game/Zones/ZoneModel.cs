@@ -30,6 +30,6 @@ public class ZoneModel(string id, ZoneStaticModel template)
     public float GetJobDuration(int level) => GetValueFromArray(template.jobDuration, level);
 
     /// <summary>What a list of the template holds for a level: nothing for one that isn't built.</summary>
-    public static T? GetValueFromArray<T>(T[] array, int level) =>
-        array.Length == 0 || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];
+    public static T? GetValueFromArray<T>(T[]? array, int level) =>
+        array is null or [] || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];
 }

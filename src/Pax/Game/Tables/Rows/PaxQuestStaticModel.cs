@@ -15,8 +15,8 @@ public sealed class PaxQuestStaticModel : QuestStaticModel
     [JsonIgnore] public readonly List<PaxQuestRewardStaticModel> Rewards = [];
 
     [JsonProperty("rewards")]
-    private string RewardsText
+    private string? RewardsText
     {
-        set { if (value != "") JsonConvert.PopulateObject(value, Rewards); }
+        set { if (!string.IsNullOrEmpty(value)) JsonConvert.PopulateObject(value, Rewards); }
     }
 }
