@@ -1,8 +1,10 @@
 using System.Diagnostics;
+using System.Numerics;
 using Pax.Engine;
 using Pax.LocalServer;
 using Raylib_cs;
 using Torvane;
+using Torvane.Walk;
 
 namespace Pax.Desktop;
 
@@ -17,6 +19,7 @@ internal static class Bench
         using var window = new GameWindow(world, options);
         Start(world, window);
         Drawing(window);
+        Walking();
         return 0;
     }
 
@@ -42,6 +45,18 @@ internal static class Bench
         Raylib.SetTargetFPS(0);
         var (measured, best) = PerSecond(window.Draw, window.DrawNothing);
         Show("pictures a second of the first scene", measured, 20, best, "", "an empty window");
+    }
+
+    private static void Walking()
+    {
+        using var crowd = new WalkingCrowd(UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE);
+        for (var i = 0; i < 5000; i++) crowd.Step();
+        var positions = new Vector3[UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE];
+        var (measured, best) = PerSecond(() => crowd.Step(), () => { foreach (ref var position in positions.AsSpan()) position += Vector3.UnitX / 60; });
+        Show("a frame with 2,500 people walking", 1e6 / measured, 2000, 1e6 / best, "µs", "a bare loop over their positions");
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) crowd.Step();
+        Show("what it allocates", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 100.0, 0, 0, "B", "nothing");
     }
 
     private static double SinceProcessStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;

@@ -4,7 +4,7 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-internal sealed record Spot(Vector3 Position, Quaternion Rotation, string Animation);
+internal sealed record Spot(Vector3 Position, Quaternion Rotation, string Animation, bool IsPlace);
 
 /// <summary>All places of the city where a client can stand or sit. Each takes one person.</summary>
 internal sealed class Spots
@@ -23,9 +23,16 @@ internal sealed class Spots
 
     public Vector3 BusStop { get; } = new(27.8f, 0.03f, 27.4f);
 
+    /// <summary>Any point of the pavement, the halls and the walks between them.</summary>
+    public static Vector3 Anywhere(RandomSource random)
+    {
+        var ground = random.Pick(LindenStreet.Paths);
+        return new Vector3(random.Float(ground.X, ground.X + ground.Width), 0.03f, random.Float(ground.Z, ground.Z + ground.Depth));
+    }
+
     public Spot Take(RandomSource random)
     {
-        if (_free.Count == 0) return new Spot(new Vector3(random.Float(2, 44), 0.03f, random.Float(26.3f, 28.2f)), Quaternion.Identity, "idle");
+        if (_free.Count == 0) return new Spot(Anywhere(random), Quaternion.Identity, "idle", IsPlace: false);
         var spot = random.Pick(_free);
         _free.Remove(spot);
         return spot;
@@ -33,9 +40,9 @@ internal sealed class Spots
 
     public void Free(Spot spot)
     {
-        if (spot.Position.Z < 26.2f) _free.Add(spot);
+        if (spot.IsPlace) _free.Add(spot);
     }
 
     private static Spot At(float x, float z, Place place) =>
-        new(new Vector3(x, 0.03f, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place.Turn)), place.Animation);
+        new(new Vector3(x, 0.03f, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place.Turn)), place.Animation, IsPlace: true);
 }

@@ -33,10 +33,8 @@ internal sealed class Visitors : Component, IFrame
     protected override void OnFirstFrame()
     {
         while (_here.Count < Most) Invite();
-        foreach (var person in _here) person.BaseView!.Position = Somewhere();
+        foreach (var person in _here) person.BaseView!.Position = Spots.Anywhere(World.Random);
     }
-
-    private Vector3 Somewhere() => new(World.Random.Float(1.5f, 38), 0.03f, World.Random.Unit() < 0.5f ? World.Random.Float(13.5f, 15.5f) : World.Random.Float(26.3f, 28.2f));
 
     private void Invite()
     {
@@ -56,7 +54,7 @@ internal sealed class Visitors : Component, IFrame
             if (!World.Input.WasPressed(Key.Space)) continue;
             if (walk.IsPaused) walk.Resume(); else walk.Pause();
         }
-        if (World.Input.WasPressed(Key.Right)) World.Random.Pick(_here).Navigation?.Teleport(Somewhere(), Quaternion.Identity);
+        if (World.Input.WasPressed(Key.Right)) World.Random.Pick(_here).Navigation?.Teleport(Spots.Anywhere(World.Random), Quaternion.Identity);
         if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_here).model!.id);
     }
 }
