@@ -43,7 +43,7 @@ public sealed class Animator : Component, IFrame
         return _clips.Find(clip) is not null;
     }
 
-    /// <summary>Plays the clip that answers to it.</summary>
+    /// <summary>Plays the clip that answers to it, or is called like it.</summary>
     public bool SetTrigger(string name) => Play(_clips.ClipOf(name) ?? name);
 
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);

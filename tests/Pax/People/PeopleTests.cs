@@ -139,6 +139,30 @@ public sealed class PeopleTests : IDisposable
         public void OnNavigationError(string errorMessage) { }
     }
 
+    [Fact]
+    public void Who_stands_under_a_roof_has_no_shadow_and_everybody_goes_when_the_city_ends()
+    {
+        _crowd = new Crowd(addToView: person =>
+        {
+            person.Add<Figure>();
+            person.Add<Collider>(body => body.IsNoticed = true);
+        });
+        var roof = _crowd.Scene.AddChild("Roof");
+        roof.Add<Collider>(volume => (volume.IsVolume, volume.Size) = (true, new Vector3(4)));
+        roof.Add<ShadowActivator>();
+        var person = _crowd.Add(new(1, 0, 1));
+        var figure = person.BaseView!.Transform.Get<Figure>()!;
+        person.Navigation!.MoveTo(new(9, 0, 1));
+        _crowd.Play(0.2f);
+        Assert.False(figure.CastsShadow);
+        _crowd.Play(2);
+        Assert.True(figure.CastsShadow);
+
+        _crowd.People.Dispose();
+        Assert.Null(_crowd.People.Find(1));
+        Assert.Empty(_crowd.Errors);
+    }
+
     private sealed class Waiting(List<string> seen, string name) : IPeopleAnimationEventsListener
     {
         public void OnAnimationFinished() => seen.Add(name);

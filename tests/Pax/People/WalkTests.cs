@@ -84,9 +84,9 @@ public sealed class WalkTests : IDisposable
 
         var next = _crowd.Add(At(1, 1));
         Assert.Same(view, next.BaseView);
-        next.Navigation!.MoveTo(At(2, 1));
-        _crowd.Play(1.2f);
-        AssertNear(At(2, 1), next);
+        next.Navigation!.MoveTo(At(9, 1));
+        _crowd.Play(1);
+        AssertNear(At(3, 1), next);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
 {
     private INavigationEventsListener? _listener;
     private IPeopleAnimationEventsListener? _animationListener;
-    private float _movementSpeed = 2;
+    private float _speed;
 
     public IFsm? Fsm { get; private set; }
     public UnitWalkController? Walk { get; private set; }
@@ -21,13 +21,16 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
     public Quaternion Rotation { get => Object.Rotation; set => Object.Rotation = value; }
 
+    /// <summary>Metres a second for whoever is not told to go faster.</summary>
+    public float MovementSpeed { get; set; } = 2;
+
     /// <summary>The steps keep time with it.</summary>
     public float Speed
     {
-        get => _movementSpeed;
+        get => _speed;
         set
         {
-            _movementSpeed = value;
+            _speed = value;
             Animator?.Set(PeopleClips.WalkSpeed, value);
         }
     }
@@ -43,7 +46,7 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
     public void Initialize(UnitWalkSystem walkSystem)
     {
         Animator?.Reset();
-        Speed = _movementSpeed;
+        Speed = MovementSpeed;
         Walk ??= new UnitWalkController(PathfindingSeeker, this, this);
         Walk.Initialize(walkSystem);
         Fsm?.Initialize();
