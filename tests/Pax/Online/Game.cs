@@ -18,7 +18,8 @@ public sealed class Game : IDisposable
     private readonly bool _isRemote;
 
     /// <summary>Without a server of the test's own, the one inside the game answers.</summary>
-    public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null)
+    public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null,
+        Action<ContainerBuilder>? more = null)
     {
         World = new World(new WorldOptions { DataFolder = folder, LocalOffset = TimeSpan.FromHours(2) });
         World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
@@ -35,6 +36,7 @@ public sealed class Game : IDisposable
             builder.RegisterInstance(Events).As<IAnalyticsProvider>();
             builder.RegisterModule(new DIWarehousesInstaller());
             builder.RegisterModule(new DICoreServerInstaller(Settings, Server));
+            more?.Invoke(builder);
         });
         Bus = Services.Resolve<IMessageBusGlobalSubscriber>();
         Bus.Subscribe<LoginErrorEvent>(error => LoginError = error);

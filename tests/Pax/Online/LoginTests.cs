@@ -116,9 +116,11 @@ public sealed class LoginTests : IDisposable
         Assert.Equal("ES", Country());
         answer = """{"geoplugin_countryCode":"FR"}""";
         Assert.Equal("ES", Country());
+        answer = """{"geoplugin_countryCode":null}""";
+        Assert.Equal("FR", Country());
         answer = "{";
-        Assert.Equal("FR", Country());
-        Assert.Equal("FR", Country());
+        Assert.Equal("ND", Country());
+        Assert.Equal("ND", Country());
         Assert.Contains(game.Events, sent => sent is ErrorEvent { Name: "GEOIP_FAILED" });
         Assert.DoesNotContain(log, line => line.Contains("203.0"));
     }

@@ -1,4 +1,6 @@
+using Autofac;
 using Pax.Engine;
+using torvane.json;
 using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
@@ -80,6 +82,14 @@ public sealed class WebCallTests
         Assert.True(game.Send(game.Create<CallEcho>()));
         Assert.Equal(["ok", "fail"], told);
         Assert.Contains("second", Assert.Single(game.Errors));
+    }
+
+    [Fact]
+    public void A_refusal_reaches_the_caller_although_analytics_fail()
+    {
+        using var game = Play(new ScriptedServer("""{"result":2,"errorCode":703}"""));
+        game.Events.IsBroken = true;
+        Assert.False(game.Send(game.Create<CallEcho>()));
     }
 
     [Fact]
@@ -169,6 +179,31 @@ public sealed class WebCallTests
         reply = """{"result":1,"noIncrementalSales":true}""";
         Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
         Assert.Equal((0, 0), (data.GetIncrementalSalesCount(), offers.Count()));
+    }
+
+    /// <summary>A gem for ten of anything.</summary>
+    private sealed class Prices : IBuildingSystem
+    {
+        public int CalculateBuildRemainingTime(string buildingId, int level) => 0;
+        public int FinishBuild(string buildingId, bool spendResources) => ErrorCodes.BuildingsNone;
+        public int GetPremiumForResource(string resource, int amount) => amount / 10;
+    }
+
+    [Fact]
+    public void A_resource_is_bought_at_once_and_a_refusal_starts_the_game_anew()
+    {
+        var server = new ScriptedServer("{}");
+        using var game = new Game(_ => server, more: builder => builder.RegisterType<Prices>().As<IBuildingSystem>());
+        game.Services.Resolve<IJsonSystem>().PopulateObject("""{"resources":{"gems":5,"wood":0}}""", game.Player);
+        var user = game.Services.Resolve<UserController>();
+        var restarts = 0;
+        game.Bus.Subscribe<SyncErrorEvent>(_ => restarts++);
+
+        Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 50));
+        Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 40));
+        Assert.Equal((1, 40), (user.GetResourceAmount("gems"), user.GetResourceAmount("wood")));
+        game.Until(() => restarts == 1);
+        Assert.StartsWith("""{"amount":40,"resource":"wood","session":""", Assert.Single(server.Requests).Data);
     }
 
     [Fact]

@@ -39,6 +39,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     private Action<CallBase>? _onOk;
     private Action<CallBase>? _onFail;
 
+    [Inject] protected World World { get; private set; } = null!;
     [Inject] protected CoreServerSettings ServerSettings { get; private set; } = null!;
     [Inject] protected IMessageBusGlobalSubscriber MessageBus { get; private set; } = null!;
 
@@ -87,10 +88,19 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         }
         var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice;
         if (isElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
-        _analytics.SendEvent(new ErrorEvent(
-            isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}",
-            ErrorEvent.ESeverity.Warning, _json.SerializeObject(this.ParametersToReport())));
+        Report(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
         if (!isElsewhere || !_kernelSettings.BlockCallOnInvalidSession) OnTerminatedFail();
+    }
+
+    /// <summary>Whoever waits for the answer gets it, whatever becomes of the report.</summary>
+    private void Report(string name)
+    {
+        try
+        {
+            var parameters = _json.SerializeObject(this.ParametersToReport());
+            _analytics.SendEvent(new ErrorEvent(name, ErrorEvent.ESeverity.Warning, parameters));
+        }
+        catch (Exception exception) { World.Log.Error(exception, name); }
     }
 
     void IInjected.OnInjected()

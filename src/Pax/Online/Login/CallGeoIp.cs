@@ -6,7 +6,8 @@ namespace Torvane.Online;
 
 public sealed class GeoIpResult
 {
-    public string geoplugin_countryCode = "ND";
+    /// <summary>"ND" when nobody knows.</summary>
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string geoplugin_countryCode = "ND";
 }
 
 /// <summary>Finds out the player's country. It is a courtesy: without an answer the game goes on.</summary>

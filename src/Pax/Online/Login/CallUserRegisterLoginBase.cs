@@ -22,8 +22,6 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
     [Inject] private readonly GenericDownloader _genericDownloader = null!;
     [Inject] private readonly CallFactory _callFactory = null!;
 
-    [Inject] protected World World { get; private set; } = null!;
-
     public override double SecondsToWait => SecondsForLogin;
 
     [JsonProperty] public GameDataBundle gameDataBundle { get; } = new();

@@ -1,5 +1,8 @@
+using Pax.Engine;
 using R3;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kernel;
+using Torvane.Online;
 
 namespace Torvane.Core;
 
@@ -7,6 +10,10 @@ namespace Torvane.Core;
 public sealed class UserController(UserModel user, IWarehouse<Character> characters)
 {
     private readonly List<IDisposable> _subscriptions = [];
+
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+    [Inject(Optional = true)] private readonly IBuildingSystem? _buildingSystem = null;
 
     public int GetResourceAmount(string resourceName) => user.resources.GetValueOrDefault(resourceName)?.Value ?? 0;
 
@@ -16,6 +23,23 @@ public sealed class UserController(UserModel user, IWarehouse<Character> charact
 
     /// <summary>As <see cref="AddResourceAmount"/>; a balance may go below zero.</summary>
     public int SpendResource(string resourceName, int amount) => AddResourceAmount(resourceName, -amount);
+
+    /// <summary>
+    /// Buys a resource for premium currency, of which a rest has to remain. The balances change at once; when the server
+    /// refuses, the game starts anew.
+    /// </summary>
+    public bool ConvertResourcesFromPremium(string premiumResource, string resourceName, int amount)
+    {
+        if (_buildingSystem is null) return false;
+        var price = _buildingSystem.GetPremiumForResource(resourceName, amount);
+        if (GetResourceAmount(premiumResource) <= price) return false;
+        var call = _callFactory.Create<CallUserConvertResource>();
+        (call.amount, call.resource) = (amount, resourceName);
+        call.Call(onFail: _ => _messageBus.Notify(new SyncErrorEvent(ErrorCodes.ResultFatalError)));
+        SpendResource(premiumResource, price);
+        AddResourceAmount(resourceName, amount);
+        return true;
+    }
 
     /// <summary>Calls back at once and on every change; null for a resource that the account does not hold.</summary>
     public IDisposable? SubscribeLocal(string resourceName, Action<int> onAmount) =>
