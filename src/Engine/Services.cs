@@ -38,7 +38,9 @@ public sealed class Services : IDisposable
     /// first to ask for a service of the root.
     /// </summary>
     private readonly Queue<(object Made, ILifetimeScope Scope)> _made = new();
+    private readonly ITickable[] _tickables;
     private bool _isFilling;
+    private bool _isDisposed;
 
     private sealed record Member(Type Type, InjectAttribute Inject, Action<object, object> Set, string Name);
 
@@ -59,12 +61,9 @@ public sealed class Services : IDisposable
         _scope.ResolveOperationBeginning += (_, beginning) =>
             beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.Settle();
         foreach (var start in Own<MadeAtStart>()) _scope.Resolve(start.Service);
-        Tickables = [.. Own<ITickable>()];
+        _tickables = [.. Own<ITickable>()];
         world.Join(this);
     }
-
-    /// <summary>They live each frame, before the components.</summary>
-    public IReadOnlyList<ITickable> Tickables { get; }
 
     /// <summary>The root container of a world.</summary>
     public static Services Build(World world, Action<ContainerBuilder> configure) => new(world, above: null, make =>
@@ -96,10 +95,12 @@ public sealed class Services : IDisposable
         Root.Settle();
     }
 
+    /// <summary>Before the components. One of them may end the scene, and all the others with it.</summary>
     internal void Tick()
     {
-        foreach (var tickable in Tickables)
+        foreach (var tickable in _tickables)
         {
+            if (_isDisposed) return;
             try { tickable.Tick(); }
             catch (Exception exception) { _world.Log.Error(exception, tickable.GetType().Name); }
         }
@@ -107,6 +108,7 @@ public sealed class Services : IDisposable
 
     public void Dispose()
     {
+        _isDisposed = true;
         _world.Leave(this);
         _scope.Dispose();
     }

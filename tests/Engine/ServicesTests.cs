@@ -91,4 +91,18 @@ public class ServicesTests
         var watch = scene.Resolve<Watch>();
         Assert.Equal((scene.Resolve<Rules>(), 1, world.Clock.Frame), (watch.Rules, watch.Starts, watch.Ticks));
     }
+
+    private sealed class Ending(Action end) : ITickable { public void Tick() => end(); }
+
+    [Fact]
+    public void A_scene_that_ends_in_a_tick_lives_no_more()
+    {
+        using var world = new World();
+        Services? scene = null;
+        using var root = Services.Build(world, builder => builder.RegisterInstance(new Ending(() => scene!.Dispose())).As<ITickable>());
+        var ticks = 0;
+        scene = root.Child(builder => builder.RegisterInstance(new Ending(() => ticks++)).As<ITickable>());
+        world.Step(0.02f);
+        Assert.Equal(0, ticks);
+    }
 }

@@ -120,16 +120,20 @@ public sealed class WebCallTests
         nick.AddParameter("version", "mine");
         var progress = game.Create<CallProgressSet>();
         (progress.chapter, progress.currentLevel) = ("INTRO", 2);
+        var token = game.Create<CallUserUpdateToken>();
+        (token.language, token.token) = ("EN", "t");
 
         game.Settings.session = "new";
         Assert.True(game.Send(nick));
         Assert.True(game.Send(progress));
+        Assert.True(game.Send(token));
 
+        const string common = "\"version\":1.5,\"protocol_version\":2,\"os\":\"ANDROID\",\"time_zone_diff\":2}";
         Assert.Equal(
         [
-            ("User/UpdateNick", """{"session":"old","nick":"Ada","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}"""),
-            ("Progress/Set",
-                """{"chapter":"INTRO","current_level":2,"session":"new","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}"""),
+            ("User/UpdateNick", """{"session":"old","nick":"Ada",""" + common),
+            ("Progress/Set", """{"chapter":"INTRO","current_level":2,"session":"new",""" + common),
+            ("User/UpdateToken", """{"id_user":"","session":"old","platform":"ANDROID","language":"EN","token":"t",""" + common),
         ], server.Requests);
         Assert.Equal(("User/UpdateNick", "Cleo"), (nick.command, game.Player.nick.Value));
     }

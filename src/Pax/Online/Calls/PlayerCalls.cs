@@ -62,8 +62,8 @@ public sealed class CallUpdateLink() : CallBase("User/UpdateLink")
     public bool forceOverride { set => AddParameter("forceOverride", value); }
 }
 
-/// <summary>Tells the server where notifications reach this device.</summary>
-public sealed class CallUserUpdateToken() : CallBase("User/UpdateToken")
+/// <summary>Tells the server where notifications reach this device. Here the player comes before the session.</summary>
+public sealed class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.None)
 {
     public string language { set => callParameters.Add("language", value); }
     public string token { set => callParameters.Add("token", value); }
@@ -72,6 +72,7 @@ public sealed class CallUserUpdateToken() : CallBase("User/UpdateToken")
     protected override void OnInject()
     {
         AddParameter("id_user", player.id_user);
+        AddParameter("session", ServerSettings.session);
         AddParameter("platform", "ANDROID");
     }
 }
