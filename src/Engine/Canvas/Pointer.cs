@@ -60,7 +60,11 @@ public sealed class Pointer(World world)
     private void LookUnder()
     {
         _event.Over = ElementsAt(_event.Position) is [var top, ..] ? top : null;
-        var inside = HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over);
+        Enter(HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over));
+    }
+
+    private void Enter(SceneObject? inside)
+    {
         if (inside == _inside) return;
         Send<IPointerExit>(_inside, static (to, e) => to.OnPointerExit(e));
         _inside = inside;
@@ -112,6 +116,7 @@ public sealed class Pointer(World world)
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
         var isAllowed = MayBeClicked(pressed, out var isHandled);
         if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
+        else Enter(null); // What is held back hears no release, but it has to let go.
         if (_mayClick && pressed == HandlerOf<IPointerClick>(_event.Over))
         {
             if (isAllowed) Send<IPointerClick>(pressed, static (to, e) => to.OnPointerClick(e));

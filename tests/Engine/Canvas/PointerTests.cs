@@ -139,7 +139,7 @@ public sealed class PointerTests : IDisposable
         Tap(50, 50);
         Assert.Equal("Yes.enter Yes.down Yes.up Yes.click1", Heard());
         Tap(150, 50);
-        Assert.Equal("Yes.exit No.enter", Heard());
+        Assert.Equal("Yes.exit No.enter No.exit", Heard());
         Tap(400, 400);
         Assert.Equal("+--", filter.Notices);
 

@@ -132,6 +132,18 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_held_button_lets_go_although_its_release_is_held_back()
+    {
+        var button = _ui.Step("More", 1, by => _clicks += by);
+        Press(button);
+        _filter.Lock();
+        Release();
+        _filter.Unlock();
+        Step(1);
+        Assert.Equal((1, false), (_clicks, button.IsPressedDown));
+    }
+
+    [Fact]
     public void One_tab_is_open_and_a_new_choice_blocks_the_others_for_a_moment()
     {
         var opened = new List<int>();
