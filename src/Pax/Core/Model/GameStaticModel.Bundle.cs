@@ -1,5 +1,5 @@
-using System.Security.Cryptography;
 using System.Text;
+using Torvane.Online;
 
 namespace Torvane.Core;
 
@@ -13,7 +13,7 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
 
     public bool UseBundleInCache(object target, string bundleName, string crc)
     {
-        if (ReadShipped($"{bundleName}-{crc}") is { } shipped && Md5(shipped) == crc)
+        if (ReadShipped($"{bundleName}-{crc}") is { } shipped && CallSecuritySigner.Md5(shipped) == crc)
         {
             world.Log.Info($"Using GameData from file cache! {bundleName}");
             return Set(target, shipped);
@@ -21,7 +21,7 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
         if (world.Preferences.GetText(NameKey) != bundleName || world.Preferences.GetText(CrcKey) != crc) return false;
 
         var cached = Encoding.UTF8.GetString(world.Files.Read(CacheFile) ?? []);
-        var cachedCrc = Md5(cached);
+        var cachedCrc = CallSecuritySigner.Md5(cached);
         if (cachedCrc == crc)
         {
             world.Log.Info($"Using GameData from cache! {bundleName}");
@@ -37,7 +37,7 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
         if (!Set(target, content)) return false;
         world.Files.Write(CacheFile, Encoding.UTF8.GetBytes(content));
         world.Preferences.Set(NameKey, bundleName);
-        world.Preferences.Set(CrcKey, Md5(content));
+        world.Preferences.Set(CrcKey, CallSecuritySigner.Md5(content));
         world.Log.Info($"New game data used and saved for next boot ups {bundleName}");
         return true;
     }
@@ -63,6 +63,4 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
         var path = Path.Combine(world.Options.ContentFolder, "data_bundles", name);
         return Path.GetFileName(name) == name && File.Exists(path) ? File.ReadAllText(path) : null;
     }
-
-    private static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 }
