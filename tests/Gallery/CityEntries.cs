@@ -35,7 +35,7 @@ public static class CityEntries
     private static void ShowStates(World world, Plot plot)
     {
         ZoneLooks.Register(world.Templates);
-        Stage(world, plot.Width * 2.6f + 2, scene =>
+        Stage(world, plot.Width * 3.4f + 4, scene =>
         {
             foreach (var state in Enum.GetValues<ZoneState>())
             {
@@ -107,7 +107,7 @@ public static class CityEntries
     {
         Mesh[] meshes =
         [
-            .. from type in (Type[])[typeof(Furniture), typeof(Papers), typeof(Garden), typeof(Sites), typeof(Street)]
+            .. from type in (Type[])[typeof(Furniture), typeof(Papers), typeof(Garden), typeof(Sites), typeof(Street), typeof(Neighbourhood)]
                from property in type.GetProperties()
                select (Mesh)property.GetValue(null)!,
             Furniture.Desk(Paint.Blue), Furniture.Chair(Paint.Blue), Furniture.Armchair(Paint.Coral), Furniture.Bookshelf(), Furniture.EmptyRack(1.5, 1), Furniture.Cabinet(Paint.Teal),

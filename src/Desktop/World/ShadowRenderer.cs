@@ -14,8 +14,11 @@ namespace Pax.Desktop;
 internal sealed unsafe class ShadowRenderer : IDisposable
 {
     private const int Float = 0x1406, One = 1, Max = 0x8008, Add = 0x8006, DestinationColor = 0x0306, Zero = 0;
-    private const int Pixels = 4096;
+    private const int Pixels = 3072;
     private const float Side = 96;
+
+    /// <summary>When more has changed, it is quicker to paint the whole sheet.</summary>
+    private const int MostAtOnce = 30;
     private static readonly Vector2 s_corner = new(-24, -32);
 
     [StructLayout(LayoutKind.Sequential)]
@@ -67,7 +70,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         }
         _gone.Clear();
         if (_changed.Count == 0) return;
-        if (_changed.Count > 12) Paint(new Rect(s_corner.X, s_corner.Y, Side, Side));
+        if (_changed.Count > MostAtOnce) Paint(new Rect(s_corner.X, s_corner.Y, Side, Side));
         else foreach (var ground in _changed) Paint(ground);
         _changed.Clear();
     }
@@ -107,8 +110,9 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         ref var before = ref CollectionsMarshal.GetValueRefOrAddDefault(_painted, model, out var isKnown);
         if (!isKnown || before.Mesh != now.Mesh || before.Place != now.Place)
         {
-            if (isKnown) _changed.Add(GroundOf(before));
-            _changed.Add(GroundOf(now));
+            var (from, to) = (isKnown ? GroundOf(before) : GroundOf(now), GroundOf(now));
+            if (Overlap(from, to)) _changed.Add(Around(from, to));
+            else _changed.AddRange([from, to]);
         }
         before = now;
     }
@@ -146,6 +150,12 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     }
 
     private static bool Overlap(Rect a, Rect b) => a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
+
+    private static Rect Around(Rect a, Rect b)
+    {
+        var (x, y) = (Math.Min(a.X, b.X), Math.Min(a.Y, b.Y));
+        return new Rect(x, y, Math.Max(a.Right, b.Right) - x, Math.Max(a.Top, b.Top) - y);
+    }
 
     private void Throw(Painted painted)
     {

@@ -73,14 +73,18 @@ internal static class WorldShaders
             vec2 past = abs(vec2(dot(from, box.zw), dot(from, vec2(-box.w, box.z)))) - form.xy + form.z;
             return length(max(past, 0.0)) + min(max(past.x, past.y), 0.0) - form.z;
         }
+        // How far outside the shadow of the slice at this height, measured in how soft its edge is.
+        float past(vec2 from, float y) { return outside(from - AWAY * y) / (0.05 + 0.09 * y); }
         void main() {
             vec2 from = at - box.xy;
-            float shadow = 0.0, bottom = form.w;
-            // Higher up the edge is softer, and larger steps serve.
-            for (float y = bottom; y <= top; y = y < top ? min(top, y + 0.07 + 0.126 * y) : top + 1.0) {
-                float soft = 0.05 + 0.09 * y;
-                shadow = max(shadow, 1.0 - smoothstep(-soft, soft, outside(from - AWAY * y)));
+            float bottom = form.w, low = bottom, high = top;
+            // There is one height that shades this point most: the search closes in on it by golden sections.
+            float a = mix(high, low, 0.618), b = mix(low, high, 0.618), pastA = past(from, a), pastB = past(from, b);
+            for (int i = 0; i < 9; i++) {
+                if (pastA < pastB) { high = b; b = a; pastB = pastA; a = mix(high, low, 0.618); pastA = past(from, a); }
+                else { low = a; a = b; pastA = pastB; b = mix(low, high, 0.618); pastB = past(from, b); }
             }
+            float shadow = 1.0 - smoothstep(-1.0, 1.0, min(pastA, pastB));
             float contact = bottom < 0.3 ? exp(-max(0.0, outside(from)) / 0.16) * clamp((top - bottom) * 2.2, 0.0, 1.0) : 0.0;
             color = vec4(shadow, contact, 0.0, 1.0);
         }

@@ -27,8 +27,8 @@ public sealed class Surroundings(SceneObject scene)
     /// <summary>Trees that make the picture; others find places of their own.</summary>
     private static readonly (float X, float Z, TreeKind Kind, float Size)[] s_trees =
     [
-        (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), (9.4f, 24.2f, TreeKind.Linden, 1.1f),
-        (4.5f, 24, TreeKind.Linden, 1.2f), (6.8f, 18.2f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f), (8.4f, 21, TreeKind.Linden, 1),
+        (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), 
+        (2.2f, 24.2f, TreeKind.Linden, 1.2f), (7.4f, 17.8f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f), (8.5f, 23.6f, TreeKind.Linden, 0.9f),
         (33.4f, 25.6f, TreeKind.Linden, 1), (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f), (45.4f, 9, TreeKind.Linden, 1.15f),
         (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f), (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
         (39.4f, 25.8f, TreeKind.Blossom, 0.9f),
@@ -46,6 +46,7 @@ public sealed class Surroundings(SceneObject scene)
         Scatter();
         StreetThings();
         Details();
+        Curiosities();
     }
 
     private void Ground()
@@ -77,6 +78,7 @@ public sealed class Surroundings(SceneObject scene)
             }
             for (var x = West; x < East; x += 2.4f)
                 if (x is < 20 or > 25.6f) s.Floor(x, 32.45, 1.2, 0.13, 0.014, s_kerb);
+            foreach (var (x, z) in ((double, double)[])[(9.5, 33.6), (30.5, 30.4), (48, 34)]) s.Cone(x, 0, z, 0.34, 0.34, 0.012, Paint.Hex("7C859A"), 12);
             for (var i = 0; i < 6; i++) s.Floor(21.7 + i * 0.66, 29, 0.36, 7, 0.014, Paint.White);
         });
     }
@@ -103,7 +105,7 @@ public sealed class Surroundings(SceneObject scene)
         return !(z > 26 - away && z < 39 + away) && !(z > -11.4f - away && z < -9.4f + away)
             && !LindenStreet.Plots.Any(plot => Near(plot.X, plot.Z, plot.Width, plot.Depth)) && !LindenStreet.Paths.Any(path => Near(path.X, path.Z, path.Width, path.Depth))
             && !s_houses.Any(house => Near(house.X - house.Width / 2, house.Z - house.Depth / 2, house.Width, house.Depth + 0.4f))
-            && !s_trees.Any(tree => Near(tree.X - 0.5f, tree.Z - 0.5f, 1, 1));
+            && !Near(3.5f, 19.7f, 3.8f, 3.8f) && !s_trees.Any(tree => Near(tree.X - 0.5f, tree.Z - 0.5f, 1, 1));
     }
 
     private void StreetThings()
@@ -129,6 +131,22 @@ public sealed class Surroundings(SceneObject scene)
         foreach (var (x, z, length, turn) in ((float, float, float, float)[])
             [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0), (41.6f, 25.7f, 5, 0), (45.7f, 17.8f, 7, 90), (0.4f, 21, 8, 90), (36.6f, 7.6f, 5, 0)])
             Put("Hedge", Nature.Hedge(length), x, z, turn);
+    }
+
+    private void Curiosities()
+    {
+        Put("Pond", Neighbourhood.Pond, 5.4f, 21.6f, 20);
+        foreach (var (x, z, turn) in ((float, float, float)[])[(5.2f, 21.2f, 130), (5.9f, 22, 60), (4.6f, 22.1f, 200)])
+            Put("Duck", Neighbourhood.Duck, x, z, turn).LocalPosition += new Vector3(0, 0.09f, 0);
+        Put("Laundry", Neighbourhood.Laundry, 41.5f, 1.2f, 160);
+        Put("Laundry", Neighbourhood.Laundry, -1.5f, 16.4f, 200);
+        Put("Picnic", Neighbourhood.Picnic, 12, 42, 24);
+        Put("Picnic", Neighbourhood.Picnic, 37.4f, 6.1f, 40);
+        Put("Bicycle", Neighbourhood.Bicycle(Paint.Coral), 14.2f, 26.3f, 80);
+        Put("Bicycle", Neighbourhood.Bicycle(Paint.Hex("5FB2EE")), 32.4f, 26.35f, 96);
+        Put("Hydrant", Neighbourhood.Hydrant, 26.6f, 28.1f, 180);
+        Put("Hydrant", Neighbourhood.Hydrant, 8.6f, 28.1f, 180);
+        Put("StreetSign", Neighbourhood.StreetSign, 19.4f, 28.2f, 180);
     }
 
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));

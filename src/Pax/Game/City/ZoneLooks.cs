@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
@@ -30,10 +31,19 @@ public static class ZoneLooks
         {
             var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
+            if (plot.Kind is "SHOP" or "CONSULTATION") CatOnTheRoof(zone, house.Max.Y);
         }
         else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") FreePlace(zone);
         else if (IsGarden(plot)) zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
+    }
+
+    private static void CatOnTheRoof(Interior zone, float top)
+    {
+        var cat = zone.Root.AddChild("Cat");
+        cat.LocalPosition = new Vector3(zone.Width * 0.36f, top - 0.42f, zone.Plot.Depth / 2);
+        cat.Turn(160);
+        cat.Add(new Figure(Pets.Of(PetKind.Cat, zone.Plot.Id.Length)) { Animation = "sit", CastsShadow = false });
     }
 
     /// <summary>Dashes on the floor: something fits in here.</summary>
