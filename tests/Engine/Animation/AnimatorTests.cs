@@ -2,22 +2,18 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class AnimatorTests : IDisposable
+public sealed class AnimatorTests : SceneTest
 {
     private static readonly (string, float) s_moves = ("isMoving", 1);
 
-    private readonly World _world = new();
-    private readonly List<string> _errors = [];
     private readonly List<string> _told = [];
     private readonly Animator _animator;
     private Action? _atEnd;
 
     public AnimatorTests()
     {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _world.Scenes.Add("test", _ => { });
         var informer = new Informer(this);
-        _animator = _world.Scenes.Load("test")!.Add<Animator>(animator => animator.Clips = new ClipSet(
+        _animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(
                 new Clip("idle", 4) { Loops = true },
                 new Clip("walk") { Loops = true, Pace = ("walk_speed", 2) },
                 new Clip("carry") { Loops = true },
@@ -26,8 +22,6 @@ public sealed class AnimatorTests : IDisposable
                 new Clip("open", 0.5f) { Moves = (door, t) => door.LocalPosition = new(t, 0, 0) })
             .While("carry", s_moves, ("walkType", 1)).While("walk", s_moves).On("Talk", "greet"));
     }
-
-    public void Dispose() => _world.Dispose();
 
     private sealed class Informer(AnimatorTests test) : ClipBehaviour
     {
@@ -46,7 +40,7 @@ public sealed class AnimatorTests : IDisposable
     {
         Assert.Equal("idle", _animator.Clip?.Name);
         _animator.Play("sit");
-        _world.Play(3);
+        World.Play(3);
         Assert.Equal("sit", _animator.Clip?.Name);
 
         _animator.Set("isMoving", true);
@@ -61,9 +55,9 @@ public sealed class AnimatorTests : IDisposable
     public void The_end_is_told_once_whether_it_played_or_was_cut_and_whoever_hears_it_may_play_on()
     {
         Assert.True(_animator.SetTrigger("Talk"));
-        _world.Play(0.9);
+        World.Play(0.9);
         Assert.Equal(["enter"], _told);
-        _world.Play(0.2);
+        World.Play(0.2);
         Assert.Equal(["enter", "exit", "end"], _told);
         Assert.Equal("idle", _animator.Clip?.Name);
 
@@ -81,14 +75,14 @@ public sealed class AnimatorTests : IDisposable
     {
         _animator.Set("isMoving", true);
         _animator.Set("walk_speed", 4);
-        _world.Play(1);
+        World.Play(1);
         Assert.Equal(2, _animator.Progress, 0.01);
 
         _animator.Speed = 0;
-        _world.Play(1);
+        World.Play(1);
         _animator.Speed = 1;
         _animator.Object.ActiveSelf = false;
-        _world.Play(1);
+        World.Play(1);
         Assert.Equal(2, _animator.Progress, 0.01);
     }
 
@@ -96,9 +90,9 @@ public sealed class AnimatorTests : IDisposable
     public void A_clip_can_move_its_object_and_stands_at_its_end()
     {
         _animator.Play("open");
-        _world.Play(0.25);
+        World.Play(0.25);
         Assert.Equal(0.5, _animator.Object.LocalPosition.X, 0.01);
-        _world.Play(1);
+        World.Play(1);
         Assert.Equal(1, _animator.Object.LocalPosition.X);
         Assert.Equal("open", _animator.Clip?.Name);
         Assert.True(_animator.Progress >= 1);
@@ -111,9 +105,9 @@ public sealed class AnimatorTests : IDisposable
         Assert.False(_animator.Play("fly"));
         Assert.False(_animator.SetTrigger("Jump"));
         Assert.Equal("sit", _animator.Clip?.Name);
-        Assert.Equal(2, _errors.Count);
-        Assert.Contains("fly", _errors[0]);
-        Assert.Contains("Jump", _errors[1]);
+        Assert.Equal(2, Errors.Count);
+        Assert.Contains("fly", Errors[0]);
+        Assert.Contains("Jump", Errors[1]);
 
         _animator.Set("isMoving", true);
         _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_moves);

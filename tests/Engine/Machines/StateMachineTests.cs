@@ -2,21 +2,9 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class StateMachineTests : IDisposable
+public sealed class StateMachineTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _seen = [];
-    private readonly List<string> _errors = [];
-    private readonly SceneObject _scene;
-
-    public StateMachineTests()
-    {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _world.Scenes.Add("test", _ => { });
-        _scene = _world.Scenes.Load("test")!;
-    }
-
-    public void Dispose() => _world.Dispose();
 
     /// <summary>Notes what happens to it, and does something of the test's own when it is entered or left.</summary>
     private sealed class Step(List<string> seen, string name, Action? entered = null, Action? left = null, bool finishes = false) : StateAction
@@ -52,7 +40,7 @@ public sealed class StateMachineTests : IDisposable
 
     private StateMachine Machine(Graph graph, SceneObject? under = null)
     {
-        var machine = (under ?? _scene).AddChild("machine").Add<StateMachine>(machine => machine.Graph = graph);
+        var machine = (under ?? Scene).AddChild("machine").Add<StateMachine>(machine => machine.Graph = graph);
         machine.SetUp();
         return machine;
     }
@@ -241,7 +229,7 @@ public sealed class StateMachineTests : IDisposable
         machine.Enable();
         machine.Tick(0.1f);
         Assert.Equal("+a -a +b", Seen());
-        Assert.Contains("boom", Assert.Single(_errors));
+        Assert.Contains("boom", Assert.Single(Errors));
     }
 
     [Fact]
@@ -255,7 +243,7 @@ public sealed class StateMachineTests : IDisposable
 
         Machine(graph);
 
-        Assert.Equal(5, _errors.Count);
-        foreach (var name in new[] { "Nowhere", "GOO", "Beyond", "LOST", "lost" }) Assert.Single(_errors, error => error.Contains($" {name}"));
+        Assert.Equal(5, Errors.Count);
+        foreach (var name in new[] { "Nowhere", "GOO", "Beyond", "LOST", "lost" }) Assert.Single(Errors, error => error.Contains($" {name}"));
     }
 }

@@ -3,11 +3,9 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class PathTests : IDisposable
+public sealed class PathTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<Vector3> _way = [];
-    private readonly SceneObject _scene;
 
     /// <summary>
     /// A street along z 0 to 2, a hall above it from x 4 to 6, and on the hall's right a room with one door. The room also
@@ -15,24 +13,20 @@ public sealed class PathTests : IDisposable
     /// </summary>
     public PathTests()
     {
-        _world.Scenes.Add("test", _ => { });
-        _scene = _world.Scenes.Load("test")!;
         Put("street", 0, 0).Add(new Ground(20, 2));
         Put("hall", 4, 2).Add(new Ground(2, 8));
         Put("room", 6, 2).Add(new Ground(6, 8, hasWalls: true));
         Put("door", 6, 8).Add<Doorway>();
     }
 
-    public void Dispose() => _world.Dispose();
-
     private SceneObject Put(string name, float x, float z)
     {
-        var thing = _scene.AddChild(name);
+        var thing = Scene.AddChild(name);
         thing.LocalPosition = new(x, 0, z);
         return thing;
     }
 
-    private string? Find(float x, float z, float toX, float toZ, float lane = 0) => _world.Paths.Find(new(x, 0, z), new(toX, 0, toZ), lane, _way);
+    private string? Find(float x, float z, float toX, float toZ, float lane = 0) => World.Paths.Find(new(x, 0, z), new(toX, 0, toZ), lane, _way);
 
     private float Length => _way.Zip(_way.Skip(1), Vector3.Distance).Sum();
 
@@ -61,7 +55,7 @@ public sealed class PathTests : IDisposable
         Assert.Null(Find(9, 1, 9, 3));
         Assert.InRange(Length, 4, 5);
 
-        foreach (var door in _world.Scenes.FindAll<Doorway>()) door.Object.Destroy();
+        foreach (var door in World.Scenes.FindAll<Doorway>()) door.Object.Destroy();
         Assert.Contains("no way", Find(9, 1, 9, 3));
         Assert.Contains("no ground", Find(9, 1, 9, 30));
         Assert.Empty(_way);
@@ -82,7 +76,7 @@ public sealed class PathTests : IDisposable
         Assert.Equal(2, _way.Count);
 
         desk.LocalScale = new(4, 1, 1);
-        _world.Paths.Rebuild();
+        World.Paths.Rebuild();
         Assert.Null(Find(9, 9, 9, 5));
         Assert.Equal(2, _way.Count);
     }
@@ -104,12 +98,12 @@ public sealed class PathTests : IDisposable
         var seeker = Put("walker", 1, 1).Add<Seeker>(s => s.Completed = found => answers.Add(found.Error ?? $"{found.Points.Count} points"));
         seeker.Ask(new(1, 0, 1), new(5, 0, 9));
         Assert.Empty(answers);
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(["3 points"], answers);
 
         seeker.Ask(new(1, 0, 1), new(5, 0, 9));
         seeker.Cancel();
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Single(answers);
     }
 }

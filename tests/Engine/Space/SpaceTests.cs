@@ -3,19 +3,9 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class SpaceTests : IDisposable
+public sealed class SpaceTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _told = [];
-    private readonly SceneObject _scene;
-
-    public SpaceTests()
-    {
-        _world.Scenes.Add("test", _ => { });
-        _scene = _world.Scenes.Load("test")!;
-    }
-
-    public void Dispose() => _world.Dispose();
 
     private sealed class Ear : Component, ITouched
     {
@@ -26,7 +16,7 @@ public sealed class SpaceTests : IDisposable
 
     private Collider Put(string name, Vector3 place, Action<Collider> prepare)
     {
-        var thing = _scene.AddChild(name);
+        var thing = Scene.AddChild(name);
         thing.LocalPosition = place;
         thing.Add(new Ear { Told = _told });
         return thing.Add(prepare);
@@ -34,7 +24,7 @@ public sealed class SpaceTests : IDisposable
 
     private string Told()
     {
-        _world.Step(0.02f);
+        World.Step(0.02f);
         var told = string.Join(", ", _told);
         _told.Clear();
         return told;
@@ -70,10 +60,10 @@ public sealed class SpaceTests : IDisposable
         Put("aside", new(2, 0, -8), _ => { }).Object.Layer = "Gameplay";
         Put("off", new(0, 0, -3), box => box.Enabled = false).Object.Layer = "Gameplay";
 
-        var hits = _world.Space.Cast(new Ray(Vector3.Zero, -Vector3.UnitZ), "Gameplay");
+        var hits = World.Space.Cast(new Ray(Vector3.Zero, -Vector3.UnitZ), "Gameplay");
 
         Assert.Equal(["near", "far"], hits.Select(hit => hit.Collider.Name));
         Assert.Equal(4.95, hits[0].Distance, 0.001);
-        Assert.Equal(["other layer"], _world.Space.Around(new(0, 1.4f, -2), 1).Select(found => found.Name));
+        Assert.Equal(["other layer"], World.Space.Around(new(0, 1.4f, -2), 1).Select(found => found.Name));
     }
 }

@@ -3,38 +3,28 @@ using Torvane.Pools;
 
 namespace Pax.Tests.Core;
 
-public sealed class PoolTests : IDisposable
+public sealed class PoolTests : SceneTest
 {
-    private readonly World _world = new();
-    private readonly SceneObject _container;
-
-    public PoolTests()
-    {
-        _world.Scenes.Add("test", _ => { });
-        _container = _world.Scenes.Load("test")!;
-        _world.Templates.Add("bubbles/Bubble", bubble => bubble.Add<Bubble>());
-    }
-
-    public void Dispose() => _world.Dispose();
+    public PoolTests() => World.Templates.Add("bubbles/Bubble", bubble => bubble.Add<Bubble>());
 
     private sealed class Bubble : Component;
 
     [Fact]
     public void What_comes_back_is_handed_out_again_first_things_first()
     {
-        _container.AddChild("own").Add<Bubble>();
-        var pool = new InternalPool<Bubble>("bubbles/Bubble", _container, 2);
-        Assert.All(_container.Children, bubble => Assert.False(bubble.IsActive));
+        Scene.AddChild("own").Add<Bubble>();
+        var pool = new InternalPool<Bubble>("bubbles/Bubble", Scene, 2);
+        Assert.All(Scene.Children, bubble => Assert.False(bubble.IsActive));
 
         var (first, second, third) = (pool.Spawn()!, pool.Spawn()!, pool.Spawn()!);
         Assert.Equal(["own", "Bubble", "Bubble"], new[] { first, second, third }.Select(bubble => bubble.Name));
         Assert.True(third.IsLive);
 
-        var elsewhere = _container.AddChild("elsewhere");
+        var elsewhere = Scene.AddChild("elsewhere");
         third.Object.SetParent(elsewhere);
         pool.Despawn(third);
         pool.Despawn(first);
-        Assert.Same(_container, third.Object.Parent);
+        Assert.Same(Scene, third.Object.Parent);
         Assert.Same(first, pool.Spawn());
 
         third.Object.Destroy();
@@ -46,7 +36,7 @@ public sealed class PoolTests : IDisposable
     [Fact]
     public void A_missing_template_gives_nothing_instead_of_hanging()
     {
-        var pool = new InternalPool<Bubble>("bubbles/None", _container, 5);
+        var pool = new InternalPool<Bubble>("bubbles/None", Scene, 5);
         Assert.Equal(0, pool.Size);
         Assert.Null(pool.Spawn());
     }

@@ -7,18 +7,8 @@ using Torvane.Pax.Game.Utils.Animations;
 
 namespace Pax.Tests.People;
 
-public sealed class AnimationUtilityTests : IDisposable
+public sealed class AnimationUtilityTests : SceneTest
 {
-    private readonly World _world = new();
-    private readonly SceneObject _scene;
-
-    public AnimationUtilityTests()
-    {
-        _world.Scenes.Add("test", _ => { });
-        _scene = _world.Scenes.Load("test")!;
-    }
-
-    public void Dispose() => _world.Dispose();
 
     private sealed class Ear : Component, IAnimationFinishedListener
     {
@@ -29,8 +19,8 @@ public sealed class AnimationUtilityTests : IDisposable
     [Fact]
     public void Clips_show_and_hide_named_children_and_tell_the_nearest_who_wait()
     {
-        var above = _scene.Add<Ear>();
-        var thing = _scene.AddChild("thing");
+        var above = Scene.Add<Ear>();
+        var thing = Scene.AddChild("thing");
         var (folder, letter, gavel) = (thing.AddChild("folder"), thing.FindChild("folder")!.AddChild("letter"), thing.AddChild("gavel"));
         var animator = thing.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("idle"),
             new Clip("read") { Behaviours = [new ShowChildObjects("letter", "no such thing"), new AnimationFinishedInformer()] },
@@ -46,7 +36,7 @@ public sealed class AnimationUtilityTests : IDisposable
 
         var own = thing.Add<Ear>();
         animator.Play("read");
-        _world.Play(1.1);
+        World.Play(1.1);
         Assert.Equal((1, 1), (own.Heard, above.Heard));
 
         gavel.ActiveSelf = false;
@@ -61,10 +51,10 @@ public sealed class AnimationUtilityTests : IDisposable
     [Fact]
     public void A_clip_can_begin_a_little_later()
     {
-        var animator = _scene.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("sway") { Behaviours = [new AnimatorPlayRandomTime(1, 1)] }));
-        _world.Play(0.9);
+        var animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("sway") { Behaviours = [new AnimatorPlayRandomTime(1, 1)] }));
+        World.Play(0.9);
         Assert.Equal(0, animator.Seconds);
-        _world.Play(0.5);
+        World.Play(0.5);
         Assert.InRange(animator.Seconds, 0.3f, 0.5f);
     }
 
@@ -74,9 +64,9 @@ public sealed class AnimationUtilityTests : IDisposable
     [InlineData(1, true, 1.25, 1)]
     public void A_background_of_tiles_fits_any_window_and_scrolls(float match, bool isRaw, float across, float up)
     {
-        (_world.Screen.Width, _world.Screen.Height) = (2400, 1080);
-        _scene.Add<Canvas>(canvas => canvas.Match = match);
-        var thing = _scene.AddChild("background");
+        (World.Screen.Width, World.Screen.Height) = (2400, 1080);
+        Scene.Add<Canvas>(canvas => canvas.Match = match);
+        var thing = Scene.AddChild("background");
         thing.Add<Picture>();
         var background = (BackgroundParallax)thing.Add(isRaw ? new TileableRawImage() : new BackgroundParallax());
         background.OffsetSpeed = new Vector2(0.1f, 0);

@@ -3,19 +3,15 @@ using Torvane.FSM;
 
 namespace Pax.Tests.People;
 
-public sealed class FsmTests : IDisposable
+public sealed class FsmTests : SceneTest
 {
-    private readonly World _world = new();
-    private readonly List<string> _errors = [];
     private readonly List<string> _seen = [];
     private readonly AsyncLoadedFsm _main;
     private int _built;
 
     public FsmTests()
     {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _world.Scenes.Add("test", _ => { });
-        _world.Templates.Add("Fsm/Client_Queue", queue =>
+        World.Templates.Add("Fsm/Client_Queue", queue =>
         {
             _built++;
             var graph = new Graph();
@@ -23,17 +19,15 @@ public sealed class FsmTests : IDisposable
             graph.State("Queue", new Note(_seen));
             queue.Add<AsyncLoadedFsm>(fsm => fsm.Graph = graph);
         });
-        _world.Templates.Add("Fsm/Client_Empty", _ => { });
+        World.Templates.Add("Fsm/Client_Empty", _ => { });
 
         var main = new Graph();
         main.Variable("PeopleId", 0);
         main.Variable("zone", "RECEPTION");
         main.State("Main", new Note(_seen));
-        _main = _world.Scenes.Load("test")!.AddChild("client").Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
+        _main = Scene.AddChild("client").Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
         _main.Initialize();
     }
-
-    public void Dispose() => _world.Dispose();
 
     private sealed class Note(List<string> seen) : StateAction
     {
@@ -60,7 +54,7 @@ public sealed class FsmTests : IDisposable
         Assert.Equal(["client", "Client_Queue", "Client_Queue"], _seen);
         Assert.Equal(1, _built);
         Assert.Single(_main.Children);
-        Assert.Empty(_errors);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -70,16 +64,16 @@ public sealed class FsmTests : IDisposable
         _main.EnableSubFsm("Empty");
         Assert.Equal(0, _main.GetInt("lost"));
         _main.SetString("PeopleId", "text for a number");
-        Assert.Equal(4, _errors.Count);
-        Assert.Contains("Fsm/Client_Nowhere", _errors[0]);
-        Assert.Contains("Fsm/Client_Empty", _errors[1]);
-        Assert.Equal("Fsm client has no variable named lost", _errors[2]);
+        Assert.Equal(4, Errors.Count);
+        Assert.Contains("Fsm/Client_Nowhere", Errors[0]);
+        Assert.Contains("Fsm/Client_Empty", Errors[1]);
+        Assert.Equal("Fsm client has no variable named lost", Errors[2]);
 
-        _errors.Clear();
+        Errors.Clear();
         _main.EnableSubFsm("Queue");
         _main.SetGlobalInt("PeopleId", 7);
         _main.SetGlobalString("zone", "SHOP");
         Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), ((IFsm)_main.Children[0]).GetInt("PeopleId")));
-        Assert.Equal("Fsm Client_Queue has no variable named zone", Assert.Single(_errors));
+        Assert.Equal("Fsm Client_Queue has no variable named zone", Assert.Single(Errors));
     }
 }
