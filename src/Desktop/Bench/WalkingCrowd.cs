@@ -24,9 +24,6 @@ internal sealed class WalkingCrowd : IDisposable
         _world.Templates.Add("Walker", walker =>
         {
             walker.Add<Fsm>(fsm => fsm.Graph = new Graph());
-            walker.Add<Seeker>();
-            walker.Add<Animator>(animator => animator.Clips = PeopleClips.All);
-            walker.Add<Collider>(body => body.IsNoticed = true);
             walker.Add<PeopleDefaultView>();
         });
         var square = _world.Scenes.Load("Square")!;

@@ -75,7 +75,7 @@ public sealed class Animator : Component, IFrame
         if (Clip is not { } clip || _hasEnded) return;
         Seconds += seconds * Speed * _pace;
         clip.Moves?.Invoke(Object, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
-        if (!clip.Loops && !_hasEnded && Progress >= 1) End(clip);
+        if (!clip.Loops && Progress >= 1) End(clip);
     }
 
     protected override void OnCreated() => Restart();

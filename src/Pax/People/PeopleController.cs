@@ -16,10 +16,10 @@ public class PeopleController : IDisposable
     public PeopleController() { }
     public PeopleController(PeopleModel model) => _model = model;
 
-    /// <summary>Given once; a second one is refused.</summary>
-    public PeopleModel? model
+    /// <summary>Given once, before anything else happens; a second one is refused.</summary>
+    public PeopleModel model
     {
-        get => _model;
+        get => _model ?? throw new InvalidOperationException("Somebody without a model");
         set
         {
             if (_model is null) _model = value;
@@ -47,16 +47,16 @@ public class PeopleController : IDisposable
     public void SpawnInWorld()
     {
         if (BaseView is not null) return;
-        var type = _model?.template?.type ?? "";
+        var type = model.template?.type ?? "";
         if (viewsPool.Spawn(type) is not { } view)
         {
-            _world.Log.Error($"Failed to spawn people {_model?.id} of type {type} using the pool");
+            _world.Log.Error($"Failed to spawn people {model.id} of type {type} using the pool");
             return;
         }
         BaseView = view;
         InitializeViewInternal(view);
         view.Initialize(walkSystem);
-        Fsm?.SetInt(PeopleGraph.PEOPLE_ID, _model?.id ?? 0);
+        Fsm?.SetInt(PeopleGraph.PEOPLE_ID, model.id);
         Navigation?.BindView(view);
         Animation?.BindView(view);
         SpawnInWorldInternal();
@@ -95,7 +95,6 @@ public class PeopleController : IDisposable
         TimedJob?.Dispose();
         DespawnFromWorld();
         (Navigation, Animation, TimedJob) = (null, null, null);
-        GC.SuppressFinalize(this);
     }
 
     protected virtual void TickInternal(float deltaTime) { }

@@ -98,7 +98,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
 
     public void OnNavigationError(string errorMessage)
     {
-        people.World.Log.Error($"Failed to perform navigation operation for people with ID {people.model?.id}\nError:{errorMessage}");
+        people.World.Log.Error($"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
         people.SendEvent(NAVIGATION_ERROR_EVENT);
         _externalListener?.OnNavigationError(errorMessage);

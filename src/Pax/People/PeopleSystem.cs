@@ -23,10 +23,10 @@ public sealed class PeopleSystem(
     /// <summary>Whoever comes during a tick lives from the next one; whoever goes lives no more.</summary>
     public void Tick(float deltaTime)
     {
+        _ticked.Clear();
         _ticked.AddRange(_peopleInScene.Values);
         foreach (var person in _ticked)
-            if (Find(person.model!.id) == person) person.Tick(deltaTime);
-        _ticked.Clear();
+            if (Find(person.model.id) == person) person.Tick(deltaTime);
     }
 
     public int GenerateUniqueId() => LastGeneratedId + 1;

@@ -10,8 +10,12 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     public TimedJobController? CurrentJob { get; set; }
     public bool IsWorkingOnJob => CurrentJob is { IsFinished: false };
 
-    /// <summary>Forgets the job without ending it.</summary>
-    public void Dispose() => CurrentJob = null;
+    /// <summary>Forgets the job without ending it; only its gauge does not stay behind.</summary>
+    public void Dispose()
+    {
+        CurrentJob?.DespawnFromWorld();
+        CurrentJob = null;
+    }
 
     public void StartJob(TimedJobController job)
     {

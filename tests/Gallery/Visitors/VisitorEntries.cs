@@ -24,10 +24,7 @@ public static class VisitorEntries
         world.Templates.Add("Visitors/Visitor", visitor =>
         {
             visitor.Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath) = (new VisitorGraph(spots), "Visitors"));
-            visitor.Add<Seeker>();
-            visitor.Add<Animator>(animator => animator.Clips = PeopleClips.All);
             visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { Offset = looks++ * 0.37f });
-            visitor.Add<Collider>(body => body.IsNoticed = true);
             visitor.Add<PeopleDefaultView>();
         });
         world.Scenes.Add("Visitors", scene =>

@@ -55,6 +55,6 @@ internal sealed class Visitors : Component, IFrame
             if (walk.IsPaused) walk.Resume(); else walk.Pause();
         }
         if (World.Input.WasPressed(Key.Right)) World.Random.Pick(_here).Navigation?.Teleport(Spots.Anywhere(World.Random), Quaternion.Identity);
-        if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_here).model!.id);
+        if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_here).model.id);
     }
 }

@@ -19,8 +19,6 @@ public sealed class Crowd : IDisposable
         World.Templates.Add("People/Person", person =>
         {
             person.Add<Fsm>(fsm => fsm.Graph = graph?.Invoke() ?? new PeopleGraph());
-            person.Add<Seeker>();
-            person.Add<Animator>(animator => animator.Clips = PeopleClips.All);
             person.Add<PeopleDefaultView>();
             addToView?.Invoke(person);
         });

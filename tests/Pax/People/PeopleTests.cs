@@ -50,7 +50,7 @@ public sealed class PeopleTests : IDisposable
 
         // There is no way to sit by that name: it is logged, and the wait for its end is over at once.
         _crowd.Play(2);
-        Assert.Null(_crowd.People.Find(person.model!.id));
+        Assert.Null(_crowd.People.Find(person.model.id));
         Assert.Null(person.BaseView);
         Assert.Contains("isSitting", Assert.Single(_crowd.Errors));
     }
@@ -113,7 +113,7 @@ public sealed class PeopleTests : IDisposable
         var (first, second) = (_crowd.Add(), _crowd.Add());
         Assert.Same(first, people.Spawn(1, "CLIENT"));
         Assert.Equal(3, people.GenerateUniqueId());
-        Assert.Equal([second], people.Find(person => person.model!.id > 1));
+        Assert.Equal([second], people.Find(person => person.model.id > 1));
 
         var witness = new Witness { WhenTicked = () => people.Despawn(2) };
         first.Navigation!.AddExternalEventsListener(witness);
@@ -142,11 +142,7 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void Who_stands_under_a_roof_has_no_shadow_and_everybody_goes_when_the_city_ends()
     {
-        _crowd = new Crowd(addToView: person =>
-        {
-            person.Add<Figure>();
-            person.Add<Collider>(body => body.IsNoticed = true);
-        });
+        _crowd = new Crowd(addToView: person => person.Add<Figure>());
         var roof = _crowd.Scene.AddChild("Roof");
         roof.Add<Collider>(volume => (volume.IsVolume, volume.Size) = (true, new Vector3(4)));
         roof.Add<ShadowActivator>();

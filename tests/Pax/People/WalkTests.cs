@@ -77,7 +77,7 @@ public sealed class WalkTests : IDisposable
         person.Navigation.MoveTo(At(41, 1));
         _crowd.Play(1);
         var view = person.BaseView;
-        _crowd.People.Despawn(person.model!.id);
+        _crowd.People.Despawn(person.model.id);
         _crowd.Play(1);
         Assert.False(view.Transform.IsActive);
         Assert.Empty(_crowd.Errors);

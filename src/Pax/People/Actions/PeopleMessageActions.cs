@@ -32,7 +32,7 @@ public sealed class PeopleDespawn : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()
     {
-        peopleSystem.Despawn(Person.model!.id);
+        peopleSystem.Despawn(Person.model.id);
         Finish();
     }
 }

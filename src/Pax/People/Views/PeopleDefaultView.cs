@@ -6,7 +6,7 @@ using Torvane.Walk;
 
 namespace Torvane.People;
 
-/// <summary>A plain view of a person: its machine, seeker and animator stand on the same object.</summary>
+/// <summary>A plain view of a person. Its machine and its figure are put beside it; what else it lacks it brings along.</summary>
 public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
 {
     private INavigationEventsListener? _listener;
@@ -65,6 +65,11 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
     public void OnNavigationError(string errorMessage) => _listener?.OnNavigationError(errorMessage);
     public void OnAnimationFinished() => _animationListener?.OnAnimationFinished();
 
-    protected override void OnCreated() =>
-        (Fsm, Animator, PathfindingSeeker) = (Object.Get<IFsm>(), Object.Get<Animator>(), Object.Get<Seeker>());
+    protected override void OnCreated()
+    {
+        Fsm = Object.Get<IFsm>();
+        Animator = Object.Get<Animator>() ?? Object.Add<Animator>(animator => animator.Clips = PeopleClips.All);
+        PathfindingSeeker = Object.Get<Seeker>() ?? Object.Add<Seeker>();
+        if (Object.Get<Collider>() is null) Object.Add<Collider>(body => body.IsNoticed = true);
+    }
 }
