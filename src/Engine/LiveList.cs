@@ -23,6 +23,7 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
+    /// <summary>Over a list as it is now; any other list can be walked so, too.</summary>
     public struct Walk : IEnumerator<T>
     {
         private readonly T[] _snapshot;
@@ -36,6 +37,7 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
             items.CopyTo(_snapshot);
         }
 
+        public readonly Walk GetEnumerator() => this;
         public readonly T Current => _snapshot[_next - 1];
         readonly object? IEnumerator.Current => Current;
 

@@ -143,7 +143,8 @@ public sealed partial class SceneObject
         if (active == IsActive) return;
         IsActive = active;
         for (var i = 0; i < _components.Count; i++) _components[i].UpdateLive();
-        for (var i = 0; i < _children.Count; i++) _children[i].UpdateActive();
+        // A child may go as it is switched off.
+        foreach (var child in new LiveList<SceneObject>.Walk(_children)) child.UpdateActive();
         Parent?.ChildrenChanged();
     }
 

@@ -91,6 +91,17 @@ public class WorldTests
     }
 
     [Fact]
+    public void What_destroys_itself_when_switched_off_hides_none_of_its_siblings_from_the_change()
+    {
+        var room = OpenScene().AddChild("room");
+        var puff = room.AddChild("puff");
+        puff.Add<Probe>(probe => probe.Say = text => { if (text == "disabled") puff.Destroy(); });
+        var desk = room.AddChild("desk");
+        room.ActiveSelf = false;
+        Assert.Equal((false, false), (puff.Exists(), desk.IsActive));
+    }
+
+    [Fact]
     public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
     {
         var thing = OpenScene().AddChild("menu");
