@@ -19,7 +19,7 @@ public sealed class Pointer(World world)
     private readonly List<SceneObject> _under = [];
     private SceneObject? _inside, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
-    private bool _mayClick, _isHeld, _isSwiping;
+    private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface;
 
     public IClickFilter? Filter { get; set; }
 
@@ -30,8 +30,8 @@ public sealed class Pointer(World world)
     /// <summary>Change of the distance between two fingers in pixels; then once more, true, at its end.</summary>
     public event Action<float, bool>? Pinched;
 
-    /// <summary>The world ignores a tap that meets the interface.</summary>
-    public bool IsOverInterface => ElementsAt(world.Input.Position).Count > 0;
+    /// <summary>The world ignores a tap that meets the interface, or did when it began: a menu may be gone since.</summary>
+    public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
     /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>
     public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel)
@@ -73,7 +73,7 @@ public sealed class Pointer(World world)
 
     private void Press()
     {
-        (_isHeld, _isSwiping, _mayClick) = (true, false, true);
+        (_isHeld, _isSwiping, _mayClick, _beganOverInterface) = (true, false, true, _event.Over is not null);
         (_event.PressPosition, _event.IsDragging) = (_event.Position, false);
         var down = HandlerOf<IPointerDown>(_event.Over);
         CountClicks(down ?? HandlerOf<IPointerClick>(_event.Over));
@@ -112,6 +112,7 @@ public sealed class Pointer(World world)
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
         else Tell(() => Tapped?.Invoke(_event.Position));
+        _beganOverInterface = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
         var isAllowed = MayBeClicked(pressed, out var isHandled);

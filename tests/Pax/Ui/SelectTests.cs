@@ -70,11 +70,23 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
         Assert.Equal(["RECEPTION"], _tapped);
     }
 
-    private void Tap(Vector2? at = null)
+    [Fact]
+    public void A_second_click_on_a_menu_that_closes_does_not_meet_the_city_behind()
+    {
+        var menu = _city.AddChild("Menu").Add<Canvas>().Object;
+        menu.Add<Picture>();
+        Tap(meanwhile: menu.Destroy);
+        Assert.Empty(_tapped);
+        Tap();
+        Assert.Equal(["RECEPTION"], _tapped);
+    }
+
+    private void Tap(Vector2? at = null, Action? meanwhile = null)
     {
         _world.Input.Move(at ?? new Vector2(270, 480));
         _world.Input.Press();
         _world.Step(0.02f);
+        meanwhile?.Invoke();
         _world.Input.Release();
         _world.Step(0.02f);
     }
