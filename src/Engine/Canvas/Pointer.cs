@@ -30,7 +30,7 @@ public sealed class Pointer(World world)
     /// <summary>Change of the distance between two fingers in pixels; then once more, true, at its end.</summary>
     public event Action<float, bool>? Pinched;
 
-    /// <summary>The world ignores a tap that meets the interface, or did when it began: a menu may be gone since.</summary>
+    /// <summary>The world ignores a tap or swipe that meets the interface, or began there: a menu may be gone since.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
     /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>

@@ -92,6 +92,19 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_quick_drag_off_a_button_does_not_pan()
+    {
+        _city.AddChild("Hud").Add<Canvas>().Object.AddChild("Button").Add<Picture>();
+        var before = InTheMiddle;
+        _world.Input.Move(new Vector2(270, 480));
+        _world.Input.Press();
+        Play(0.1);
+        _world.Input.Move(new Vector2(100, 480));
+        Play(0.5);
+        Assert.Equal(before, InTheMiddle);
+    }
+
+    [Fact]
     public void It_stops_at_each_edge_of_the_city_at_every_zoom()
     {
         foreach (var zoom in new[] { 0f, 0.5f, 1f })

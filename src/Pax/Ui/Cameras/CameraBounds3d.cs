@@ -269,7 +269,7 @@ public class CameraBounds3d : Component
     private void BeginSwipe(Swipe swipe)
     {
         if (CurrentCamera is null) return;
-        _lastSwipeStartOk = !CheckUIItself || World.Pointer.ElementsAt(swipe.Position).Count == 0;
+        _lastSwipeStartOk = !CheckUIItself || !World.Pointer.IsOverInterface;
         if (!_lastSwipeStartOk) return;
         _targetPosition = Object.Position;
         _status = enumStatus.SWIPE;
