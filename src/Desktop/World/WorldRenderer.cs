@@ -46,7 +46,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
         var view = camera.View * camera.Projection;
         FindEdges(view);
-        foreach (var model in world.Stage.Models) Add(model);
+        // The ground was laid first. Drawn last, most of it is hidden and costs nothing.
+        for (var i = world.Stage.Models.Count - 1; i >= 0; i--) Add(world.Stage.Models[i]);
         foreach (var figure in world.Stage.Figures) Add(figure);
         Upload();
         Rlgl.EnableDepthTest();
