@@ -13,6 +13,7 @@ public static class CityEntries
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
         ["city"] = world => ShowCity(world, 1),
+        ["pets"] = world => Stage(world, 13, ShowPets),
         ["rooms"] = world => ShowRooms(world, ZoneState.Built),
         ["rooms-first"] = world => ShowRooms(world, ZoneState.Built, isBought: false),
         ["rooms-for-sale"] = world => ShowRooms(world, ZoneState.ForSale),
@@ -188,6 +189,13 @@ public static class CityEntries
         for (var i = 0; i < 12; i++) Put(scene, $"Pet{i}", -5 + i, 2.4f, 215, Pets.Of((PetKind)(i / 3), i));
         x = -6;
         foreach (var pose in Poses.OfPets) Put(scene, pose, x += 2, 4.2f, 215, Pets.Of(PetKind.Dog, (int)x + 7)).Animation = pose;
+    }
+
+    private static void ShowPets(SceneObject scene)
+    {
+        var number = 0;
+        foreach (var id in Pets.Ids) Put(scene, id, -3.9f + number % 7 * 1.3f, -3f + number++ / 7 * 1.7f, 215, Pets.Of(id));
+        foreach (var kind in Enum.GetValues<PetKind>()) Put(scene, kind.ToString(), -3.6f + (int)kind * 1.6f, 2.4f, 215, Pets.Of(kind, (int)kind));
     }
 
     private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Pax.Engine;
 
@@ -5,133 +6,171 @@ namespace Torvane.Pax.Game.City;
 
 public enum PetKind { Cat, Dog, Small, Big }
 
-/// <summary>Bodies of pets. All wear a collar; a number chooses the coat.</summary>
+/// <summary>Bodies of pets. All wear a collar.</summary>
 public static class Pets
 {
-    private static readonly Dictionary<(PetKind, int), Body> s_known = [];
+    private static readonly ConcurrentDictionary<object, Body> s_known = new();
     private static readonly Color[] s_coats = [.. "E9A25B F5E7CF 6B5A55 B98355 FFFDF6 9AA3B5".Split(' ').Select(Paint.Hex)];
-    private static readonly Color s_eye = Paint.Hex("2B2740");
+    private static readonly Color s_eye = Paint.Hex("2B2740"), s_pink = Paint.Hex("F08A8A");
 
-    private readonly record struct Look(PetKind Kind, Color Coat, Color Dark, Color Paws, double Size)
-    {
-        public bool IsDog => Kind is PetKind.Dog or PetKind.Big;
-    }
+    /// <summary>The breeds and coats that have an id, as "BEAGLE_01".</summary>
+    public static IEnumerable<string> Ids => Breed.All.Keys;
 
+    /// <summary>A cat without a name stands in for an id that is not known.</summary>
+    public static Body Of(string id) => s_known.GetOrAdd(id, _ => Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
+
+    /// <summary>A pet of nobody in particular; the number chooses its coat.</summary>
     public static Body Of(PetKind kind, int look)
     {
-        var coat = look % s_coats.Length;
-        lock (s_known) return s_known.TryGetValue((kind, coat), out var body) ? body : s_known[(kind, coat)] = Make(Choose(kind, coat));
-    }
-
-    private static Look Choose(PetKind kind, int number)
-    {
-        var coat = s_coats[number];
-        var size = kind switch { PetKind.Big => 1.9, PetKind.Small => 0.72, _ => 1.12 };
-        return new Look(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f), kind == PetKind.Cat ? Paint.White : coat, size);
-    }
-
-    private static Body Make(Look look)
-    {
-        var (trunk, head, tail) = look.Kind switch
+        var number = look % s_coats.Length;
+        return s_known.GetOrAdd((kind, number), _ =>
         {
-            PetKind.Cat => (Cat(look), At(look, 0, 0.23, -0.15), At(look, 0, 0.22, 0.16)),
-            PetKind.Small => (Rabbit(look), At(look, 0, 0.18, -0.08), At(look, 0, 0.08, 0.2)),
-            _ => (Dog(look), At(look, 0, 0.27, -0.14), At(look, 0, 0.3, 0.22)),
+            var coat = s_coats[number];
+            var size = kind switch { PetKind.Big => 1.9, PetKind.Small => 0.72, _ => 1.12 };
+            return Make(new Breed(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f), kind == PetKind.Dog ? Paint.Lighter(coat, 0.5f) : Paint.White, Trait.None, size));
+        });
+    }
+
+    private static Body Make(Breed pet)
+    {
+        var (trunk, neck, rump) = pet.Kind switch
+        {
+            PetKind.Cat => (CatTrunk(pet), At(pet, 0, 0.23, -0.15), At(pet, 0, 0.22, 0.16)),
+            PetKind.Small => (RabbitTrunk(pet), At(pet, 0, 0.18, -0.08), At(pet, 0, 0.08, 0.2)),
+            _ => (DogTrunk(pet), At(pet, 0, pet.Has(Trait.Slim) ? 0.33 : 0.27, pet.Has(Trait.Slim) ? -0.2 : -0.14), At(pet, 0, 0.3, 0.22)),
         };
-        var parts = new List<BodyPart> { new(Joint.Trunk, default, trunk), new(Joint.Head, head, Head(look)), new(Joint.Tail, tail, Tail(look)) };
-        if (look.Kind != PetKind.Small)
-        {
-            var (front, hind) = (Leg(look, look.Paws), Leg(look, look.Dark));
-            var (aside, ahead, height) = look.IsDog ? (0.07, 0.14, 0.18) : (0.06, 0.12, 0.14);
-            parts.Add(new(Joint.LeftLeg, At(look, -aside, height, -ahead), front));
-            parts.Add(new(Joint.RightLeg, At(look, aside, height, -ahead), front));
-            parts.Add(new(Joint.RightLeg, At(look, -aside, height, ahead), hind));
-            parts.Add(new(Joint.LeftLeg, At(look, aside, height, ahead), hind));
-        }
-        var height0 = (float)(look.Size * (look.Kind == PetKind.Small ? 0.55 : 0.52));
-        return new Body([.. parts], At(look, 0, 0.08, 0.16), height0, (float)(look.Size * 0.24), IsPet: true);
+        var head = pet.Kind switch { PetKind.Cat => CatHead(pet), PetKind.Small => RabbitHead(pet), _ => DogHead(pet) };
+        var parts = new List<BodyPart> { new(Joint.Trunk, default, trunk), new(Joint.Head, neck, head), new(Joint.Tail, rump, Tail(pet)) };
+        if (pet.Kind != PetKind.Small) parts.AddRange(Legs(pet));
+        return new Body([.. parts], At(pet, 0, 0.08, 0.16), (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
     }
 
-    private static Vector3 At(Look look, double x, double y, double z) => new Vector3((float)x, (float)y, (float)z) * (float)look.Size;
+    private static Vector3 At(Breed pet, double x, double y, double z) => new Vector3((float)x, (float)y, (float)z) * (float)pet.Size;
 
-    private static Mesh Part(Look look, Action<Sculptor> recipe) => Sculptor.Make(part =>
+    private static Mesh Part(Breed pet, Action<Sculptor> recipe) => Sculptor.Make(part =>
     {
         part.CastsShadow = false;
-        using (part.Place(0, 0, 0, scale: look.Size)) recipe(part);
+        using (part.Place(0, 0, 0, scale: pet.Size)) recipe(part);
     });
 
-    private static Mesh Leg(Look look, Color color) => Part(look, leg =>
+    private static IEnumerable<BodyPart> Legs(Breed pet)
     {
-        if (look.IsDog) leg.Box(0, -0.18, 0, 0.075, 0.18, 0.08, color, 0);
-        else leg.Box(0, -0.14, 0, 0.06, 0.14, 0.065, color, 0);
-    });
+        var (wide, height, aside, ahead) = pet.IsDog ? (0.075, 0.18, 0.07, 0.14) : (0.06, 0.14, 0.06, 0.12);
+        if (pet.Has(Trait.Slim)) (wide, height) = (0.055, 0.22);
+        var paws = pet.IsDog && !pet.Has(Trait.Mask) ? pet.Coat : pet.Light;
+        Mesh Leg(Color color) => Part(pet, leg => leg.Box(0, -height, 0, wide, height, wide * 1.1, color, 0));
+        var (front, hind) = (Leg(paws), Leg(pet.Has(Trait.Mask | Trait.Saddle | Trait.Spots) ? paws : pet.Other));
+        return
+        [
+            new(Joint.LeftLeg, At(pet, -aside, height, -ahead), front), new(Joint.RightLeg, At(pet, aside, height, -ahead), front),
+            new(Joint.RightLeg, At(pet, -aside, height, ahead), hind), new(Joint.LeftLeg, At(pet, aside, height, ahead), hind),
+        ];
+    }
 
-    private static Mesh Tail(Look look) => Part(look, tail =>
+    private static Mesh Tail(Breed pet) => Part(pet, tail =>
     {
-        if (look.Kind == PetKind.Small) tail.Ball(0, 0, 0.05, 0.08, 0.13, Paint.White, 6);
-        else if (look.Kind == PetKind.Cat)
-            using (tail.Place(0, 0, 0, tip: 12)) tail.Box(0, 0, 0, 0.05, 0.32, 0.05, look.Dark, 0.015);
+        tail.HasUnderside = true;
+        if (pet.Kind == PetKind.Small) tail.Ball(0, 0, 0.05, 0.08, 0.13, Paint.White, 6);
+        else if (pet.Has(Trait.ShortTail)) tail.Ball(0, -0.02, 0.02, 0.06, 0.1, pet.Coat, 6);
+        else if (pet.Has(Trait.Fluffy))
+            using (tail.Place(0, 0, 0, tip: 18)) tail.Box(0, 0, 0, 0.11, 0.32, 0.11, pet.Other, 0.035);
+        else if (pet.Kind == PetKind.Cat)
+            using (tail.Place(0, 0, 0, tip: 12)) tail.Box(0, 0, 0, 0.05, 0.32, 0.05, pet.Other, 0.015);
         else
-            using (tail.Place(0, 0, 0, tip: 35)) tail.Box(0, 0, 0, 0.06, 0.2, 0.06, look.Dark, 0.02);
+            using (tail.Place(0, 0, 0, tip: pet.Has(Trait.Mask) ? 10 : 35)) tail.Box(0, 0, 0, pet.Has(Trait.Mask) ? 0.09 : 0.06, 0.2, 0.07, pet.Other, 0.02);
     });
 
-    private static Mesh Dog(Look look) => Part(look, body =>
+    private static Mesh DogTrunk(Breed pet) => Part(pet, body =>
     {
-        body.Box(0, 0.14, 0.03, 0.22, 0.2, 0.42, look.Coat, 0.05);
-        body.Box(0, 0.25, -0.09, 0.24, 0.05, 0.06, Paint.Red, 0.01);
-    });
-
-    private static Mesh Cat(Look look) => Part(look, body =>
-    {
-        body.Box(0, 0.1, 0.02, 0.19, 0.19, 0.36, look.Coat, 0.05);
-        for (var i = 0; i < 2; i++) body.Box(0, 0.285, 0.1 - i * 0.1, 0.15, 0.015, 0.045, look.Dark, 0);
-        body.Box(0, 0.2, -0.08, 0.2, 0.04, 0.05, Paint.Hex("3E9BEA"), 0.01);
-    });
-
-    private static Mesh Rabbit(Look look) => Part(look, body =>
-    {
-        body.Ball(0, 0.02, 0.04, 0.2, 0.3, look.Coat, 8);
-        body.Box(0, 0.16, -0.1, 0.17, 0.04, 0.14, Paint.Hex("FFC93C"), 0.01);
-    });
-
-    /// <summary>Measured from the neck.</summary>
-    private static Mesh Head(Look look) => Part(look, head =>
-    {
-        switch (look.Kind)
+        body.HasUnderside = true;
+        if (pet.Has(Trait.Slim))
         {
-            case PetKind.Cat:
-                head.Box(0, 0, -0.02, 0.28, 0.23, 0.22, look.Coat, 0.06);
-                head.Box(0, 0.04, -0.13, 0.09, 0.05, 0.02, Paint.White, 0.01);
-                head.Box(0, 0.08, -0.135, 0.035, 0.025, 0.02, Paint.Hex("F08A8A"), 0);
-                foreach (var side in (int[])[-1, 1])
-                {
-                    head.Cone(side * 0.09, 0.21, -0.02, 0.065, 0.001, 0.11, look.Dark, 4);
-                    head.Plate(side * 0.07, 0.09, -0.140, 0.042, 0.06, Paint.DarkLeaf);
-                }
-                break;
-            case PetKind.Small:
-                head.Box(0, 0, -0.05, 0.24, 0.22, 0.2, look.Coat, 0.06);
-                head.Box(0, 0.07, -0.155, 0.04, 0.03, 0.015, Paint.Hex("F08A8A"), 0);
-                foreach (var side in (int[])[-1, 1])
-                {
-                    using (head.Place(side * 0.06, 0.2, -0.02, tip: 8, roll: side * -8))
-                    {
-                        head.Box(0, 0, 0, 0.07, 0.28, 0.05, look.Coat, 0.02);
-                        head.Box(0, 0.04, -0.025, 0.035, 0.2, 0.01, Paint.Hex("F7AFA8"), 0);
-                    }
-                    head.Plate(side * 0.07, 0.1, -0.160, 0.035, 0.05, s_eye);
-                }
-                break;
-            default:
-                head.Box(0, 0, -0.06, 0.27, 0.25, 0.24, look.Coat, 0.05);
-                head.Box(0, 0.01, -0.2, 0.14, 0.11, 0.13, look.Kind == PetKind.Big ? Paint.White : Paint.Lighter(look.Coat, 0.5f), 0.03);
-                head.Box(0, 0.09, -0.27, 0.06, 0.045, 0.03, s_eye, 0.01);
-                foreach (var side in (int[])[-1, 1])
-                {
-                    head.Box(side * 0.15, 0.02, -0.03, 0.06, 0.21, 0.12, look.Dark, 0.02);
-                    head.Plate(side * 0.07, 0.14, -0.190, 0.038, 0.055, s_eye);
-                }
-                break;
+            body.Box(0, 0.18, -0.06, 0.19, 0.19, 0.26, pet.Coat, 0.05);
+            body.Box(0, 0.21, 0.12, 0.15, 0.15, 0.28, pet.Coat, 0.045);
+            body.Box(0, 0.28, -0.15, 0.13, 0.11, 0.11, pet.Coat, 0.03);
+            body.Box(0, 0.33, -0.16, 0.15, 0.045, 0.12, Paint.Red, 0.01);
+            return;
+        }
+        body.Box(0, 0.14, 0.03, 0.22, 0.2, 0.42, pet.Coat, 0.05);
+        body.Box(0, 0.25, -0.09, 0.24, 0.05, 0.06, Paint.Red, 0.01);
+        if (pet.Has(Trait.Saddle)) body.Box(0, 0.2, 0.08, 0.235, 0.155, 0.24, pet.Other, 0.04);
+        if (pet.Has(Trait.Mask)) body.Box(0, 0.13, -0.16, 0.17, 0.15, 0.06, pet.Light, 0.02);
+        if (pet.Has(Trait.Spots)) Spots(body, pet.Other, 0.112, 0.343, 0.03);
+    });
+
+    private static void Spots(Sculptor body, Color color, double aside, double top, double middle)
+    {
+        foreach (var (z, y, size) in ((double, double, double)[])[(-0.1, 0.2, 0.05), (0.0, 0.27, 0.045), (0.09, 0.19, 0.055), (0.17, 0.26, 0.045)])
+            foreach (var side in (int[])[-1, 1]) body.Box(side * aside, y, z + side * 0.02, 0.012, size, size, color, 0);
+        foreach (var (x, z) in ((double, double)[])[(-0.04, -0.08), (0.05, 0.02), (-0.05, 0.1), (0.03, 0.18)]) body.Box(x, top - 0.008, middle + z - 0.03, 0.055, 0.012, 0.055, color, 0);
+    }
+
+    private static Mesh DogHead(Breed pet) => Part(pet, head =>
+    {
+        var isSlim = pet.Has(Trait.Slim);
+        head.Box(0, 0, -0.06, isSlim ? 0.2 : 0.27, isSlim ? 0.2 : 0.25, 0.24, pet.Coat, 0.05);
+        var (length, wide) = pet.Has(Trait.FlatFace) ? (0.05, 0.19) : isSlim ? (0.14, 0.115) : (0.13, 0.14);
+        head.Box(0, 0.01, -0.17 - length / 2, wide, 0.11, length + 0.02, pet.Light, 0.03);
+        head.Box(0, 0.09, -0.185 - length, 0.06, 0.045, 0.03, s_eye, 0);
+        if (pet.Has(Trait.Mask)) head.Box(0, 0.02, -0.165, 0.24, 0.15, 0.04, pet.Light, 0.01);
+        if (pet.Has(Trait.Saddle)) head.Box(0, 0.14, -0.05, 0.28, 0.12, 0.235, pet.Other, 0.04);
+        if (pet.Has(Trait.Spots)) head.Box(0.08, 0.12, -0.175, 0.1, 0.1, 0.02, pet.Other, 0);
+        var eyes = isSlim ? 0.055 : 0.07;
+        foreach (var side in (int[])[-1, 1])
+        {
+            head.Plate(side * eyes, 0.14, pet.Has(Trait.Mask | Trait.Spots) ? -0.192 : -0.19, 0.038, 0.055, s_eye);
+            if (pet.Has(Trait.PointedEars)) head.Cone(side * 0.09, 0.23, -0.03, 0.065, 0.001, 0.13, pet.Other, 4);
+            else if (pet.Has(Trait.LargeEars))
+                using (head.Place(side * 0.13, 0.19, -0.02, roll: side * -34)) head.Cone(0, 0, 0, 0.09, 0.02, 0.2, pet.Other, 4);
+            else if (pet.Has(Trait.FlatFace)) head.Box(side * 0.13, 0.15, -0.05, 0.07, 0.1, 0.1, pet.Other, 0.02);
+            else head.Box(side * (isSlim ? 0.11 : 0.15), 0.02, -0.03, 0.06, isSlim ? 0.15 : 0.21, 0.12, pet.Other, 0.02);
+        }
+    });
+
+    private static Mesh CatTrunk(Breed pet) => Part(pet, body =>
+    {
+        body.HasUnderside = true;
+        var (wide, high) = pet.Has(Trait.Fluffy) ? (0.24, 0.22) : (0.19, 0.19);
+        body.Box(0, 0.1, 0.02, wide, high, 0.36, pet.Coat, 0.05);
+        if (pet.Traits == Trait.None)
+            for (var i = 0; i < 2; i++) body.Box(0, 0.285, 0.1 - i * 0.1, 0.15, 0.015, 0.045, pet.Other, 0);
+        if (pet.Has(Trait.Fluffy)) body.Box(0, 0.1, -0.14, 0.22, 0.2, 0.1, pet.Light, 0.04);
+        body.Box(0, 0.21, -0.08, wide + 0.01, 0.04, 0.05, Paint.Hex("3E9BEA"), 0);
+    });
+
+    private static Mesh CatHead(Breed pet) => Part(pet, head =>
+    {
+        head.Box(0, 0, -0.02, 0.28, 0.23, 0.22, pet.Coat, 0.06);
+        if (pet.Has(Trait.Fluffy)) head.Box(0, 0, -0.02, 0.34, 0.12, 0.2, pet.Coat, 0.05);
+        if (pet.Has(Trait.Mask)) head.Box(0, 0.02, -0.125, 0.18, 0.15, 0.03, pet.Other, 0.012);
+        else head.Box(0, 0.04, -0.13, 0.09, 0.05, 0.02, pet.Light, 0);
+        head.Plate(0, 0.08, -0.146, 0.035, 0.025, s_pink);
+        foreach (var side in (int[])[-1, 1])
+        {
+            var (wide, high) = pet.Has(Trait.LargeEars) ? (0.085, 0.19) : (0.065, 0.11);
+            head.Cone(side * 0.09, 0.21, -0.02, wide, 0.001, high, pet.Other, 4);
+            head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06, pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.Hex("E39A1F") : Paint.DarkLeaf);
+        }
+    });
+
+    private static Mesh RabbitTrunk(Breed pet) => Part(pet, body =>
+    {
+        body.Ball(0, 0.02, 0.04, 0.2, 0.3, pet.Coat, 8);
+        body.Box(0, 0.16, -0.1, 0.17, 0.04, 0.14, Paint.Gold, 0);
+    });
+
+    private static Mesh RabbitHead(Breed pet) => Part(pet, head =>
+    {
+        head.Box(0, 0, -0.05, 0.24, 0.22, 0.2, pet.Coat, 0.06);
+        head.Plate(0, 0.07, -0.158, 0.04, 0.03, s_pink);
+        foreach (var side in (int[])[-1, 1])
+        {
+            using (head.Place(side * 0.06, 0.2, -0.02, tip: 8, roll: side * -8))
+            {
+                head.Box(0, 0, 0, 0.07, 0.28, 0.05, pet.Coat, 0.02);
+                head.Plate(0, 0.04, -0.027, 0.035, 0.2, Paint.Hex("F7AFA8"));
+            }
+            head.Plate(side * 0.07, 0.1, -0.155, 0.035, 0.05, s_eye);
         }
     });
 }
