@@ -25,7 +25,7 @@ public class StateMachine : Component
     /// <summary>Switched on. A machine that is off hears nothing.</summary>
     public bool IsEnabled { get; private set; }
 
-    /// <summary>It takes no way to another state until it is switched on again, whatever it is told while it ends.</summary>
+    /// <summary>It takes no way to another state any more, whatever it is told until it is switched off.</summary>
     public bool IsClosing { get => field || Parent?.IsClosing == true; set; }
 
     /// <summary>The name of the state it is in; none while it is off or has not begun.</summary>
@@ -50,7 +50,6 @@ public class StateMachine : Component
     {
         if (IsEnabled) return;
         IsEnabled = _hears = true;
-        IsClosing = false;
     }
 
     /// <summary>Leaves its state. The machines below go first.</summary>
@@ -61,7 +60,7 @@ public class StateMachine : Component
             if (Children[i].IsEnabled) Children[i].Disable();
         if (IsEnabled) SwitchOff();
         _waiting.Clear();
-        _hears = false;
+        _hears = IsClosing = false;
     }
 
     /// <summary>One step of the live machine. If it hands over to another one, that one begins in the same tick.</summary>

@@ -76,7 +76,15 @@ public sealed class WalkTests : IDisposable
 
         person.Navigation.MoveTo(At(41, 1));
         _crowd.Play(1);
-        var view = person.BaseView;
+        person.DespawnFromWorld();
+        person.SpawnInWorld();
+        var view = person.BaseView!;
+        view.Position = At(3, 3);
+        _crowd.Play(1);
+        AssertNear(At(3, 3), person);
+
+        person.Navigation.MoveTo(At(41, 1));
+        _crowd.Play(1);
         _crowd.People.Despawn(person.model.id);
         _crowd.Play(1);
         Assert.False(view.Transform.IsActive);

@@ -28,6 +28,7 @@ public sealed partial class UnitWalkController(
         _unitWalkSystem = walkSystem;
         if (JobHandle == NO_JOB_HANDLE) JobHandle = walkSystem.AddNewUnit(this);
         if (seeker is not null) seeker.Completed = OnPathCalculationCompleted;
+        ForceStopWalk();
         IsInitialized = true;
     }
 
