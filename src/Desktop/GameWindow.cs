@@ -42,7 +42,7 @@ public sealed class GameWindow : IDisposable
         ShowIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg"));
         Raylib.SetWindowMinSize(270, 270);
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS(60);
+        Raylib.SetTargetFPS(options.IsUnhurried ? 60 : 0);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
         if (options.Picture is null) _speaker = new Speaker();
@@ -171,14 +171,14 @@ public sealed class GameWindow : IDisposable
     }
 
     /// <summary>What an empty window costs.</summary>
-    internal void DrawNothing()
+    public void DrawNothing()
     {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.White);
         Raylib.EndDrawing();
     }
 
-    internal void Draw()
+    public void Draw()
     {
         Raylib.BeginDrawing();
         _worldRenderer.Draw(_world);

@@ -18,6 +18,9 @@ public sealed record PlayOptions
     /// <summary>Off for measuring: smooth pictures take longer where there is no graphics card.</summary>
     public bool IsSmooth { get; init; } = true;
 
+    /// <summary>60 pictures a second and no more.</summary>
+    public bool IsUnhurried { get; init; } = true;
+
     /// <summary>Whatever is no option, in order.</summary>
     public IReadOnlyList<string> Names { get; init; } = [];
 

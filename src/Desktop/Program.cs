@@ -8,7 +8,6 @@ using Torvane.Core.Game.Utils;
 return Launcher.Guard(() =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
-    if (args is ["--bench"]) return Bench.Run();
     var options = PlayOptions.Parse(args);
     var language = LanguageUtil.GetDeviceLanguage();
     CultureInfo.CurrentCulture = Cultures.Of(language);

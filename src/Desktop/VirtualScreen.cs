@@ -36,6 +36,7 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         _server.Kill();
         _server.Dispose();
+        SetEnvironment("DISPLAY", "");
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]

@@ -5,6 +5,7 @@ using Pax.Gallery;
 return Launcher.Guard(() =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
+    if (args is ["--bench"]) return Bench.Run();
     var options = PlayOptions.Parse(args);
     if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, new WorldOptions(), show);
     foreach (var known in Entries.All.Keys.Order()) Console.WriteLine(known);

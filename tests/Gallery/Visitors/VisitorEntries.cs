@@ -16,7 +16,7 @@ public static class VisitorEntries
         ["visitors-near"] = world => Show(world, 120, 0.51f),
     };
 
-    private static void Show(World world, int count, float distance)
+    internal static void Show(World world, int count, float distance)
     {
         CityEntries.ShowCity(world, distance, zone => zone.Show(ZoneState.Built, 2));
         var (spots, looks) = (new Spots(), 0);

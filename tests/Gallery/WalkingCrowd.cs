@@ -7,7 +7,7 @@ using Torvane.People.Fsm;
 using Torvane.People.Primary;
 using Torvane.Walk;
 
-namespace Pax.Desktop;
+namespace Pax.Gallery;
 
 /// <summary>A wide square full of people who walk to and fro, each driven by a machine of their own.</summary>
 internal sealed class WalkingCrowd : IDisposable

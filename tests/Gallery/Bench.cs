@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Numerics;
+using Pax.Desktop;
+using Pax.Engine;
+using Pax.LocalServer;
+using Torvane;
+using Torvane.Walk;
+
+namespace Pax.Gallery;
+
+/// <summary>Measures the budgets of the game, each beside the best that this machine could do. One method, one budget.</summary>
+internal static class Bench
+{
+    private const float Frame = 1 / 60f;
+
+    public static int Run()
+    {
+        Console.WriteLine($"{"",-44}{"measured",12}{"budget",12}{"at best",12}");
+        Start();
+        Drawing();
+        Walking();
+        Practice();
+        Hour();
+        return 0;
+    }
+
+    private static void Start()
+    {
+        using var world = new World();
+        using var window = Open(world);
+        window.DrawNothing();
+        var empty = SinceProcessStart();
+        StartGame(world);
+        var last = Stopwatch.GetTimestamp();
+        do
+        {
+            var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
+            last = Stopwatch.GetTimestamp();
+            world.Step((float)seconds);
+            window.Draw();
+        }
+        while (world.Scenes.FindObject("SplashScreen") is not null);
+        Show("from start to playing", SinceProcessStart(), 3000, empty, "ms", "an empty window");
+    }
+
+    private static void Drawing()
+    {
+        using var world = new World();
+        using var window = Open(world);
+        Entries.All["crowd"](world);
+        world.Play(1);
+        var (measured, best) = Fastest(window.Draw, window.DrawNothing);
+        Show("pictures a second, 300 people, no graphics card", 1000 / measured, 20, 1000 / best, "", "an empty window");
+    }
+
+    private static void Walking()
+    {
+        using var crowd = new WalkingCrowd(UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE);
+        for (var i = 0; i < 5000; i++) crowd.Step();
+        var positions = new Vector3[UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE];
+        Frames("a frame with 2,500 people walking", () => crowd.Step(), 2, "a bare loop over their positions", () =>
+        {
+            foreach (ref var position in positions.AsSpan()) position += Vector3.UnitX / 60;
+        });
+    }
+
+    private static void Practice()
+    {
+        using var world = new World();
+        VisitorEntries.Show(world, 300, 1);
+        world.Play(20);
+        using var empty = new World();
+        Frames("a frame of a finished city with 300 people", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    private static void Hour()
+    {
+        using var world = new World();
+        StartGame(world);
+        while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
+        using var empty = new World();
+        Show("an hour of the game without a window", Measure(() => world.Play(3600)) / 1000, 20, Measure(() => empty.Play(3600)) / 1000, "s", "an empty world");
+    }
+
+    private static void Frames(string what, Action step, double budget, string limit, Action best)
+    {
+        var (measured, atBest) = Fastest(step, best);
+        Show(what, measured * 1000, budget * 1000, atBest * 1000, "µs", limit);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 600; i++) step();
+        Show("  and what it allocates", (GC.GetAllocatedBytesForCurrentThread() - before) / 600.0, 0, 0, "B", "nothing");
+    }
+
+    private static void StartGame(World world) => PaxGame.Start(world, key => new GameServer(world, key));
+
+    private static GameWindow Open(World world) => new(world, new PlayOptions { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false });
+
+    private static double SinceProcessStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+
+    private static double Measure(Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    /// <summary>Milliseconds a call, the best of ten short runs each, taken in turns: other programs use the machine too.</summary>
+    private static (double Measured, double Best) Fastest(Action action, Action limit)
+    {
+        var (measured, best) = (double.MaxValue, double.MaxValue);
+        for (var run = 0; run < 10; run++)
+        {
+            measured = Math.Min(measured, Mean(action));
+            best = Math.Min(best, Mean(limit));
+        }
+        return (measured, best);
+
+        static double Mean(Action action)
+        {
+            var (start, count) = (Stopwatch.GetTimestamp(), 0);
+            for (; Stopwatch.GetElapsedTime(start).TotalSeconds < 0.2; count++) action();
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds / count;
+        }
+    }
+
+    private static void Show(string what, double measured, double budget, double best, string unit, string limit) =>
+        Console.WriteLine($"{what,-48}{Short(measured),8} {unit,-2}{Short(budget),9} {unit,-2}{Short(best),9} {unit,-2}  {limit}");
+
+    private static string Short(double figure) => figure.ToString(figure < 10 ? "0.##" : "0");
+}
