@@ -159,10 +159,10 @@ public static class Rooms
 
     private static void Bay(this Sculptor s, Plot plot)
     {
-        s.Floor(0, 0, plot.Width, plot.Depth, 0.02, Paint.Hex("C3C8D2"));
-        for (var i = 0; i < 8; i++) s.Floor(i * 0.8 + 0.1, plot.Depth - 0.12, 0.4, 0.1, 0.026, Paint.Gold);
-        foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.026, Paint.Gold);
-        s.PawPrint(0.75, 1.25, 0.026, Paint.Hex("FFFDF6"), 0.9);
+        s.Floor(0, 0, plot.Width, plot.Depth, 0.028, Paint.Hex("C3C8D2"));
+        for (var i = 0; i < 8; i++) s.Floor(i * 0.8 + 0.1, plot.Depth - 0.12, 0.4, 0.1, 0.034, Paint.Gold);
+        foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.034, Paint.Gold);
+        s.PawPrint(0.75, 1.25, 0.034, Paint.Hex("FFFDF6"), 0.9);
     }
 
     /// <summary>On the ground, its toes away from the camera.</summary>

@@ -46,6 +46,7 @@ public static class Houses
         var dormers = (int)(width * 0.62 / 2.2);
         for (var i = 0; i < dormers; i++)
             using (s.Place((i - (dormers - 1) / 2.0) * 2.2, rise * 0.32, depth * 0.3)) s.Dormer(rise * 0.42, color);
+        using (s.Place(width * 0.44 - 0.35, rise * 0.32, 0, turn: 90)) s.Dormer(rise * 0.42, color);
         s.CastsShadow = true;
     }
 
