@@ -15,7 +15,7 @@ public static class CityCamera
         var rig = scene.AddChild("CityCamera");
         rig.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(-Down));
         rig.LocalPosition = s_firstView - rig.Forward * Away;
-        rig.Add<Camera>();
+        rig.Add<Camera>(camera => camera.Far = 100);
         var bounds = rig.Add<CameraInsideVolume3d>(camera =>
         {
             (camera.Distance, camera.CheckUIItself) = (Away, true);
