@@ -126,6 +126,15 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
+    public void A_way_of_thousands_of_points_begins_at_its_first()
+    {
+        var person = _crowd.Add(At(1, 1));
+        person.Navigation!.MoveThrough([.. Enumerable.Range(0, 3000).Select(i => At(1 + i * 0.5f, 1))]);
+        _crowd.Play(1);
+        AssertNear(At(3, 1), person);
+    }
+
+    [Fact]
     public void After_weeks_on_the_clock_a_step_is_as_long_as_on_the_first_day()
     {
         _crowd.Walk.Initialize(3_000_000);
