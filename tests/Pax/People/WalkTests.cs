@@ -67,6 +67,9 @@ public sealed class WalkTests : IDisposable
         walk.ApplyNewSpeed(1);
         _crowd.Play(1);
         AssertNear(At(8, 1), person);
+        walk.FinishInstantly(fireEvents: true);
+        AssertNear(At(41, 1), person);
+        Assert.False(person.BaseView.IsMoving);
 
         // The way to the next point is still being looked for when the person is put elsewhere.
         person.Navigation.MoveTo(At(41, 1));

@@ -35,7 +35,6 @@ public sealed partial class UnitWalkController
             at = corner;
         }
         SetTimes(_model.Rest);
-        (_lastPointInPath, _lastDirectionInPath) = (points[^1], (points[^1] - points[^2]).Unit());
         if (_pointFromName != "") _unitWalkSystem.Cache.AddToCache(_pointFromName, _pointToName, _model);
 
         void Add(Vector3 from, Vector3 to) => _model.Add(new UnitWalkSegment { inUse = true, Start = from, End = to });

@@ -15,8 +15,6 @@ public sealed partial class UnitWalkController(
     private readonly UnitWalkModel _model = new();
     private UnitWalkSystem _unitWalkSystem = null!;
     private string _pointFromName = "", _pointToName = "";
-    private Vector3? _lastPointInPath;
-    private Vector3 _lastDirectionInPath;
 
     public int JobHandle { get; private set; } = NO_JOB_HANDLE;
     public bool IsInitialized { get; private set; }
@@ -89,11 +87,13 @@ public sealed partial class UnitWalkController(
         if (!IsPaused) RebuildSegmentsFromTransform();
     }
 
+    /// <summary>Puts the unit at the end of its way.</summary>
     public void FinishInstantly(bool fireEvents)
     {
-        if (_lastPointInPath is { } end) VisualUnit.Position = end;
+        var direction = Vector3.Zero;
+        if (_model.Rest is [.., var last]) (VisualUnit.Position, direction) = (last.End, last.Direction);
         ForceStopWalk();
-        eventsListener.OnNavigationSegmentCompleted(_lastDirectionInPath);
+        eventsListener.OnNavigationSegmentCompleted(direction);
         if (fireEvents) eventsListener.OnNavigationCompleted();
     }
 

@@ -83,6 +83,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     {
         for (var i = 0; i < _segmentAssignedCounter; i++)
             if (_activeSince[i] != 0) _units[i].ForceStopWalk();
+        _withoutPlace.Clear();
     }
 
     private void Place(SceneObject unit, in UnitWalkSegment segment)
