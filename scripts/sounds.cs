@@ -45,6 +45,13 @@ var sounds = new Dictionary<string, Func<Track>>
     ["season_prize_claim"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "F4 A4 C5 F5").Notes(0.3, 0.04, Bell, "A5 C6 F6"),
     ["season_reward_claimed"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "G4 B4 D5 G5").Notes(0.3, 0.04, Bell, "B5 D6 G6"),
 
+    // A new lawyer's card flies in, and sparkles the more the rarer it is
+    ["gacha_throw_common"] = () => Card().Notes(0.24, 0.1, Mallet, "G4 C5"),
+    ["gacha_throw_training"] = () => Card().Notes(0.24, 0.1, Pluck, "C5 D5 G5"),
+    ["gacha_throw_tokens"] = () => Card().Notes(0.24, 0.09, Mallet, "C5 E5 A5").Notes(0.5, 0.05, Bell, "E6 A6"),
+    ["gacha_throw_rare"] = () => Card().Notes(0.24, 0.09, Mallet, "C5 E5 G5").Notes(0.5, 0.05, Bell, "C6 G6"),
+    ["gacha_throw_epic"] = () => Card().Notes(0.24, 0.08, Mallet, "C5 E5 G5 C6").Notes(0.52, 0.05, Bell, "E6 G6 C7 E7"),
+
     // The street
     ["bus_horn"] = () => new Track(0.3).Add(0, Horn(0.14)).Add(0.2, Horn(0.26)),
     ["marketing_paper"] = () => Rustle(7),
@@ -105,6 +112,8 @@ static Track Hammer(int blows)
     for (var i = 0; i < blows; i++) hammer.Add(i * 0.19, Knock(i % 2 == 0 ? 330 : 390), i % 2 == 0 ? 1 : 0.75);
     return hammer;
 }
+
+static Track Card() => new Track(0.5).Add(0, Air(0.22, [500, 3200]), 0.7).Add(0.2, Knock(240), 0.7);
 
 static Track Rustle(int folds)
 {

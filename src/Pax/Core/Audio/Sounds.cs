@@ -1,3 +1,7 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Pax.LawyerAttributes;
+
 namespace Torvane.Core.Audio
 {
     /// <summary>Names of clips that any game has.</summary>
@@ -37,5 +41,21 @@ namespace Torvane.Pax.Game.Audio
         public const string ENERGY_LEVEL_UP = "ui_get_star", SKILL_LEVEL_UP = "ui_get_star", SKILL_ADD_TOKEN = "count_tokens";
         public const string SKILL_CASTED = "skill_casted", SKILL_RECHARGE = "skill_recharge";
         public const string RESCUE_STARTED = "rescue_started", RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
+    }
+
+    /// <summary>Each of these names has its clip.</summary>
+    internal sealed class SoundNamesCheck : IContentCheck
+    {
+        public void Run(ContentReport report)
+        {
+            var names = new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields())
+                .SelectMany(field => NamesIn((string)field.GetRawConstantValue()!));
+            foreach (var name in names)
+                if (report.World.Sound.Find(name) is null) report.Fault("sounds", $"{name} is missing");
+        }
+
+        private static IEnumerable<string> NamesIn(string format) => format == PaxSounds.GACHA_THROW_FORMAT
+            ? Enum.GetNames<eRarity>().Select(rarity => string.Format(format, rarity.ToLowerInvariant()))
+            : [format];
     }
 }
