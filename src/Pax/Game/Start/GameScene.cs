@@ -51,8 +51,9 @@ internal static class GameScene
         var start = enter.AddTask<TaskStartGame>(after: [initialize]);
         enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
         enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
-        enter.AddTask<TaskShowMainMenu>(after: [start]);
-        enter.AddTask<TaskHideSplashScreen>(after: [start]);
+        var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);
+        enter.AddTask<TaskHideSplashScreen>(after: [start], prepare: task => task.MaxProgress = 0);
+        enter.AddTask<TaskGreetPlayer>(after: [showMenu]);
     }
 
     private static void AddExitTasks(TaskManager exit)

@@ -2,6 +2,7 @@ using System.Collections;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Online;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.UI;
 using Task = Torvane.Core.Task;
@@ -40,6 +41,22 @@ public sealed class TaskShowMainMenu : Task
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     protected override void DoStart() => _uiSystem.ShowMainMenu(Complete);
+}
+
+/// <summary>Whoever is at the front desk says hello.</summary>
+public sealed class TaskGreetPlayer : InstantTask
+{
+    private const int SecondsOfFirstSession = 300;
+
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly UserModel _player = null!;
+    [Inject] private readonly ServerTimeController _serverTime = null!;
+
+    protected override void Do()
+    {
+        var isNew = _serverTime.Time - _player.first_session < SecondsOfFirstSession;
+        _uiSystem.ShowNote("portrait_poppy", "Poppy", World.Texts.Get(isNew ? "UI_GREETING_NEW" : "UI_GREETING_BACK"));
+    }
 }
 
 public sealed class TaskPlayOfficeMusic : InstantTask

@@ -5,28 +5,34 @@ namespace Torvane.Pax.Game.UI;
 /// <summary>The interface of the game.</summary>
 public sealed class PaxUISystem : UISystem
 {
+    private NoteMenu _note = null!;
     private QuitPopup _quitPopup = null!;
 
-    public RoomMenu RoomMenu { get; private set; } = null!;
+    /// <summary>In place of the one that is shown already, if any.</summary>
+    public void ShowNote(string icon, string title, string text)
+    {
+        _note.Write(icon, title, text);
+        ShowMenu(_note);
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         AddMainMenu<PaxMainScreen>();
-        RoomMenu = AddMenu<RoomMenu>();
+        _note = AddMenu<NoteMenu>();
         _quitPopup = AddMenu<QuitPopup>();
     }
 
     protected override void InitializeInternal()
     {
-        RoomMenu.Initialize();
+        _note.Initialize();
         _quitPopup.Initialize();
     }
 
     protected override void DisposeInternal()
     {
         _mainMenu?.Dispose();
-        RoomMenu.Dispose();
+        _note.Dispose();
         _quitPopup.Dispose();
     }
 

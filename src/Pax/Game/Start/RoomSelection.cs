@@ -39,8 +39,9 @@ public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCa
     {
         var room = selected.Parent!.Get<CityZone>() ?? selected.Get<CityZone>()!;
         if (room.Roof.ActiveSelf || !tables.zones.TryGetValue(selected.Name, out var zone)) return;
-        uiSystem.RoomMenu.SetData(zone);
-        uiSystem.ShowMenu(uiSystem.RoomMenu);
+        var name = world.Texts.Get($"{zone.localizationKey}_NAME", "ZONES");
+        var text = world.Texts.Get($"{zone.localizationKey}_DESC", "ZONES");
+        uiSystem.ShowNote(zone.headerIcon, zone.visualIndex > 0 ? $"{name} {zone.visualIndex}" : name, text);
         var zoom = room.Object != selected ? 0 : room.Plot.Width > 7 ? 0.3f : 0.1f;
         BringIntoView(selected.ToWorld(selected.Get<BoxCollider>()!.Center) with { Y = 0 }, zoom);
     }

@@ -14,7 +14,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     private Group progressBarArea = null!, tipArea = null!, versionArea = null!, userIDArea = null!;
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
     private SceneModel? _sceneModel;
-    private float _secondsSinceLastTip;
+    private float _secondsSinceLastTip, _progress;
 
     [Inject] private readonly KernelSettings _settings = null!;
     [Inject] private readonly UserModel userModel = null!;
@@ -25,12 +25,23 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     public void OnFrame(float seconds)
     {
         if (_sceneModel is null) return;
-        Progress = _sceneModel.loadProgress;
+        ShowProgress((_sceneModel.loadProgress + EnterProgress) / 2);
         userIdLabel.Text = userModel.id_user;
         _secondsSinceLastTip += seconds;
         if (_secondsSinceLastTip < secondsBetweenTips) return;
         _secondsSinceLastTip = 0;
         ChangeRandomTipAnimated();
+    }
+
+    /// <summary>The scene is open soon; then it still has to log in and to build the city.</summary>
+    private float EnterProgress =>
+        World.Scenes.FindObject(_sceneModel!.sceneControllerName)?.Get<SceneController>()?.enterTasks?.GetBootProgress() ?? 0;
+
+    private void ShowProgress(float progress)
+    {
+        if (_progress == progress) return;
+        _progress = progress;
+        _progressBar.FillTo(progress);
     }
 
     public void OnEnterButtonClick()
@@ -103,6 +114,4 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         ShowInstantlyInternal();
         foreach (var area in new[] { progressBarArea, tipArea, versionArea, userIDArea }) area.Object.ActiveSelf = false;
     }
-
-    protected override void PreShow() { }
 }

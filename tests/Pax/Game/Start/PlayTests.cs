@@ -15,7 +15,7 @@ public sealed class PlayTests
         foreach (var (room, name) in new[] { ("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("SHELF_MEDICINE", "Letter shelf") })
         {
             game.Tap(SeenAt(game, room));
-            Assert.Equal(name, game.World.Scenes.FindObject("RoomMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
+            Assert.Equal(name, game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
 
             game.World.Play(1);
             var place = SeenAt(game, room);
@@ -33,14 +33,28 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public void Poppy_says_hello_and_knows_who_comes_back()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var words = Words();
+        Assert.Contains("Welcome", words);
+        game.World.SleepFor(600);
+        game.World.Step(0.02f);
+        game.UntilPlaying();
+        Assert.NotEqual(words, Words());
+
+        string Words() => game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Text")!.Get<Label>()!.Text;
+    }
+
+    [Fact]
     public void Escape_closes_what_is_open_then_asks_before_it_ends_the_game()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.Tap(SeenAt(game, "RECEPTION"));
-        Assert.True(game.Sees("RoomMenu"));
+        Assert.True(game.Sees("NoteMenu"));
 
         game.Press(Key.Escape);
-        Assert.False(game.Sees("RoomMenu"));
+        Assert.False(game.Sees("NoteMenu"));
         game.Press(Key.Escape);
         Assert.True(game.Sees("QuitPopup"));
         game.Press("StayButton");
@@ -56,8 +70,7 @@ public sealed class PlayTests
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(2);
-        game.Press(Key.Escape);
-        game.Press("StayButton", thenSeconds: 0.04f);
+        game.Press("NoteMenuClose", thenSeconds: 0.04f);
         Assert.Contains(game.World.Sound.Playing, voice => voice.Clip.Name == "ui_button_click");
         Assert.Equal(1, game.World.Sound.Effects.Gain, 0.01f);
     }
