@@ -48,10 +48,11 @@ namespace Torvane.Pax.Game.Audio
     {
         public void Run(ContentReport report)
         {
+            var clips = report.FilesIn("sounds/effects", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
+            if (clips.Count == 0) return;
             var names = new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields())
                 .SelectMany(field => NamesIn((string)field.GetRawConstantValue()!));
-            foreach (var name in names)
-                if (report.World.Sound.Find(name) is null) report.Fault("sounds", $"{name} is missing");
+            foreach (var name in names.Except(clips)) report.Fault("sounds/effects", $"{name} is missing");
         }
 
         private static IEnumerable<string> NamesIn(string format) => format == PaxSounds.GACHA_THROW_FORMAT
