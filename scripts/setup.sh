@@ -36,8 +36,10 @@ need_virtual_screen() {
     [ ${#missing[@]} = 0 ] || install "${missing[@]}" || fail "Without a screen Pax needs Xvfb and Mesa: install ${missing[*]}"
 }
 
-# Builds the project $1 into $2, unless nothing changed since.
+# Builds the project $1 into $2, unless nothing changed since. It speaks only when something is wrong.
 build() {
+    local log
     [ -e "$2/built" ] && [ -z "$(find src tests content Directory.* \( -name bin -o -name obj \) -prune -o -newer "$2/built" -print -quit)" ] && return
-    dotnet build "$1" -c Release -o "$2" -v q -nologo "-clp:ErrorsOnly;NoSummary" >&2 && touch "$2/built"
+    log=$(dotnet build "$1" -c Release -o "$2" -v q -nologo) || fail "$log"
+    touch "$2/built"
 }
