@@ -139,19 +139,44 @@ public sealed class KernelTests : IDisposable
         Assert.Single(_problems);
     }
 
-    [Fact]
-    public void A_scene_that_fails_to_load_locks_nothing()
+    [Theory]
+    [InlineData(SceneModel.LOAD_TYPE.ADDITIVE_SYNC)]
+    [InlineData(SceneModel.LOAD_TYPE.ADDITIVE_ASYNC)]
+    public void A_scene_that_fails_to_load_locks_nothing(SceneModel.LOAD_TYPE loadType)
     {
+        var game = Scene(1, "Game", loadType);
+        var curtain = new Curtain(_kernel, _seen);
         _gameFailsToLoad = true;
-        _kernel.EnterScene(1);
+        _kernel.EnterScene(game, curtain);
+        curtain.Finish();
         _world.Play(1);
-        Assert.Single(_problems);
-        Assert.Equal((false, false), (_kernel.changingMainScene, _kernel.enterMainSceneLocked));
+        Assert.Contains("No such street", Assert.Single(_problems));
+        Assert.Equal((false, false, "hide"), (_kernel.changingMainScene, _kernel.enterMainSceneLocked, _seen.Last()));
 
         _gameFailsToLoad = false;
+        _kernel.EnterScene(game);
+        _world.Play(1);
+        Assert.Equal("Game enter", _seen.Last());
+    }
+
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.5)]
+    public void A_change_that_was_given_up_can_begin_again(double seconds)
+    {
+        _kernel.EnterScene(1);
+        _world.Play(seconds);
+        _kernel.StopTasks();
         _kernel.EnterScene(1);
         _world.Play(1);
-        Assert.Equal(["Game enter"], _seen);
+        Assert.Equal("Game enter", _seen.Last());
+
+        _kernel.EnterScene(2);
+        _world.Play(seconds);
+        _kernel.RestartScene();
+        _world.Play(1);
+        Assert.Equal(("Game", "Game enter"), (_kernel.currentScene?.sceneName, _seen.Last()));
+        Assert.Empty(_problems);
     }
 
     private sealed class Curtain(Kernel kernel, List<string> seen) : ILoadingScreen
@@ -182,13 +207,13 @@ public sealed class KernelTests : IDisposable
         Assert.Equal(["show", "0.5", "1", "Game enter", "hide"], _seen.Distinct());
     }
 
-    private static SceneModel Scene(int id, string name) =>
-        new() { id = id, sceneName = name, sceneControllerName = $"{name}Controller", loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC };
+    private static SceneModel Scene(int id, string name, SceneModel.LOAD_TYPE loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC) =>
+        new() { id = id, sceneName = name, sceneControllerName = $"{name}Controller", loadType = loadType };
 
     private IEnumerable<float> BuildScene(SceneObject scene)
     {
         scene.Services = _services;
-        yield return 0.5f;
+        for (var frame = 0; frame < 5; frame++) yield return 0.5f;
         if (_gameFailsToLoad) throw new InvalidOperationException("No such street");
         var controller = scene.AddChild($"{scene.Name}Controller").Add<SceneController>();
         controller.enterTasks = Graph(scene, "enter");

@@ -107,6 +107,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         (previousScene, currentScene) = (currentScene, newScene);
         try
         {
+            // Whoever asked may be a task of the scene that is left: let it end first.
             yield return null;
             if (loadingScreen is { IsVisible: false })
             {
@@ -124,14 +125,17 @@ public sealed class Kernel(World world, KernelSettings settings)
                 _hasEnteredScene = true;
                 if (ControllerOf(newScene) is { } entered) yield return entered.EnterAndWait();
             }
-            loadingScreen?.Hide();
         }
         finally
         {
             newScene.loadProgress = 0;
 
-            // An enter task may have begun the next change from in here; then the locks are its own.
-            if (change == _changes) _hasLoadingScreenFinishedShowing = changingMainScene = enterMainSceneLocked = false;
+            // An enter task may have begun the next change from in here; then the locks and the screen are its own.
+            if (change == _changes)
+            {
+                _hasLoadingScreenFinishedShowing = changingMainScene = enterMainSceneLocked = false;
+                loadingScreen?.Hide();
+            }
         }
     }
 
@@ -141,11 +145,19 @@ public sealed class Kernel(World world, KernelSettings settings)
         if (scene.isAsync)
         {
             var loading = world.Scenes.LoadOverFrames(scene.sceneName, alone: !scene.isAdditive);
-            while (!loading.IsDone)
+            try
             {
-                scene.loadProgress = loading.Progress;
-                loadingScreen?.Progress = loading.Progress;
-                yield return null;
+                while (!loading.IsDone)
+                {
+                    scene.loadProgress = loading.Progress;
+                    loadingScreen?.Progress = loading.Progress;
+                    yield return null;
+                }
+            }
+            finally
+            {
+                // Given up half-way, it would pass for an open scene that has no controller.
+                if (!loading.IsDone) world.Scenes.Close(scene.sceneName);
             }
         }
         else world.Scenes.Load(scene.sceneName, alone: !scene.isAdditive);
