@@ -1,4 +1,5 @@
 using Pax.Engine;
+using R3;
 
 namespace Pax.Desktop;
 
@@ -15,6 +16,7 @@ public static class Launcher
             if (level == LogLevel.Error) errors++;
             Console.Error.WriteLine($"{level}: {text}");
         };
+        ObservableSystem.RegisterUnhandledExceptionHandler(exception => world.Log.Error(exception, "Watching a live value"));
         using var window = new GameWindow(world, options);
         using (world.Loop.Enter()) start(world);
         window.Run();
