@@ -29,7 +29,8 @@ public static class CityEntries
 
     static CityEntries()
     {
-        foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) All[$"zone-{plot.Id}"] = world => ShowStates(world, plot);
+        foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == ""))
+            All[$"zone-{plot.Id}"] = world => ShowStates(world, plot);
     }
 
     /// <summary>One zone four times: not yet possible, for sale, a building site, and built.</summary>
@@ -41,7 +42,8 @@ public static class CityEntries
             foreach (var state in Enum.GetValues<ZoneState>())
             {
                 var zone = Show(scene, plot, state, isBought: true);
-                zone.Object.LocalPosition = new Vector3((int)state % 2 == 0 ? -plot.Width - 0.8f : 0.8f, 0, (int)state / 2 == 0 ? -plot.Depth - 1.5f : 1.5f);
+                zone.Object.LocalPosition = new Vector3((int)state % 2 == 0 ? -plot.Width - 0.8f : 0.8f, 0,
+                    (int)state / 2 == 0 ? -plot.Depth - 1.5f : 1.5f);
             }
         });
     }
@@ -76,7 +78,8 @@ public static class CityEntries
     {
         string[] ids =
         [
-            "CONSULTATION_01", "RAY_01", "SURGERY_01", "MONEY_VAULT", "RECEPTION", "SHOP", "WAREHOUSE", "DELIVERYROOM_01", "LODGING", "FOOD_AREA", "BATH_AREA", "PLAY_AREA",
+            "CONSULTATION_01", "RAY_01", "SURGERY_01", "MONEY_VAULT", "RECEPTION", "SHOP", "WAREHOUSE", "DELIVERYROOM_01",
+            "LODGING", "FOOD_AREA", "BATH_AREA", "PLAY_AREA",
             "TREE_HOUSE", "TABBIT", "RESCUE",
         ];
         ZoneLooks.Register(world.Templates);
@@ -108,13 +111,18 @@ public static class CityEntries
     {
         Mesh[] meshes =
         [
-            .. from type in (Type[])[typeof(Furniture), typeof(Papers), typeof(Garden), typeof(Sites), typeof(Street), typeof(Neighbourhood)]
+            .. from type in (Type[])[typeof(Furniture), typeof(Papers), typeof(Garden), typeof(Sites), typeof(Street),
+                   typeof(Neighbourhood)]
                from property in type.GetProperties()
                select (Mesh)property.GetValue(null)!,
-            Furniture.Desk(Paint.Blue), Furniture.Chair(Paint.Blue), Furniture.Armchair(Paint.Coral), Furniture.Bookshelf(), Furniture.EmptyRack(1.5, 1), Furniture.Cabinet(Paint.Teal),
-            Furniture.PetBed(Paint.Coral), Furniture.Plant(), Furniture.Plant(true), Furniture.Rope(1.6), Papers.Machine(Paint.Blue, true), Papers.PiggyBank(3),
-            Papers.Stand(Paint.Coral, "TOYS"), Papers.SortingRobot(Paint.Gold), Garden.Kennel(Paint.Blue, true), Garden.Kennel(Paint.Coral, false), Garden.Pantry(Paint.Red), Garden.Mascot(Paint.Gold),
-            Garden.CareTrolley(Paint.Blue), Nature.Tree(TreeKind.Linden), Nature.Tree(TreeKind.Fir), Nature.Tree(TreeKind.Blossom), Nature.Bush(), Nature.Flowers(Paint.Coral), Street.Car(Paint.Red),
+            Furniture.Desk(Paint.Blue), Furniture.Chair(Paint.Blue), Furniture.Armchair(Paint.Coral), Furniture.Bookshelf(),
+            Furniture.EmptyRack(1.5, 1), Furniture.Cabinet(Paint.Teal),
+            Furniture.PetBed(Paint.Coral), Furniture.Plant(), Furniture.Plant(true), Furniture.Rope(1.6),
+            Papers.Machine(Paint.Blue, true), Papers.PiggyBank(3),
+            Papers.Stand(Paint.Coral, "TOYS"), Papers.SortingRobot(Paint.Gold), Garden.Kennel(Paint.Blue, true),
+            Garden.Kennel(Paint.Coral, false), Garden.Pantry(Paint.Red), Garden.Mascot(Paint.Gold),
+            Garden.CareTrolley(Paint.Blue), Nature.Tree(TreeKind.Linden), Nature.Tree(TreeKind.Fir), Nature.Tree(TreeKind.Blossom),
+            Nature.Bush(), Nature.Flowers(Paint.Coral), Street.Car(Paint.Red),
         ];
         var (x, z) = (-10f, -9f);
         foreach (var mesh in meshes)
@@ -147,8 +155,7 @@ public static class CityEntries
         Body? body = place.Kind switch
         {
             "TalkDoctor" => People.Of(Role.Lawyer, number),
-            "Worker" => People.Of(plot.Kind switch { "RECEPTION_BOOTH" => Role.Receptionist, "SHOP" => Role.Clerk, "DELIVERY_BOOTH" => Role.Courier, "TABBIT" => Role.Merchant, "MEETING" => Role.Partner,
-                _ when plot.Kind.StartsWith("SHELF") => Role.Archivist, _ => Role.Gardener }, plot.Id[^1] - '1'),
+            "Worker" => People.Of(WorkerOf(plot), plot.Id[^1] - '1'),
             "Client" or "TalkClient" or "QueueLine" => People.Of(Role.Client, number),
             "Waiting" => People.Of(Role.Client, number),
             "Process" when plot.IsHouse => People.Of(Role.Client, number),
@@ -159,6 +166,16 @@ public static class CityEntries
         };
         if (body is not null) point.Add(new Figure(body) { Animation = place.Animation, Offset = number * 0.8f });
     }
+
+    private static Role WorkerOf(Plot plot) => plot.Kind switch
+    {
+        "RECEPTION_BOOTH" => Role.Receptionist,
+        "SHOP" => Role.Clerk,
+        "DELIVERY_BOOTH" => Role.Courier,
+        "TABBIT" => Role.Merchant,
+        "MEETING" => Role.Partner,
+        _ => plot.Kind.StartsWith("SHELF") ? Role.Archivist : Role.Gardener,
+    };
 
     /// <summary>Three hundred people and pets in a full practice: what the budget of drawing is measured with.</summary>
     private static void ShowCrowd(World world)
@@ -172,7 +189,8 @@ public static class CityEntries
                 Vector3 Somewhere() => new(15 + 14 * chance.NextSingle(), 0.03f, 8 + 17 * chance.NextSingle());
                 var person = scene.AddChild($"Person{i}");
                 person.LocalPosition = Somewhere();
-                person.Add(new Figure(i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i)) { Offset = i });
+                var body = i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i);
+                person.Add(new Figure(body) { Offset = i });
                 person.Add(new Stroller { Way = [Somewhere(), Somewhere(), Somewhere()] });
             }
         });
@@ -184,7 +202,8 @@ public static class CityEntries
         var x = -6f;
         foreach (var role in Enum.GetValues<Role>()) Put(scene, role.ToString(), x += 1, -4.4f, 200, People.Of(role, (int)role));
         x = -6;
-        foreach (var pose in Poses.OfPeople) Put(scene, pose, x += 1, -2, 200, People.Of((Role)((int)(x + 6) % 4), (int)(x + 9))).Animation = pose;
+        foreach (var pose in Poses.OfPeople)
+            Put(scene, pose, x += 1, -2, 200, People.Of((Role)((int)(x + 6) % 4), (int)(x + 9))).Animation = pose;
         for (var i = 0; i < 12; i++) Put(scene, $"Client{i}", -5 + i, 0.4f, 180, People.Of(Role.Client, i));
         for (var i = 0; i < 12; i++) Put(scene, $"Pet{i}", -5 + i, 2.4f, 215, Pets.Of((PetKind)(i / 3), i));
         x = -6;
@@ -195,7 +214,8 @@ public static class CityEntries
     {
         var number = 0;
         foreach (var id in Pets.Ids) Put(scene, id, -3.9f + number % 7 * 1.3f, -3f + number++ / 7 * 1.7f, 215, Pets.Of(id));
-        foreach (var kind in Enum.GetValues<PetKind>()) Put(scene, kind.ToString(), -3.6f + (int)kind * 1.6f, 2.4f, 215, Pets.Of(kind, (int)kind));
+        foreach (var kind in Enum.GetValues<PetKind>())
+            Put(scene, kind.ToString(), -3.6f + (int)kind * 1.6f, 2.4f, 215, Pets.Of(kind, (int)kind));
     }
 
     private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body)

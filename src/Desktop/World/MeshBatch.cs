@@ -13,7 +13,8 @@ internal readonly record struct MeshCopy(Vector4 ToX, Vector4 ToY, Vector4 ToZ, 
     public const float AllParts = 0xFFFFFF;
 
     public static MeshCopy At(in Matrix4x4 m, Vector4 cover, float shownParts) => new(
-        new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M13, m.M23, m.M33, m.M43), cover, shownParts);
+        new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M13, m.M23, m.M33, m.M43),
+            cover, shownParts);
 }
 
 /// <summary>A mesh on the graphics card, with the copies that this frame shows.</summary>
@@ -31,8 +32,10 @@ internal sealed unsafe class MeshBatch : IDisposable
         _count = mesh.Indices.Length;
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        fixed (MeshVertex* first = mesh.Vertices) _vertices = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Length * sizeof(MeshVertex), false);
-        fixed (ushort* first = mesh.Indices) _indices = Rlgl.LoadVertexBufferElement(first, mesh.Indices.Length * sizeof(ushort), false);
+        fixed (MeshVertex* first = mesh.Vertices)
+            _vertices = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Length * sizeof(MeshVertex), false);
+        fixed (ushort* first = mesh.Indices)
+            _indices = Rlgl.LoadVertexBufferElement(first, mesh.Indices.Length * sizeof(ushort), false);
         Rlgl.SetVertexAttribute(0, 3, Float, false, sizeof(MeshVertex), 0);
         Rlgl.SetVertexAttribute(1, 4, Byte, true, sizeof(MeshVertex), 12);
         Rlgl.SetVertexAttribute(2, 2, Byte, false, sizeof(MeshVertex), 16);
@@ -62,7 +65,8 @@ internal sealed unsafe class MeshBatch : IDisposable
         Rlgl.EnableVertexArray(_array);
         Rlgl.EnableVertexBuffer(copies);
         for (var i = 0; i < 4; i++)
-            Rlgl.SetVertexAttribute(FirstOfCopy + (uint)i, 4, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + i * sizeof(Vector4));
+            Rlgl.SetVertexAttribute(FirstOfCopy + (uint)i, 4, Float, false, sizeof(MeshCopy),
+                first * sizeof(MeshCopy) + i * sizeof(Vector4));
         Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + 4 * sizeof(Vector4));
         Rlgl.DrawVertexArrayElementsInstanced(0, _count, null, Copies);
     }

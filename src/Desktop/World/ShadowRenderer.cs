@@ -22,7 +22,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private static readonly Vector2 s_corner = new(-24, -32);
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct Thrown(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top, float Ground);
+    private readonly record struct Thrown(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top,
+        float Ground);
 
     private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
 
@@ -83,7 +84,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             if (figure is not { CastsShadow: true, Body: { } body }) continue;
             var (place, size) = (figure.Object.Position, figure.Object.Scale.X);
             var half = new Vector2(body.Width * 0.5f * size);
-            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size, place.Y + 0.05f));
+            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
+                place.Y + 0.05f));
         }
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
         Rlgl.SetBlendMode(BlendMode.Custom);
@@ -132,11 +134,13 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         foreach (var painted in _painted.Values)
             if (Overlap(GroundOf(painted), ground)) Throw(painted);
         var perMetre = Pixels / Side;
-        var view = new Matrix4x4(2 / Side, 0, 0, 0, 0, 0, 0, 0, 0, 2 / Side, 0, 0, -1 - s_corner.X * 2 / Side, -1 - s_corner.Y * 2 / Side, 0, 1);
+        var view = new Matrix4x4(2 / Side, 0, 0, 0, 0, 0, 0, 0, 0, 2 / Side, 0, 0, -1 - s_corner.X * 2 / Side,
+            -1 - s_corner.Y * 2 / Side, 0, 1);
         Rlgl.EnableFramebuffer(_target);
         Rlgl.Viewport(0, 0, Pixels, Pixels);
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)((ground.X - s_corner.X) * perMetre), (int)((ground.Y - s_corner.Y) * perMetre), (int)(ground.Width * perMetre) + 1, (int)(ground.Height * perMetre) + 1);
+        Rlgl.Scissor((int)((ground.X - s_corner.X) * perMetre), (int)((ground.Y - s_corner.Y) * perMetre),
+            (int)(ground.Width * perMetre) + 1, (int)(ground.Height * perMetre) + 1);
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         Rlgl.SetBlendFactors(One, One, Max);
@@ -175,7 +179,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         if (_thrown.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
         if (_thrown.Count > _room) MakeRoom(_thrown.Count * 2);
-        fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown)) Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
+        fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown))
+            Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
         Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "view"), Matrix4x4.Transpose(view));
         Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "margin"), margin, ShaderUniformDataType.Float);
         Rlgl.EnableShader(shader.Id);

@@ -91,7 +91,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
             var isFill = model.Fill < 1 && mesh.Parts[part] == "fill";
             if (model.MaterialOf(part) is null && !isFill) continue;
             done |= 1 << part;
-            Add(mesh, MeshCopy.At(isFill ? Matrix4x4.CreateScale(1, model.Fill, 1) * place : place, Cover(model.MaterialOf(part), model.Flash), 1 << part), _things);
+            Add(mesh, MeshCopy.At(isFill ? Matrix4x4.CreateScale(1, model.Fill, 1) * place : place,
+                Cover(model.MaterialOf(part), model.Flash), 1 << part), _things);
         }
         return done;
     }
@@ -101,7 +102,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         if (figure.Body is not { } body || !IsInView(figure.Object.Position, body.Height * figure.Object.Scale.X + 0.3f)) return;
         figure.Place(_parts);
         for (var i = 0; i < body.Parts.Length; i++)
-            if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0) Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(null, figure.Flash), MeshCopy.AllParts), _people);
+            if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0)
+                Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(null, figure.Flash), MeshCopy.AllParts), _people);
     }
 
     private void Add(Mesh mesh, in MeshCopy copy, List<MeshBatch> shown)
@@ -146,7 +148,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Raylib.SetShaderValueMatrix(_shader, _view, Matrix4x4.Transpose(view));
         Raylib.SetShaderValue(_shader, _sheet, ShadowRenderer.Place, ShaderUniformDataType.Vec3);
         Raylib.SetShaderValue(_shader, _eye, camera.Object.Position, ShaderUniformDataType.Vec3);
-        Raylib.SetShaderValue(_shader, _clear, camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y), ShaderUniformDataType.Float);
+        Raylib.SetShaderValue(_shader, _clear, camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y),
+            ShaderUniformDataType.Float);
         Raylib.SetShaderValue(_shader, _time, (float)(camera.World.Clock.Time % 3600), ShaderUniformDataType.Float);
         Rlgl.EnableShader(_shader.Id);
         Rlgl.ActiveTextureSlot(0);
@@ -162,7 +165,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
     /// <summary>The four sides of the view, normals inward.</summary>
     private void FindEdges(in Matrix4x4 m)
     {
-        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M14, m.M24, m.M34, m.M44));
+        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42),
+            new Vector4(m.M14, m.M24, m.M34, m.M44));
         (_edges[0], _edges[1], _edges[2], _edges[3]) = (Normal(w + x), Normal(w - x), Normal(w + y), Normal(w - y));
 
         static Vector4 Normal(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
@@ -176,7 +180,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
     }
 
     private static float SizeOf(in Matrix4x4 place) =>
-        MathF.Sqrt(Math.Max(new Vector3(place.M11, place.M12, place.M13).LengthSquared(), new Vector3(place.M21, place.M22, place.M23).LengthSquared()));
+        MathF.Sqrt(Math.Max(new Vector3(place.M11, place.M12, place.M13).LengthSquared(),
+            new Vector3(place.M21, place.M22, place.M23).LengthSquared()));
 
     /// <summary>Meshes that were not seen for some seconds leave the graphics card.</summary>
     private void Forget()

@@ -68,7 +68,8 @@ public sealed class Figure : Component
         if (_body is null) return;
         var pose = Pose;
         var hips = Matrix4x4.CreateTranslation(0, pose.Lift, 0) * Object.Matrix;
-        var trunk = Matrix4x4.CreateScale(1, 1 + pose.Breath, 1) * Matrix4x4.CreateRotationX(Radians(-pose.Lean), _body.Waist) * hips;
+        var bend = Matrix4x4.CreateRotationX(Radians(-pose.Lean), _body.Waist);
+        var trunk = Matrix4x4.CreateScale(1, 1 + pose.Breath, 1) * bend * hips;
         for (var i = 0; i < _body.Parts.Length; i++)
         {
             var (joint, pivot, _) = _body.Parts[i];

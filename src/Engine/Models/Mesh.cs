@@ -26,8 +26,8 @@ public sealed class Mesh(MeshVertex[] vertices, ushort[] indices, string[] parts
     public IReadOnlyList<string> Parts { get; } = parts;
     public ShadowBox[] Shadows { get; } = shadows;
 
-    public Vector3 Min { get; } = vertices.Aggregate(new Vector3(float.MaxValue), (min, vertex) => Vector3.Min(min, vertex.Position));
-    public Vector3 Max { get; } = vertices.Aggregate(new Vector3(float.MinValue), (max, vertex) => Vector3.Max(max, vertex.Position));
+    public Vector3 Min { get; } = vertices.Aggregate(new Vector3(float.MaxValue), (min, v) => Vector3.Min(min, v.Position));
+    public Vector3 Max { get; } = vertices.Aggregate(new Vector3(float.MinValue), (max, v) => Vector3.Max(max, v.Position));
     public Vector3 Center => (Min + Max) / 2;
     public float Radius => (Max - Min).Length() / 2;
 }

@@ -13,7 +13,8 @@ public readonly record struct Pose(
         a.LeftOut + (b.LeftOut - a.LeftOut) * t, a.RightOut + (b.RightOut - a.RightOut) * t,
         a.LeftLeg + (b.LeftLeg - a.LeftLeg) * t, a.RightLeg + (b.RightLeg - a.RightLeg) * t,
         a.Lean + (b.Lean - a.Lean) * t, a.Nod + (b.Nod - a.Nod) * t, a.Turn + (b.Turn - a.Turn) * t,
-        a.Tail + (b.Tail - a.Tail) * t, a.Lift + (b.Lift - a.Lift) * t, a.Breath + (b.Breath - a.Breath) * t, a.Load + (b.Load - a.Load) * t);
+        a.Tail + (b.Tail - a.Tail) * t, a.Lift + (b.Lift - a.Lift) * t, a.Breath + (b.Breath - a.Breath) * t,
+        a.Load + (b.Load - a.Load) * t);
 }
 
 /// <summary>The poses that figures know, by the name of the animation.</summary>
@@ -26,11 +27,14 @@ public static class Poses
             Lift: 0.03f * MathF.Abs(Wave(t, 1))),
         ["sit"] = t => new Pose(38, 38, 0, 0, 86, 86, Turn: 16 * Glance(t), Lift: 0.12f, Breath: 0.015f * Wave(t, 0.35f)),
         ["talk"] = t => new Pose(12, 70 + 14 * Wave(t, 0.9f), 10, 22, Nod: 5 + 6 * Wave(t, 1.3f), Breath: 0.01f * Wave(t, 0.4f)),
-        ["work"] = t => new Pose(62 + 5 * Wave(t, 3), 62 - 5 * Wave(t, 3), -6, -6, 86, 86, Nod: 10 + 2 * Wave(t, 0.5f), Lift: 0.12f),
+        ["work"] = t => new Pose(62 + 5 * Wave(t, 3), 62 - 5 * Wave(t, 3), -6, -6, 86, 86, Nod: 10 + 2 * Wave(t, 0.5f),
+            Lift: 0.12f),
         ["stand-work"] = t => new Pose(62 + 9 * Wave(t, 2), 62 - 9 * Wave(t, 2), -4, -4, Nod: 12, Lean: 4),
         ["carry"] = t => new Pose(72, 72, -4, -4, Load: 1, Breath: 0.01f * Wave(t, 0.4f)),
-        ["carry-walk"] = t => new Pose(72, 72, -4, -4, -28 * Wave(t, 1), 28 * Wave(t, 1), Lean: 3, Lift: 0.03f * MathF.Abs(Wave(t, 1)), Load: 1),
-        ["happy"] = t => new Pose(165 + 10 * Wave(t, 2), 165 - 10 * Wave(t, 2), -30, -30, Nod: -8, Lift: 0.1f * MathF.Abs(Wave(t, 1.2f))),
+        ["carry-walk"] = t => new Pose(72, 72, -4, -4, -28 * Wave(t, 1), 28 * Wave(t, 1), Lean: 3,
+            Lift: 0.03f * MathF.Abs(Wave(t, 1)), Load: 1),
+        ["happy"] = t => new Pose(165 + 10 * Wave(t, 2), 165 - 10 * Wave(t, 2), -30, -30, Nod: -8,
+            Lift: 0.1f * MathF.Abs(Wave(t, 1.2f))),
         ["angry"] = t => new Pose(25, 135 + 12 * Wave(t, 2.5f), 30, -24, LeftLeg: 12 * Math.Max(0, Wave(t, 2)), Lean: 6, Nod: 4),
         ["hammer"] = t => new Pose(40, 60 + 55 * Wave(t, 1.4f), 0, 0, Lean: 10 - 4 * Wave(t, 1.4f), Nod: 10),
     };
@@ -38,9 +42,11 @@ public static class Poses
     private static readonly Dictionary<string, Func<float, Pose>> s_pets = new()
     {
         ["idle"] = t => new Pose(Turn: 22 * Glance(t), Tail: 14 * Wave(t, 0.7f), Breath: 0.02f * Wave(t, 0.5f)),
-        ["walk"] = t => new Pose(LeftLeg: 26 * Wave(t, 1.6f), RightLeg: -26 * Wave(t, 1.6f), Tail: 10 * Wave(t, 1.6f), Lift: 0.015f * MathF.Abs(Wave(t, 1.6f))),
+        ["walk"] = t => new Pose(LeftLeg: 26 * Wave(t, 1.6f), RightLeg: -26 * Wave(t, 1.6f), Tail: 10 * Wave(t, 1.6f),
+            Lift: 0.015f * MathF.Abs(Wave(t, 1.6f))),
         ["sit"] = t => new Pose(Lean: -24, Nod: 20, Turn: 20 * Glance(t), Tail: 12 * Wave(t, 0.6f)),
-        ["happy"] = t => new Pose(LeftLeg: 12 * Wave(t, 2), RightLeg: -12 * Wave(t, 2), Nod: -12, Tail: 34 * Wave(t, 3), Lift: 0.08f * MathF.Abs(Wave(t, 1.6f))),
+        ["happy"] = t => new Pose(LeftLeg: 12 * Wave(t, 2), RightLeg: -12 * Wave(t, 2), Nod: -12, Tail: 34 * Wave(t, 3),
+            Lift: 0.08f * MathF.Abs(Wave(t, 1.6f))),
         ["angry"] = t => new Pose(Nod: 18, Tail: -20 + 4 * Wave(t, 4)),
         ["sleep"] = t => new Pose(Nod: 24, Turn: 30, Lift: -0.09f, Breath: 0.04f * Wave(t, 0.25f)),
     };

@@ -71,19 +71,22 @@ public sealed class Sculptor
     public void Plate(double x, double y, double z, double width, double height, Color color)
     {
         var (left, right) = (x - width / 2, x + width / 2);
-        var first = Corners(color, [Point(right, y, z), Point(left, y, z), Point(left, y + height, z), Point(right, y + height, z)]);
+        var first = Corners(color,
+            [Point(right, y, z), Point(left, y, z), Point(left, y + height, z), Point(right, y + height, z)]);
         Face(first, first + 1, first + 2, first + 3);
     }
 
     /// <summary>A flat piece of ground.</summary>
     public void Floor(double x, double z, double width, double depth, double y, Color color)
     {
-        var first = Corners(color, [Point(x, y, z), Point(x, y, z + depth), Point(x + width, y, z + depth), Point(x + width, y, z)]);
+        var first = Corners(color,
+            [Point(x, y, z), Point(x, y, z + depth), Point(x + width, y, z + depth), Point(x + width, y, z)]);
         Face(first, first + 1, first + 2, first + 3);
     }
 
     /// <summary>A cylinder, or a cone when both ends differ.</summary>
-    public void Cone(double x, double y, double z, double below, double above, double height, Color color, int sides = 10, double twist = 0)
+    public void Cone(double x, double y, double z, double below, double above, double height, Color color, int sides = 10,
+        double twist = 0)
     {
         Trunk(x, y, z, below, above, height, color, sides, twist);
         var wide = Math.Max(below, above) * 0.9;
@@ -97,8 +100,8 @@ public sealed class Sculptor
         for (var i = 1; i < rings.Length; i++)
         {
             var (from, to) = (rings[i - 1], rings[i]);
-            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height), color, sides, twist,
-                hasBottom: i == 1, hasTop: i == rings.Length - 1);
+            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height),
+                color, sides, twist, hasBottom: i == 1, hasTop: i == rings.Length - 1);
         }
         Shade(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
     }
@@ -119,8 +122,8 @@ public sealed class Sculptor
         Shade(x, z, w, d / 2, 0, y, y + height);
     }
 
-    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides, double twist,
-        bool hasBottom = true, bool hasTop = true)
+    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides,
+        double twist, bool hasBottom = true, bool hasTop = true)
     {
         var ring = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
@@ -201,7 +204,8 @@ public sealed class Sculptor
     private int Corners(Color color, ReadOnlySpan<Vector3> points)
     {
         var first = _vertices.Count;
-        foreach (var point in points) _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part, (byte)(Sway * 255)));
+        foreach (var point in points)
+            _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part, (byte)(Sway * 255)));
         return first;
     }
 
@@ -220,8 +224,8 @@ public sealed class Sculptor
         var axis = new Vector2(_place.M11, _place.M13);
         if (axis.Length() < 0.2f * scale) return;
         var foot = Vector3.Transform(Point(x, bottom, z), _place);
-        _shadows.Add(new ShadowBox(new Vector2(foot.X, foot.Z), Vector2.Normalize(axis), new Vector2((float)halfWidth, (float)halfDepth) * scale,
-            (float)round * scale, foot.Y, foot.Y + (float)(top - bottom) * scale));
+        _shadows.Add(new ShadowBox(new Vector2(foot.X, foot.Z), Vector2.Normalize(axis),
+            new Vector2((float)halfWidth, (float)halfDepth) * scale, (float)round * scale, foot.Y, foot.Y + (float)(top - bottom) * scale));
     }
 
     private static float Radians(double degrees) => (float)(degrees * Math.PI / 180);

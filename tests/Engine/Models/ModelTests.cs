@@ -48,7 +48,8 @@ public class ModelTests
     public void Raised_arms_reach_forward()
     {
         var hand = new Vector3(0, -0.3f, 0);
-        var arm = new BodyPart(Joint.RightArm, new Vector3(0.2f, 0.6f, 0), Sculptor.Make(s => s.Box(0, -0.3, 0, 0.1, 0.3, 0.1, Color.White)));
+        var arm = new BodyPart(Joint.RightArm, new Vector3(0.2f, 0.6f, 0),
+            Sculptor.Make(s => s.Box(0, -0.3, 0, 0.1, 0.3, 0.1, Color.White)));
         using var world = new World();
         world.Scenes.Add("Stage", scene => scene.Add(new Figure(new Body([arm], default, 1, 1)) { Animation = "carry" }));
         var figure = world.Scenes.Load("Stage")!.Get<Figure>()!;

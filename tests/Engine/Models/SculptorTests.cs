@@ -13,8 +13,13 @@ public class SculptorTests
         { "pointed cone", s => s.Cone(1, 2, 3, 1, 0.001, 2, Color.White, sides: 4) },
         { "ball", s => s.Ball(1, 2, 3, 1, 2, Color.White) },
         { "roof", s => s.Roof(1, 2, 3, 4, 1, 2, Color.White, ridge: 0.6) },
-        { "turned box", s => { using (s.Place(4, 0, 1, turn: 50, tip: 130, roll: -20, scale: 2)) s.Box(0, 0, 0, 2, 1, 3, Color.White, cut: 0.1); } },
+        { "turned box", TurnedBox },
     };
+
+    private static void TurnedBox(Sculptor s)
+    {
+        using (s.Place(4, 0, 1, turn: 50, tip: 130, roll: -20, scale: 2)) s.Box(0, 0, 0, 2, 1, 3, Color.White, cut: 0.1);
+    }
 
     /// <summary>A face that looks inward is not drawn: the thing has a hole.</summary>
     [Theory]

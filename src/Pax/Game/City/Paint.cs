@@ -5,15 +5,19 @@ namespace Torvane.Pax.Game.City;
 /// <summary>The colours that the whole city shares.</summary>
 public static class Paint
 {
-    public static readonly Color Ink = Hex("2E3A55"), Dark = Hex("47526B"), Metal = Hex("AEB9C9"), Steel = Hex("E8EDF3"), Tyre = Hex("3B4560");
+    public static readonly Color Ink = Hex("2E3A55"), Dark = Hex("47526B"), Metal = Hex("AEB9C9"), Steel = Hex("E8EDF3"),
+        Tyre = Hex("3B4560");
     public static readonly Color White = Hex("FFFDF6"), Cream = Hex("FFF3DC"), Wall = Hex("FFF1D6");
-    public static readonly Color Wood = Hex("C98F55"), DarkWood = Hex("A06A3C"), LightWood = Hex("E3B277"), Cardboard = Hex("E5BE87");
+    public static readonly Color Wood = Hex("C98F55"), DarkWood = Hex("A06A3C"), LightWood = Hex("E3B277"),
+        Cardboard = Hex("E5BE87");
     public static readonly Color Leaf = Hex("5FAE57"), LightLeaf = Hex("86C85F"), DarkLeaf = Hex("3F8F5A");
     public static readonly Color Terracotta = Hex("E07F55"), Glass = Hex("8CCFE6"), Gold = Hex("FFC93C"), DarkGold = Hex("E39A1F");
-    public static readonly Color Red = Hex("F0625A"), Orange = Hex("FFB52E"), Teal = Hex("2FA39A"), Blue = Hex("5FB7E5"), Coral = Hex("FF8F7E");
+    public static readonly Color Red = Hex("F0625A"), Orange = Hex("FFB52E"), Teal = Hex("2FA39A"), Blue = Hex("5FB7E5"),
+        Coral = Hex("FF8F7E");
 
     /// <summary>Folders, books and whatever else comes in many colours.</summary>
-    public static readonly Color[] Files = [Hex("EF7B5B"), Hex("F6BD4A"), Hex("4FB3A5"), Hex("5B9BE0"), Hex("A583DB"), Hex("F3EBD8")];
+    public static readonly Color[] Files = [Hex("EF7B5B"), Hex("F6BD4A"), Hex("4FB3A5"), Hex("5B9BE0"), Hex("A583DB"),
+        Hex("F3EBD8")];
 
     /// <summary>Armchairs and benches.</summary>
     public static readonly Color[] Cushions = [Hex("FF8F7E"), Hex("FFC24D"), Hex("5FB2EE"), Hex("7CCB9D"), Hex("C58BE0")];

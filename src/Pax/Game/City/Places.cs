@@ -28,29 +28,39 @@ public static class Places
     {
         "CONSULTATION" or "RAY" or "SURGERY" => Office(plot.Width),
         "RECEPTION" => Reception(),
-        "RECEPTION_BOOTH" => [new("Worker", 1, 0.7f, Street, "work"), new("Client", 1, 2.5f, Away, "talk"), new("Builder", 0.5f, 2.2f, Away, "hammer")],
+        "RECEPTION_BOOTH" => [new("Worker", 1, 0.7f, Street, "work"), new("Client", 1, 2.5f, Away, "talk"),
+            new("Builder", 0.5f, 2.2f, Away, "hammer")],
         "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_TOYS" or "SHELF_BATH" or "SHELF_FOOD" =>
-            [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest), new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
+            [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest),
+                new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
         "DELIVERYROOM" => [new("Idle", 2, 3.6f), new("Idle", 4, 3.6f)],
-        "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" => [new("Worker", 0.75f, 0.6f, Street, "stand-work"), new("Builder", 0.75f, 2.2f, Away, "hammer")],
-        "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"), new("Builder", 3, 2.8f, Away, "hammer")],
+        "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" =>
+            [new("Worker", 0.75f, 0.6f, Street, "stand-work"), new("Builder", 0.75f, 2.2f, Away, "hammer")],
+        "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"),
+            new("Builder", 3, 2.8f, Away, "hammer")],
         "SHOP" => Shop(),
-        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep") { Height = 0.22f }, new("Worker", 0.85f, 1.75f, Away, "stand-work")],
-        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f }, new("Worker", 0.85f, -0.25f, Street, "stand-work")],
+        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep") { Height = 0.22f },
+            new("Worker", 0.85f, 1.75f, Away, "stand-work")],
+        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f },
+            new("Worker", 0.85f, -0.25f, Street, "stand-work")],
         "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep") { Height = 0.18f }],
-        "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"), new("Builder", 6.4f, 2, ToWest, "hammer")],
+        "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"),
+            new("Builder", 6.4f, 2, ToWest, "hammer")],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Care(plot.Width),
-        "RESCUE" => [new("Builder", 0.6f, -0.6f, Street, "hammer"), new("Builder", 5.4f, -0.6f, Street, "hammer"), new("Point", 3, 1.2f, ToWest)],
+        "RESCUE" => [new("Builder", 0.6f, -0.6f, Street, "hammer"), new("Builder", 5.4f, -0.6f, Street, "hammer"),
+            new("Point", 3, 1.2f, ToWest)],
         "TREE_HOUSE" => [new("Idle", 1, 3), new("Idle", 3, 3), new("Builder", 2, 3.2f, Away, "hammer")],
         "TABBIT" => [new("Worker", 1.5f, 1.5f)],
         "MEETING" => [new("Worker", 4.6f, 1.2f)],
-        _ when plot.Kind.StartsWith("STAND_") => [new("Client", 0.5f, 1.5f, Away), new("Client", 1.5f, 1.5f, Away), new("Delivery", 1, 1.8f, Away), new("Builder", 1, 1.2f, Away, "hammer")],
+        _ when plot.Kind.StartsWith("STAND_") => [new("Client", 0.5f, 1.5f, Away), new("Client", 1.5f, 1.5f, Away),
+            new("Delivery", 1, 1.8f, Away), new("Builder", 1, 1.2f, Away, "hammer")],
         _ => [],
     };
 
     /// <summary>Benches in the city where the senior partner sits in turn: x and z of the street, and which way he looks.</summary>
     public static IReadOnlyList<Place> Benches { get; } =
-        [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"), new("Point", 38.4f, 14.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
+        [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
+            new("Point", 38.4f, 14.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
 
     /// <summary>Chairs are bought one by one; the first ones are there from the start.</summary>
     public static IEnumerable<Place> ChairsOf(Plot plot) => plot.Kind switch
@@ -71,34 +81,43 @@ public static class Places
     private static IEnumerable<Place> Office(float width) =>
     [
         new("TalkDoctor", 2.2f, 1.2f, Street, "work") { DependsOn = "TalkClient" }, new("TalkClient", 2.2f, 3.1f, Away, "sit"),
-        new("GreetDoctor", width - 2.2f, 3.5f, ToEast, "talk"), new("GreetClient", width - 1.2f, 4.2f, ToWest, "talk"), new("ClientDropPet", 1.2f, 3.6f, ToWest),
-        new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest), new("Builder", 1.4f, 4.2f, Away, "hammer"), new("Builder", 3.3f, 2.3f, Away, "hammer"),
-        .. Treatment("BASKET", 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f), .. Treatment("BOARD", width - 0.8f, 2.2f),
+        new("GreetDoctor", width - 2.2f, 3.5f, ToEast, "talk"), new("GreetClient", width - 1.2f, 4.2f, ToWest, "talk"),
+        new("ClientDropPet", 1.2f, 3.6f, ToWest),
+        new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest), new("Builder", 1.4f, 4.2f, Away, "hammer"),
+        new("Builder", 3.3f, 2.3f, Away, "hammer"),
+        .. Treatment("BASKET", 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
+        .. Treatment("BOARD", width - 0.8f, 2.2f),
         new("QueueEntry", width - 1.2f, 5.9f, Away) { Capacity = 4 },
     ];
 
     /// <summary>The lawyer, and the client with fur on the side of the camera.</summary>
     private static IEnumerable<Place> Treatment(string piece, float x, float z) =>
-        [new("TreatmentDoctor", x, z, Street, "stand-work") { Piece = piece }, new("TreatmentPet", x, z + 0.7f, Away) { Piece = piece }];
+        [new("TreatmentDoctor", x, z, Street, "stand-work") { Piece = piece },
+            new("TreatmentPet", x, z + 0.7f, Away) { Piece = piece }];
 
     private static IEnumerable<Place> Reception() =>
     [
         new("Entry", 8.8f, 11.4f, ToWest), new("Entry", -15, 11.4f, ToEast), new("Entry", 25, 11.4f, ToWest),
         new("ConsultationEntry", 1.5f, -1, Away), new("RadiologyEntry", 0.7f, -1, Away), new("SurgeryEntry", 2.3f, -1, Away),
         new("Builder", 2.4f, 5.2f, Away, "hammer"), new("Builder", 6.8f, 5.2f, Away, "hammer"),
-        new("QueueEntry", 4.5f, 5.6f, Away) { Capacity = 8 }, .. Enumerable.Range(0, 8).Select(i => new Place("QueueLine", 4.2f + i * 0.5f, 4, ToWest)),
+        new("QueueEntry", 4.5f, 5.6f, Away) { Capacity = 8 },
+        .. Enumerable.Range(0, 8).Select(i => new Place("QueueLine", 4.2f + i * 0.5f, 4, ToWest)),
     ];
 
     private static IEnumerable<Place> Shop() =>
     [
-        new("Entry", 7.5f, 0.9f), new("Worker", 7.5f, 2.6f, Street, "stand-work"), new("Process", 7.5f, 4.4f, Away, "talk"), new("Builder", 6.4f, 1.6f, Away, "hammer"),
-        new("Builder", 8.2f, 6, Away, "hammer"), new("QueueEntry", 5.4f, 6.2f, Away) { Capacity = 5 }, .. Enumerable.Range(0, 5).Select(i => new Place("QueueLine", 6.6f - i * 0.8f, 5.5f, ToEast)),
+        new("Entry", 7.5f, 0.9f), new("Worker", 7.5f, 2.6f, Street, "stand-work"), new("Process", 7.5f, 4.4f, Away, "talk"),
+        new("Builder", 6.4f, 1.6f, Away, "hammer"),
+        new("Builder", 8.2f, 6, Away, "hammer"), new("QueueEntry", 5.4f, 6.2f, Away) { Capacity = 5 },
+        .. Enumerable.Range(0, 5).Select(i => new Place("QueueLine", 6.6f - i * 0.8f, 5.5f, ToEast)),
     ];
 
     private static IEnumerable<Place> Care(float width) =>
     [
-        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.2f, 2.5f), new("Idle", 0.6f, 3.4f), new("Idle", width - 0.6f, 3.4f),
-        new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"), new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),
+        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.2f, 2.5f), new("Idle", 0.6f, 3.4f),
+        new("Idle", width - 0.6f, 3.4f),
+        new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"),
+        new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),
         new("Builder", width / 2 - 0.8f, 3.4f, Away, "hammer"),
     ];
 }

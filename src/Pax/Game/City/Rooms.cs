@@ -13,7 +13,7 @@ public static class Rooms
         {
             case "CONSULTATION" or "RAY" or "SURGERY": Office(room, decor); break;
             case "RECEPTION": Reception(room, decor); break;
-            case "RECEPTION_BOOTH": room.Put("Counter", Furniture.FrontDesk, 1, 1.55, 0); room.Put("Chair", Furniture.Chair(Paint.Ink), 1, 0.75); break;
+            case "RECEPTION_BOOTH": FrontDesk(room); break;
             case "WAREHOUSE": Warehouse(room); break;
             case "DELIVERYROOM": CourierRoom(room); break;
             case "DELIVERY_BOOTH": CourierCounter(room); break;
@@ -50,7 +50,8 @@ public static class Rooms
         room.Put("LawyerChair", Furniture.Chair(decor.Wall), 2.2, 1.08);
         room.Piece("DESK", Furniture.Desk(decor.Wall, isCourt), Furniture.TrestleTable, 2.2, 1.95);
         room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 0 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
-        room.Piece("BASKET", Furniture.PetBed(Paint.Cushions[(room.Plot.Id[^1] + 1) % 5]), Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
+        var bed = Furniture.PetBed(Paint.Cushions[(room.Plot.Id[^1] + 1) % 5]);
+        room.Piece("BASKET", bed, Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
         room.Piece("BOOKSHELF", Furniture.Bookshelf(1.2, 1.4, room.Plot.Id[^1]), Papers.Boxes, width - 1.5, 0.36);
         room.Piece("CABINET", Furniture.Cabinet(decor.Wall), null, width - 0.45, 0.4);
         room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
@@ -77,6 +78,12 @@ public static class Rooms
         room.Shell("Paw", s => s.PawPrint(4.5, 5.3, 0.055, Paint.Hex("8FDDD2"), 1.3));
         if (room.Look >= 2) room.Put("Planter", Furniture.Planter, 6.9, 6.6);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 1.6, 6.3, scale: 0.8);
+    }
+
+    private static void FrontDesk(Interior room)
+    {
+        room.Put("Counter", Furniture.FrontDesk, 1, 1.55, 0);
+        room.Put("Chair", Furniture.Chair(Paint.Ink), 1, 0.75);
     }
 
     private static void Warehouse(Interior room)
@@ -169,6 +176,7 @@ public static class Rooms
     internal static void PawPrint(this Sculptor s, double x, double z, double y, Color color, double size)
     {
         s.Floor(x - size * 0.24, z, size * 0.48, size * 0.34, y, color);
-        for (var i = 0; i < 4; i++) s.Floor(x - size * 0.42 + i * size * 0.22, z - size * (i is 1 or 2 ? 0.36 : 0.22), size * 0.17, size * 0.2, y, color);
+        for (var i = 0; i < 4; i++)
+            s.Floor(x - size * 0.42 + i * size * 0.22, z - size * (i is 1 or 2 ? 0.36 : 0.22), size * 0.17, size * 0.2, y, color);
     }
 }

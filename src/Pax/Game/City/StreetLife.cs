@@ -10,15 +10,19 @@ public static class StreetLife
 
     private static readonly (float X, float Z, float ToX, PetKind? Pet)[] s_walks =
     [
-        (6, 26.8f, 34, PetKind.Dog), (30, 27.2f, 12, null), (16, 27.3f, 44, PetKind.Cat), (-8, 27, 20, PetKind.Small), (24, 37.6f, 48, PetKind.Dog), (40, 38, 8, null),
-        (9, 14.5f, 18, null), (46, 26.9f, 26, PetKind.Big), (-4, -10.4f, 36, PetKind.Dog), (44, -10.2f, 6, null), (20, 38.2f, -6, PetKind.Cat),
+        (6, 26.8f, 34, PetKind.Dog), (30, 27.2f, 12, null), (16, 27.3f, 44, PetKind.Cat), (-8, 27, 20, PetKind.Small),
+        (24, 37.6f, 48, PetKind.Dog), (40, 38, 8, null),
+        (9, 14.5f, 18, null), (46, 26.9f, 26, PetKind.Big), (-4, -10.4f, 36, PetKind.Dog), (44, -10.2f, 6, null),
+        (20, 38.2f, -6, PetKind.Cat),
     ];
 
     /// <summary>Those who stay where they are: where, which way they look, what they do, and the pet at their side.</summary>
     private static readonly (float X, float Z, float Turn, string Animation, PetKind? Pet)[] s_friends =
     [
-        (22, 25.5f, -70, "talk", PetKind.Dog), (22.8f, 25.2f, 100, "idle", null), (18.2f, 27.6f, 180, "happy", PetKind.Cat), (9.4f, 14.3f, -100, "talk", null), (10.2f, 14.2f, 80, "idle", PetKind.Small),
-        (12.3f, 41.2f, 200, "idle", null), (36.4f, 6.6f, 120, "happy", PetKind.Dog), (6.9f, 19.6f, 60, "idle", null), (43, 14.6f, 150, "talk", PetKind.Big),
+        (22, 25.5f, -70, "talk", PetKind.Dog), (22.8f, 25.2f, 100, "idle", null), (18.2f, 27.6f, 180, "happy", PetKind.Cat),
+        (9.4f, 14.3f, -100, "talk", null), (10.2f, 14.2f, 80, "idle", PetKind.Small),
+        (12.3f, 41.2f, 200, "idle", null), (36.4f, 6.6f, 120, "happy", PetKind.Dog), (6.9f, 19.6f, 60, "idle", null),
+        (43, 14.6f, 150, "talk", PetKind.Big),
     ];
 
     private static readonly string[] s_paints = ["F0625A", "FFC93C", "5FB2EE", "FFFDF6"];
@@ -34,7 +38,8 @@ public static class StreetLife
     {
         var (x, z, toX, pet) = s_walks[number];
         var person = Person(scene, $"Neighbour_{number + 1}", x, z, number * 3 + 1, pet);
-        person.Add(new Stroller { Way = [new Vector3(toX, 0.02f, z), new Vector3(x, 0.02f, z)], MetresPerSecond = 1.1f + number % 3 * 0.15f });
+        person.Add(new Stroller { Way = [new Vector3(toX, 0.02f, z), new Vector3(x, 0.02f, z)],
+            MetresPerSecond = 1.1f + number % 3 * 0.15f });
     }
 
     private static void Friend(SceneObject scene, int number)
@@ -66,6 +71,7 @@ public static class StreetLife
         car.LocalPosition = new Vector3(Left + (Right - Left) * (0.2f + 0.23f * number), 0, z);
         car.Turn(isNear ? -90 : 90);
         car.Add(new Model(Street.Car(Paint.Hex(s_paints[number]))));
-        car.Add(new Stroller { Way = [new Vector3(to, 0, z), new Vector3(to, -4, z), new Vector3(from, -4, z), new Vector3(from, 0, z)], MetresPerSecond = 4, Rests = false });
+        car.Add(new Stroller { Way = [new Vector3(to, 0, z), new Vector3(to, -4, z), new Vector3(from, -4, z),
+            new Vector3(from, 0, z)], MetresPerSecond = 4, Rests = false });
     }
 }

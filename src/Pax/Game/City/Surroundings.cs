@@ -14,23 +14,33 @@ public sealed class Surroundings(SceneObject scene)
     /// <summary>Houses of neighbours: middle, size and floors. The street's own are the zones that are not possible yet.</summary>
     private static readonly (float X, float Z, float Width, float Depth, int Floors)[] s_houses =
     [
-        (-17, -5.5f, 6, 5, 2), (-9, -6, 5, 5, 2), (-1.5f, -5.6f, 6, 4.6f, 2), (6, -6.2f, 5.4f, 5, 2), (13.4f, -5.7f, 6, 4.6f, 2), (20.6f, -6.3f, 5, 5.4f, 2),
-        (27.6f, -5.7f, 6.2f, 4.6f, 2), (35.2f, -6, 5.4f, 5, 2), (42.4f, -5.6f, 6, 4.6f, 2), (50, -6, 5.4f, 5, 2), (57.6f, -5.6f, 6, 5, 2),
-        (-20, -17, 6, 5, 2), (-11.5f, -17.4f, 6, 5, 2), (-3, -16.8f, 5.4f, 5, 2), (5, -17.5f, 6.4f, 5, 2), (14, -17, 5.4f, 5, 2), (22.5f, -17.4f, 6.4f, 5, 2),
+        (-17, -5.5f, 6, 5, 2), (-9, -6, 5, 5, 2), (-1.5f, -5.6f, 6, 4.6f, 2), (6, -6.2f, 5.4f, 5, 2), (13.4f, -5.7f, 6, 4.6f, 2),
+        (20.6f, -6.3f, 5, 5.4f, 2),
+        (27.6f, -5.7f, 6.2f, 4.6f, 2), (35.2f, -6, 5.4f, 5, 2), (42.4f, -5.6f, 6, 4.6f, 2), (50, -6, 5.4f, 5, 2),
+        (57.6f, -5.6f, 6, 5, 2),
+        (-20, -17, 6, 5, 2), (-11.5f, -17.4f, 6, 5, 2), (-3, -16.8f, 5.4f, 5, 2), (5, -17.5f, 6.4f, 5, 2), (14, -17, 5.4f, 5, 2),
+        (22.5f, -17.4f, 6.4f, 5, 2),
         (31, -16.8f, 5.4f, 5, 2), (39, -17.4f, 6, 5, 2), (47.5f, -17, 6, 5, 2), (56, -17, 6, 5, 2),
-        (-8, -28, 6, 5, 2), (2, -28, 6, 5, 2), (12, -28, 6, 5, 2), (22, -28, 6, 5, 2), (32, -28, 6, 5, 2), (42, -28, 6, 5, 2), (-18, -28, 6, 5, 2),
-        (-5.4f, 3, 5, 6, 2), (-5.6f, 12, 5, 6.4f, 2), (-5.2f, 21, 5, 5.4f, 2), (-15, 3, 5.4f, 6, 2), (-15.4f, 12, 5, 6, 2), (-15, 21, 5.4f, 5.4f, 2), (-25, 8, 6, 6, 2), (-25, 18, 6, 6, 2),
-        (51.5f, 3, 5, 6, 2), (51.7f, 12, 5, 6, 2), (51.5f, 21, 5, 5.4f, 2), (61, 3, 5, 6, 2), (61, 12, 5, 6, 2), (61, 21, 5, 5.4f, 2),
-        (-14, 48, 6, 5, 2), (-4, 48.5f, 6, 5, 2), (6, 48, 5.4f, 5, 2), (52, 48, 6, 5, 2), (62, 48, 6, 5, 2), (16, 57, 6, 5, 2), (28, 58, 6, 5, 2), (40, 57, 6, 5, 2),
+        (-8, -28, 6, 5, 2), (2, -28, 6, 5, 2), (12, -28, 6, 5, 2), (22, -28, 6, 5, 2), (32, -28, 6, 5, 2), (42, -28, 6, 5, 2),
+        (-18, -28, 6, 5, 2),
+        (-5.4f, 3, 5, 6, 2), (-5.6f, 12, 5, 6.4f, 2), (-5.2f, 21, 5, 5.4f, 2), (-15, 3, 5.4f, 6, 2), (-15.4f, 12, 5, 6, 2),
+        (-15, 21, 5.4f, 5.4f, 2), (-25, 8, 6, 6, 2), (-25, 18, 6, 6, 2),
+        (51.5f, 3, 5, 6, 2), (51.7f, 12, 5, 6, 2), (51.5f, 21, 5, 5.4f, 2), (61, 3, 5, 6, 2), (61, 12, 5, 6, 2),
+        (61, 21, 5, 5.4f, 2),
+        (-14, 48, 6, 5, 2), (-4, 48.5f, 6, 5, 2), (6, 48, 5.4f, 5, 2), (52, 48, 6, 5, 2), (62, 48, 6, 5, 2), (16, 57, 6, 5, 2),
+        (28, 58, 6, 5, 2), (40, 57, 6, 5, 2),
     ];
 
     /// <summary>Trees that make the picture; others find places of their own.</summary>
     private static readonly (float X, float Z, TreeKind Kind, float Size)[] s_trees =
     [
         (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), 
-        (2.2f, 24.2f, TreeKind.Linden, 1.2f), (7.4f, 17.8f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f), (8.5f, 23.6f, TreeKind.Linden, 0.9f),
-        (33.4f, 25.6f, TreeKind.Linden, 1), (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f), (45.4f, 9, TreeKind.Linden, 1.15f),
-        (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f), (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
+        (2.2f, 24.2f, TreeKind.Linden, 1.2f), (7.4f, 17.8f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f),
+        (8.5f, 23.6f, TreeKind.Linden, 0.9f),
+        (33.4f, 25.6f, TreeKind.Linden, 1), (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f),
+        (45.4f, 9, TreeKind.Linden, 1.15f),
+        (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f),
+        (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
         (39.4f, 25.8f, TreeKind.Blossom, 0.9f),
     ];
 
@@ -59,7 +69,8 @@ public sealed class Surroundings(SceneObject scene)
         Add("Paths", s =>
         {
             // What shows of it beside the paths is their edge.
-            foreach (var path in LindenStreet.Paths) s.Floor(path.X - 0.1, path.Z - 0.1, path.Width + 0.2, path.Depth + 0.2, 0.008, s_kerb);
+            foreach (var path in LindenStreet.Paths)
+                s.Floor(path.X - 0.1, path.Z - 0.1, path.Width + 0.2, path.Depth + 0.2, 0.008, s_kerb);
             foreach (var path in LindenStreet.Paths)
                 if (path.Id != "PAVEMENT") s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
         });
@@ -78,7 +89,8 @@ public sealed class Surroundings(SceneObject scene)
             }
             for (var x = West; x < East; x += 2.4f)
                 if (x is < 20 or > 25.6f) s.Floor(x, 32.45, 1.2, 0.13, 0.014, s_kerb);
-            foreach (var (x, z) in ((double, double)[])[(9.5, 33.6), (30.5, 30.4), (48, 34)]) s.Cone(x, 0, z, 0.34, 0.34, 0.012, Paint.Hex("7C859A"), 12);
+            foreach (var (x, z) in ((double, double)[])[(9.5, 33.6), (30.5, 30.4), (48, 34)])
+                s.Cone(x, 0, z, 0.34, 0.34, 0.012, Paint.Hex("7C859A"), 12);
             for (var i = 0; i < 6; i++) s.Floor(21.7 + i * 0.66, 29, 0.36, 7, 0.014, Paint.White);
         });
     }
@@ -88,10 +100,12 @@ public sealed class Surroundings(SceneObject scene)
         var chance = new Random(5);
         for (var i = 0; i < 2600; i++)
         {
-            var (x, z) = ((float)(West + 8 + chance.NextDouble() * (East - West - 16)), (float)(North + 6 + chance.NextDouble() * (South - North - 12)));
+            var (x, z) = ((float)(West + 8 + chance.NextDouble() * (East - West - 16)),
+                (float)(North + 6 + chance.NextDouble() * (South - North - 12)));
             var what = chance.Next(10);
             if (!IsLawn(x, z, what < 3 ? 1.1f : 0.5f)) continue;
-            if (what < 3 && IsOutside(x, z)) Plant(Nature.Tree((TreeKind)(chance.Next(5) / 2)), x, z, 0.95f + (float)chance.NextDouble() * 0.4f);
+            if (what < 3 && IsOutside(x, z))
+                Plant(Nature.Tree((TreeKind)(chance.Next(5) / 2)), x, z, 0.95f + (float)chance.NextDouble() * 0.4f);
             else if (what < 6) Plant(Nature.Bush(what != 5), x, z, 0.8f + (float)chance.NextDouble() * 0.5f);
             else Plant(Nature.Grass, x, z, 1 + (float)chance.NextDouble());
         }
@@ -101,9 +115,11 @@ public sealed class Surroundings(SceneObject scene)
 
     private static bool IsLawn(float x, float z, float away)
     {
-        bool Near(float left, float back, float width, float depth) => x > left - away && x < left + width + away && z > back - away && z < back + depth + away;
+        bool Near(float left, float back, float width, float depth) =>
+            x > left - away && x < left + width + away && z > back - away && z < back + depth + away;
         return !(z > 26 - away && z < 39 + away) && !(z > -11.4f - away && z < -9.4f + away)
-            && !LindenStreet.Plots.Any(plot => Near(plot.X, plot.Z, plot.Width, plot.Depth)) && !LindenStreet.Paths.Any(path => Near(path.X, path.Z, path.Width, path.Depth))
+            && !LindenStreet.Plots.Any(plot => Near(plot.X, plot.Z, plot.Width, plot.Depth))
+                && !LindenStreet.Paths.Any(path => Near(path.X, path.Z, path.Width, path.Depth))
             && !s_houses.Any(house => Near(house.X - house.Width / 2, house.Z - house.Depth / 2, house.Width, house.Depth + 0.4f))
             && !Near(3.5f, 19.7f, 3.8f, 3.8f) && !s_trees.Any(tree => Near(tree.X - 0.5f, tree.Z - 0.5f, 1, 1));
     }
@@ -117,7 +133,8 @@ public sealed class Surroundings(SceneObject scene)
         }
         Put("BusStop", Street.BusStop, 28.2f, 28, 180);
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
-        foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (38.4f, 14.4f, 180), (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
+        foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (38.4f, 14.4f, 180),
+            (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
             Put("Bench", Street.Bench, x, z, turn);
         foreach (var x in (float[])[20.8f, 26.2f]) Put("Flowers", Nature.Flowers(Paint.Coral), x, 23.6f, 0);
         foreach (var x in (float[])[10.6f, 14.4f]) Put("Flowers", Nature.Flowers(Paint.Hex("FFE07A")), x, 23.45f, 0);
@@ -126,10 +143,12 @@ public sealed class Surroundings(SceneObject scene)
     /// <summary>What makes halls and gardens look lived in, out of everybody's way.</summary>
     private void Details()
     {
-        foreach (var (x, z) in ((float, float)[])[(25.4f, 13.4f), (33.6f, 15.65f), (29.2f, 13.4f), (22.6f, 7.65f), (30, 7.65f), (10.6f, 15.65f), (3.2f, 15.65f), (34.4f, 13.4f)])
+        foreach (var (x, z) in ((float, float)[])[(25.4f, 13.4f), (33.6f, 15.65f), (29.2f, 13.4f), (22.6f, 7.65f), (30, 7.65f),
+            (10.6f, 15.65f), (3.2f, 15.65f), (34.4f, 13.4f)])
             Put("Planter", Furniture.Planter, x, z, 180);
         foreach (var (x, z, length, turn) in ((float, float, float, float)[])
-            [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0), (41.6f, 25.7f, 5, 0), (45.7f, 17.8f, 7, 90), (0.4f, 21, 8, 90), (36.6f, 7.6f, 5, 0)])
+            [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0),
+                (41.6f, 25.7f, 5, 0), (45.7f, 17.8f, 7, 90), (0.4f, 21, 8, 90), (36.6f, 7.6f, 5, 0)])
             Put("Hedge", Nature.Hedge(length), x, z, turn);
     }
 

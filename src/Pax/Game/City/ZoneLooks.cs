@@ -12,6 +12,8 @@ public static class ZoneLooks
     public const string Folder = "Zones";
     public const int Finest = 3;
 
+    private static readonly Color s_oldLawn = Paint.Hex("9CC577"), s_otherOldLawn = Paint.Hex("93BD6F");
+
     public static void Register(Templates templates)
     {
         foreach (var plot in LindenStreet.Plots)
@@ -35,7 +37,8 @@ public static class ZoneLooks
         }
         else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") FreePlace(zone);
-        else if (IsGarden(plot)) zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
+        else if (IsGarden(plot))
+            zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
 
     private static void CatOnTheRoof(Interior zone, float top)
@@ -48,10 +51,12 @@ public static class ZoneLooks
 
     /// <summary>Dashes on the floor: something fits in here.</summary>
     private static void FreePlace(Interior zone) =>
-        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5, Decor.Of(zone.Plot.Kind).Floor), zone.Width / 2, zone.Plot.Depth / 2);
+        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5, Decor.Of(zone.Plot.Kind).Floor),
+            zone.Width / 2, zone.Plot.Depth / 2);
 
     /// <summary>Neighbours side by side never have the same roof.</summary>
-    private static int LookOf(Plot plot) => LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => other.Z).ThenBy(other => other.X).ToList().IndexOf(plot) + 1;
+    private static int LookOf(Plot plot) =>
+        LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => (other.Z, other.X)).ToList().IndexOf(plot) + 1;
 
     private static bool IsGarden(Plot plot) => plot.Kind.EndsWith("_AREA");
 
@@ -81,8 +86,9 @@ public static class ZoneLooks
             zone.Shell("DustyShell", s => s.Room(plot, Decor.Dusty));
             zone.Put("Sheet", Sites.DustSheet(0.9, 1.25, 0.5), 0.75, 0.5);
         }
-        else zone.Shell("DustyFloor", s => s.TileFloor(0, 0, plot.Width, plot.Depth, 0.02, Paint.Hex("9CC577"), Paint.Hex("93BD6F"), 1));
-        for (var x = plot.Width > 8 ? 2 : plot.Width / 2; x < plot.Width - 1; x += 3.2f) zone.Put("Sheet", Sites.DustSheet(1.5, 0.62, 0.8), x, plot.Depth * 0.32);
+        else zone.Shell("OldLawn", s => s.TileFloor(0, 0, plot.Width, plot.Depth, 0.02, s_oldLawn, s_otherOldLawn, 1));
+        for (var x = plot.Width > 8 ? 2 : plot.Width / 2; x < plot.Width - 1; x += 3.2f)
+            zone.Put("Sheet", Sites.DustSheet(1.5, 0.62, 0.8), x, plot.Depth * 0.32);
         zone.Put("Sheet", Sites.DustSheet(0.75, 0.7, 0.7), plot.Width - 0.9, plot.Depth * 0.6);
         zone.Put("Padlock", Sites.Padlock, plot.Width / 2, plot.Depth * 0.64, scale: 1.4);
     }

@@ -3,7 +3,10 @@ using Pax.Engine;
 namespace Torvane.Pax.Game.City;
 
 [Flags]
-internal enum Trait { None = 0, FlatFace = 1, PointedEars = 2, LargeEars = 4, Mask = 8, Spots = 16, Slim = 32, Fluffy = 64, Saddle = 128, ShortTail = 256 }
+internal enum Trait
+{
+    None = 0, FlatFace = 1, PointedEars = 2, LargeEars = 4, Mask = 8, Spots = 16, Slim = 32, Fluffy = 64, Saddle = 128, ShortTail = 256,
+}
 
 /// <summary>How a pet looks: its coat with a second colour for ears, tail and spots and a light one for snout and paws.</summary>
 internal sealed record Breed(PetKind Kind, Color Coat, Color Other, Color Light, Trait Traits, double Size)

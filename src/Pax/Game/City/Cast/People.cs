@@ -18,7 +18,8 @@ public static class People
 
     private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
 
-    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top, Color Legs, Color Sleeves)
+    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
+        Color Legs, Color Sleeves)
     {
         /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
         public int Detail => Number % 4;
@@ -27,7 +28,8 @@ public static class People
 
     public static Body Of(Role role, int look)
     {
-        lock (s_known) return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
+        lock (s_known)
+            return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
     }
 
     private static IEnumerable<Color> Colors(string list) => list.Split(' ').Select(Paint.Hex);
@@ -50,7 +52,8 @@ public static class People
         };
         var sleeves = role is Role.Clerk or Role.Archivist or Role.Gardener ? Paint.White : top;
         // The first receptionist is known to everybody: red hair in a ponytail.
-        if (role == Role.Receptionist && number == 0) return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
+        if (role == Role.Receptionist && number == 0)
+            return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
         return new Look(role, number, s_skins[number % s_skins.Length], s_hairs[(number * 7 + number / 2) % s_hairs.Length],
             (Hair)((number * 5 + number / 6) % 6), top, legs, sleeves);
     }
@@ -58,7 +61,8 @@ public static class People
     private static Body Make(Look look) => new(
     [
         new(Joint.Trunk, At(0, Hip, 0), Part("trunk", body => Trunk(body, look), (look.Role, look.Top, look.Detail))),
-        new(Joint.Head, At(0, Hip + 0.42, 0), Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses))),
+        new(Joint.Head, At(0, Hip + 0.42, 0),
+            Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses))),
         new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part("leg", leg => Leg(leg, look), look.Legs)),

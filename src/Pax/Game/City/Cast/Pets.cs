@@ -17,7 +17,8 @@ public static class Pets
     public static IEnumerable<string> Ids => Breed.All.Keys;
 
     /// <summary>A cat without a name stands in for an id that is not known.</summary>
-    public static Body Of(string id) => s_known.GetOrAdd(id, _ => Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
+    public static Body Of(string id) => s_known.GetOrAdd(id, _ =>
+        Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
 
     /// <summary>A pet of nobody in particular; the number chooses its coat.</summary>
     public static Body Of(PetKind kind, int look)
@@ -27,7 +28,8 @@ public static class Pets
         {
             var coat = s_coats[number];
             var size = kind switch { PetKind.Big => 1.9, PetKind.Small => 0.72, _ => 1.12 };
-            return Make(new Breed(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f), kind == PetKind.Dog ? Paint.Lighter(coat, 0.5f) : Paint.White, Trait.None, size));
+            return Make(new Breed(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f),
+                kind == PetKind.Dog ? Paint.Lighter(coat, 0.5f) : Paint.White, Trait.None, size));
         });
     }
 
@@ -37,15 +39,17 @@ public static class Pets
         {
             PetKind.Cat => (CatTrunk(pet), At(pet, 0, 0.23, -0.15), At(pet, 0, 0.22, 0.16)),
             PetKind.Small => (RabbitTrunk(pet), At(pet, 0, 0.18, -0.08), At(pet, 0, 0.08, 0.2)),
-            _ => (DogTrunk(pet), At(pet, 0, pet.Has(Trait.Slim) ? 0.33 : 0.27, pet.Has(Trait.Slim) ? -0.2 : -0.14), At(pet, 0, 0.3, 0.22)),
+            _ => (DogTrunk(pet), At(pet, 0, pet.Has(Trait.Slim) ? 0.33 : 0.27, pet.Has(Trait.Slim) ? -0.2 : -0.14),
+                At(pet, 0, 0.3, 0.22)),
         };
         var head = pet.Kind switch { PetKind.Cat => CatHead(pet), PetKind.Small => RabbitHead(pet), _ => DogHead(pet) };
-        var parts = new List<BodyPart> { new(Joint.Trunk, default, trunk), new(Joint.Head, neck, head), new(Joint.Tail, rump, Tail(pet)) };
-        if (pet.Kind != PetKind.Small) parts.AddRange(Legs(pet));
-        return new Body([.. parts], At(pet, 0, 0.08, 0.16), (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
+        var legs = pet.Kind == PetKind.Small ? [] : Legs(pet);
+        return new Body([new(Joint.Trunk, default, trunk), new(Joint.Head, neck, head), new(Joint.Tail, rump, Tail(pet)), .. legs],
+            At(pet, 0, 0.08, 0.16), (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
     }
 
-    private static Vector3 At(Breed pet, double x, double y, double z) => new Vector3((float)x, (float)y, (float)z) * (float)pet.Size;
+    private static Vector3 At(Breed pet, double x, double y, double z) =>
+        new Vector3((float)x, (float)y, (float)z) * (float)pet.Size;
 
     private static Mesh Part(Breed pet, Action<Sculptor> recipe) => Sculptor.Make(part =>
     {
@@ -77,7 +81,8 @@ public static class Pets
         else if (pet.Kind == PetKind.Cat)
             using (tail.Place(0, 0, 0, tip: 12)) tail.Box(0, 0, 0, 0.05, 0.32, 0.05, pet.Other, 0.015);
         else
-            using (tail.Place(0, 0, 0, tip: pet.Has(Trait.Mask) ? 10 : 35)) tail.Box(0, 0, 0, pet.Has(Trait.Mask) ? 0.09 : 0.06, 0.2, 0.07, pet.Other, 0.02);
+            using (tail.Place(0, 0, 0, tip: pet.Has(Trait.Mask) ? 10 : 35))
+                tail.Box(0, 0, 0, pet.Has(Trait.Mask) ? 0.09 : 0.06, 0.2, 0.07, pet.Other, 0.02);
     });
 
     private static Mesh DogTrunk(Breed pet) => Part(pet, body =>
@@ -100,9 +105,11 @@ public static class Pets
 
     private static void Spots(Sculptor body, Color color, double aside, double top, double middle)
     {
-        foreach (var (z, y, size) in ((double, double, double)[])[(-0.1, 0.2, 0.05), (0.0, 0.27, 0.045), (0.09, 0.19, 0.055), (0.17, 0.26, 0.045)])
+        foreach (var (z, y, size) in ((double, double, double)[])[(-0.1, 0.2, 0.05), (0.0, 0.27, 0.045), (0.09, 0.19, 0.055),
+            (0.17, 0.26, 0.045)])
             foreach (var side in (int[])[-1, 1]) body.Box(side * aside, y, z + side * 0.02, 0.012, size, size, color, 0);
-        foreach (var (x, z) in ((double, double)[])[(-0.04, -0.08), (0.05, 0.02), (-0.05, 0.1), (0.03, 0.18)]) body.Box(x, top - 0.008, middle + z - 0.03, 0.055, 0.012, 0.055, color, 0);
+        foreach (var (x, z) in ((double, double)[])[(-0.04, -0.08), (0.05, 0.02), (-0.05, 0.1), (0.03, 0.18)])
+            body.Box(x, top - 0.008, middle + z - 0.03, 0.055, 0.012, 0.055, color, 0);
     }
 
     private static Mesh DogHead(Breed pet) => Part(pet, head =>
@@ -149,7 +156,8 @@ public static class Pets
         {
             var (wide, high) = pet.Has(Trait.LargeEars) ? (0.085, 0.19) : (0.065, 0.11);
             head.Cone(side * 0.09, 0.21, -0.02, wide, 0.001, high, pet.Other, 4);
-            head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06, pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.Hex("E39A1F") : Paint.DarkLeaf);
+            head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06,
+                pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.Hex("E39A1F") : Paint.DarkLeaf);
         }
     });
 

@@ -184,7 +184,8 @@ public static class Furniture
         s.Sway = 0.3;
         for (var i = 0; i < 4; i++) s.Ball(-0.54 + i * 0.36, 0.26, 0, 0.24, 0.42, i % 2 == 0 ? Paint.Leaf : Paint.LightLeaf, 7);
         s.CastsShadow = false;
-        for (var i = 0; i < 5; i++) s.Box(-0.5 + i * 0.25, 0.56, -0.1 + i % 2 * 0.16, 0.08, 0.07, 0.08, i % 2 == 0 ? Paint.Coral : Paint.Hex("FFE07A"), 0);
+        for (var i = 0; i < 5; i++)
+            s.Box(-0.5 + i * 0.25, 0.56, -0.1 + i % 2 * 0.16, 0.08, 0.07, 0.08, i % 2 == 0 ? Paint.Coral : Paint.Hex("FFE07A"), 0);
     });
 
     public static Mesh WaterCooler { get; } = Stock.Get("water cooler", s =>
@@ -229,8 +230,10 @@ public static class Furniture
         var pale = Paint.White;
         foreach (var side in (int[])[-1, 1])
         {
-            for (var x = -width / 2 + 0.2; x < width / 2 - 0.1; x += 0.36) s.Floor(x - 0.1, side * depth / 2 - 0.025, 0.2, 0.05, 0.05, pale);
-            for (var z = -depth / 2 + 0.2; z < depth / 2 - 0.1; z += 0.36) s.Floor(side * width / 2 - 0.025, z - 0.1, 0.05, 0.2, 0.05, pale);
+            for (var x = -width / 2 + 0.2; x < width / 2 - 0.1; x += 0.36)
+                s.Floor(x - 0.1, side * depth / 2 - 0.025, 0.2, 0.05, 0.05, pale);
+            for (var z = -depth / 2 + 0.2; z < depth / 2 - 0.1; z += 0.36)
+                s.Floor(side * width / 2 - 0.025, z - 0.1, 0.05, 0.2, 0.05, pale);
         }
     }, (width, depth, color));
 

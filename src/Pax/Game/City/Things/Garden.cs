@@ -34,7 +34,8 @@ public static class Garden
         s.Cone(0, 0, 0, 0.34, 0.42, 0.3, Paint.Hex("5FB7E5"), 12);
         s.CastsShadow = false;
         s.Cone(0, 0.3, 0, 0.37, 0.37, 0.02, Paint.Hex("CFF0FA"), 12);
-        foreach (var (x, z, size) in ((double, double, double)[])[(-0.16, 0.1, 0.14), (0.12, -0.12, 0.17), (0.18, 0.16, 0.1), (-0.1, -0.18, 0.1)])
+        foreach (var (x, z, size) in ((double, double, double)[])[(-0.16, 0.1, 0.14), (0.12, -0.12, 0.17), (0.18, 0.16, 0.1),
+            (-0.1, -0.18, 0.1)])
             s.Ball(x, 0.27, z, size, size * 1.2, Paint.White, 7);
         s.Box(0.08, 0.32, 0.06, 0.12, 0.09, 0.16, Paint.Gold, 0.03);
     });
@@ -93,7 +94,8 @@ public static class Garden
         var count = Math.Max(1, (int)Math.Round((to - from) / 0.28));
         for (var i = 0; i <= count; i++) s.Box(from + (to - from) * i / count, 0, 0, 0.12, height, 0.05, Paint.White, 0);
         s.CastsShadow = false;
-        foreach (var y in (double[])[0.3, 0.72]) s.Box((from + to) / 2, height * y, 0.03, to - from, 0.06, 0.03, Paint.Hex("F3E4C6"), 0);
+        foreach (var y in (double[])[0.3, 0.72])
+            s.Box((from + to) / 2, height * y, 0.03, to - from, 0.06, 0.03, Paint.Hex("F3E4C6"), 0);
         s.CastsShadow = true;
     }
 
@@ -111,7 +113,8 @@ public static class Garden
             using (s.Place(-1.225 + i * 0.35, 1.85, 0.8, tip: 80)) s.Box(0, -1.7, 0, 0.35, 1.7, 0.05, color, 0);
             s.Box(-1.225 + i * 0.35, 1.4, -0.88, 0.35, 0.18, 0.04, color, 0);
         }
-        for (var i = 0; i < 7; i++) s.Box(-1.0 + i * 0.33, 0.7, -0.35 + i % 2 * 0.16, 0.2, 0.12 + i % 3 * 0.07, 0.2, Paint.Files[i % 5], 0.02);
+        for (var i = 0; i < 7; i++)
+            s.Box(-1.0 + i * 0.33, 0.7, -0.35 + i % 2 * 0.16, 0.2, 0.12 + i % 3 * 0.07, 0.2, Paint.Files[i % 5], 0.02);
         s.Cone(0.95, 0.7, -0.4, 0.1, 0.05, 0.3, Paint.Gold, 8);
         s.Box(-0.7, 0.1, -0.66, 0.5, 0.4, 0.02, Paint.Hex("FFE07A"), 0);
         using (s.Place(-0.7, 0.3, -0.68, scale: 0.6)) s.Paw(Paint.Hex("6A4FC0"), 1);
@@ -147,7 +150,8 @@ public static class Garden
         var plot = room.Plot;
         room.Shell("Shell", s =>
         {
-            if (plot.Kind == "PLAY_AREA") s.TileFloor(0, 0, plot.Width, plot.Depth, 0.03, Paint.Hex("A9DB72"), Paint.Hex("9FD268"), 1);
+            if (plot.Kind == "PLAY_AREA")
+                s.TileFloor(0, 0, plot.Width, plot.Depth, 0.03, Paint.Hex("A9DB72"), Paint.Hex("9FD268"), 1);
             else s.TileFloor(0, 0, plot.Width, plot.Depth, 0.03, decor.Floor, decor.OtherFloor);
             s.Fence(plot);
         });

@@ -16,7 +16,8 @@ public static class Houses
         s.Box(0, 0, 0, width, height, depth, wall, 0.03);
         s.Box(0, 0, 0, width + 0.08, 0.22, depth + 0.08, Color.Mix(wall, Paint.DarkWood, 0.35f), 0.03);
         // The ridge runs along the longer side.
-        using (s.Place(0, height, 0, turn: width >= depth ? 0 : 90)) s.Tiles(Math.Max(width, depth) + 0.5, Math.Min(width, depth) + 0.5, roof);
+        using (s.Place(0, height, 0, turn: width >= depth ? 0 : 90))
+            s.Tiles(Math.Max(width, depth) + 0.5, Math.Min(width, depth) + 0.5, roof);
         s.CastsShadow = false;
         s.Box(0, height - 0.06, 0, width + 0.36, 0.1, depth + 0.36, Paint.White, 0.02);
         var top = height + Math.Min(Math.Min(width, depth) * 0.36, 1.9);

@@ -40,7 +40,8 @@ public static class Nature
         for (var i = 0; hasFlowers && i < 5; i++)
         {
             var (sin, cos) = Math.SinCos(i * 1.3);
-            s.Box(sin * 0.22 + 0.06, 0.33 - i % 2 * 0.05, cos * 0.2, 0.08, 0.07, 0.08, i % 2 == 0 ? Paint.Coral : Paint.Hex("FFE07A"), 0);
+            s.Box(sin * 0.22 + 0.06, 0.33 - i % 2 * 0.05, cos * 0.2, 0.08, 0.07, 0.08,
+                i % 2 == 0 ? Paint.Coral : Paint.Hex("FFE07A"), 0);
         }
     }, hasFlowers);
 
@@ -63,7 +64,8 @@ public static class Nature
         s.CastsShadow = false;
         s.Sway = 0.5;
         for (var i = 0; i < 4; i++)
-            using (s.Place(i * 0.07 - 0.1, 0, i % 2 * 0.08, turn: i * 70, tip: 18)) s.Cone(0, 0, 0, 0.04, 0.001, 0.2 + i % 2 * 0.06, Paint.Glow("8CCB5E", 0.3f), 3);
+            using (s.Place(i * 0.07 - 0.1, 0, i % 2 * 0.08, turn: i * 70, tip: 18))
+                s.Cone(0, 0, 0, 0.04, 0.001, 0.2 + i % 2 * 0.06, Paint.Glow("8CCB5E", 0.3f), 3);
     });
 
     /// <summary>A clipped hedge along x.</summary>
@@ -71,6 +73,7 @@ public static class Nature
     {
         s.Box(0, 0, 0, length, 0.5, 0.44, Paint.Hex("6DB555"), 0.09);
         s.CastsShadow = false;
-        for (var x = -length / 2 + 0.35; x < length / 2 - 0.2; x += 0.75) s.Box(x, 0.46, 0.03, 0.5, 0.1, 0.3, Paint.Hex("7FC25E"), 0.05);
+        for (var x = -length / 2 + 0.35; x < length / 2 - 0.2; x += 0.75)
+            s.Box(x, 0.46, 0.03, 0.5, 0.1, 0.3, Paint.Hex("7FC25E"), 0.05);
     }, length);
 }

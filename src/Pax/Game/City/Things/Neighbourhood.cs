@@ -14,13 +14,15 @@ public static class Neighbourhood
         for (var i = 0; i < 12; i++)
         {
             var (sin, cos) = Math.SinCos(i * 0.5236 + i % 3 * 0.1);
-            s.Ball(sin * 1.62, 0, cos * 1.62, 0.16 + i % 3 * 0.05, 0.22 + i % 2 * 0.08, i % 2 == 0 ? Paint.Hex("D9D2C8") : Paint.Hex("C4BFBA"), 6);
+            s.Ball(sin * 1.62, 0, cos * 1.62, 0.16 + i % 3 * 0.05, 0.22 + i % 2 * 0.08,
+                i % 2 == 0 ? Paint.Hex("D9D2C8") : Paint.Hex("C4BFBA"), 6);
         }
         s.Cone(-0.7, 0.08, 0.5, 0.2, 0.2, 0.02, Paint.Leaf, 7);
         s.Cone(-0.4, 0.08, 0.75, 0.15, 0.15, 0.02, Paint.LightLeaf, 7);
         s.Ball(-0.7, 0.09, 0.5, 0.08, 0.12, Paint.Hex("FF9FB2"), 5);
         s.Sway = 0.6;
-        for (var i = 0; i < 5; i++) s.Cone(1.0 + i % 2 * 0.12, 0.05, -0.9 + i * 0.09, 0.03, 0.02, 0.6 + i % 3 * 0.12, Paint.DarkLeaf, 4);
+        for (var i = 0; i < 5; i++)
+            s.Cone(1.0 + i % 2 * 0.12, 0.05, -0.9 + i * 0.09, 0.03, 0.02, 0.6 + i % 3 * 0.12, Paint.DarkLeaf, 4);
     });
 
     public static Mesh Duck { get; } = Stock.Get("duck", s =>
@@ -40,7 +42,8 @@ public static class Neighbourhood
         s.Box(0, 1.12, 0, 2.6, 0.02, 0.02, Paint.White, 0);
         s.Sway = 1;
         Color[] colors = [Paint.Coral, Paint.White, Paint.Hex("5FB2EE"), Paint.Gold, Paint.White];
-        for (var i = 0; i < colors.Length; i++) s.Box(-1.0 + i * 0.48, 1.12 - (0.42 + i % 2 * 0.2), 0, 0.36, 0.42 + i % 2 * 0.2, 0.03, colors[i], 0);
+        for (var i = 0; i < colors.Length; i++)
+            s.Box(-1.0 + i * 0.48, 1.12 - (0.42 + i % 2 * 0.2), 0, 0.36, 0.42 + i % 2 * 0.2, 0.03, colors[i], 0);
     });
 
     public static Mesh Bicycle(Color color) => Stock.Get("bicycle", s =>
@@ -72,7 +75,8 @@ public static class Neighbourhood
     public static Mesh Picnic { get; } = Stock.Get("picnic", s =>
     {
         s.CastsShadow = false;
-        for (var i = 0; i < 16; i++) s.Floor(-0.8 + i % 4 * 0.4, -0.8 + i / 4 * 0.4, 0.4, 0.4, 0.02, (i + i / 4) % 2 == 0 ? Paint.Red : Paint.White);
+        for (var i = 0; i < 16; i++)
+            s.Floor(-0.8 + i % 4 * 0.4, -0.8 + i / 4 * 0.4, 0.4, 0.4, 0.02, (i + i / 4) % 2 == 0 ? Paint.Red : Paint.White);
         s.CastsShadow = true;
         s.Box(0.35, 0.02, -0.3, 0.44, 0.24, 0.3, Paint.Wood, 0.02);
         s.CastsShadow = false;

@@ -83,7 +83,8 @@ public static class Papers
         s.Box(0, 0.26, 0, 0.66, 0.05, 0.3, Paint.DarkWood, 0);
         foreach (var x in (double[])[-0.33, 0.33]) s.Box(x, 0, 0, 0.05, 0.36, 0.3, Paint.DarkWood, 0);
         s.CastsShadow = false;
-        for (var i = 0; i < 6; i++) s.Box(-0.2 + i % 3 * 0.2, i / 3 * 0.26 + 0.05, 0, 0.13, 0.09, 0.26, Paint.Files[(i + 1) % 5], 0);
+        for (var i = 0; i < 6; i++)
+            s.Box(-0.2 + i % 3 * 0.2, i / 3 * 0.26 + 0.05, 0, 0.13, 0.09, 0.26, Paint.Files[(i + 1) % 5], 0);
     });
 
     /// <summary>A small robot with two arms that sorts what the machine makes.</summary>
@@ -118,7 +119,8 @@ public static class Papers
             }
         }
         for (var i = 0; i < 6; i++)
-            using (s.Place(-0.75 + i * 0.3, 1.38, 0.34, tip: 62)) s.Box(0, -0.62, 0, 0.3, 0.62, 0.04, i % 2 == 0 ? color : Paint.White, 0);
+            using (s.Place(-0.75 + i * 0.3, 1.38, 0.34, tip: 62))
+                s.Box(0, -0.62, 0, 0.3, 0.62, 0.04, i % 2 == 0 ? color : Paint.White, 0);
     }, (color, goods));
 
     private static void Goods(this Sculptor s, string goods, double x, double y, double z, int number)
@@ -139,7 +141,8 @@ public static class Papers
         s.Box(0, 0, 0, 2.0, 0.6, 0.56, Paint.Hex("3DBB6B"), 0.03);
         s.Box(0, 0.6, 0, 2.1, 0.09, 0.72, Paint.LightWood);
         s.CastsShadow = false;
-        for (var i = 0; i < 5; i++) s.Box(-0.78 + i * 0.39, 0.08, -0.285, 0.28, 0.42, 0.02, Paint.Lighter(Paint.Hex("3DBB6B"), 0.35f), 0);
+        for (var i = 0; i < 5; i++)
+            s.Box(-0.78 + i * 0.39, 0.08, -0.285, 0.28, 0.42, 0.02, Paint.Lighter(Paint.Hex("3DBB6B"), 0.35f), 0);
         s.Box(0.5, 0.69, 0.02, 0.44, 0.16, 0.38, Paint.Dark, 0.02);
         using (s.Place(0.5, 0.85, 0.12, tip: 20)) s.Box(0, 0, 0, 0.4, 0.18, 0.04, Paint.Steel, 0);
         s.Cone(-0.5, 0.69, 0, 0.12, 0.14, 0.2, Paint.Hex("BFE6F0"), 10);
@@ -182,7 +185,8 @@ public static class Papers
         int[] heights = [5, 3, 6, 2, 4];
         for (var pile = 0; pile < heights.Length; pile++)
             for (var i = 0; i < heights[pile]; i++)
-                s.Cone(pile % 3 * 0.26 - 0.26 + i % 2 * 0.012, i * 0.055, pile / 3 * 0.24 - 0.1, 0.12, 0.12, 0.05, i % 2 == 0 ? Paint.Gold : Paint.DarkGold, 9);
+                s.Cone(pile % 3 * 0.26 - 0.26 + i % 2 * 0.012, i * 0.055, pile / 3 * 0.24 - 0.1, 0.12, 0.12, 0.05,
+                    i % 2 == 0 ? Paint.Gold : Paint.DarkGold, 9);
     });
 
     /// <summary>A bell with a red lamp: nobody touches the pig.</summary>

@@ -32,20 +32,23 @@ public static class Sites
         var count = Math.Max(1, (int)Math.Round(length / 1.0));
         for (var i = 0; i <= count; i++) s.Box(-length / 2 + length * i / count, 0, 0, 0.12, 0.56, 0.12, Paint.Hex("E9752B"), 0.02);
         for (var i = 0; i < count; i++)
-            s.Box(-length / 2 + length * (i + 0.5) / count, 0.36, 0, length / count - 0.1, 0.14, 0.07, i % 2 == 0 ? Paint.Hex("FFC93C") : Paint.White, 0.015);
+            s.Box(-length / 2 + length * (i + 0.5) / count, 0.36, 0, length / count - 0.1, 0.14, 0.07,
+                i % 2 == 0 ? Paint.Hex("FFC93C") : Paint.White, 0.015);
     }, length);
 
     public static Mesh Bricks { get; } = Stock.Get("bricks", s =>
     {
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 4 - row; i++)
-                s.Box(-0.54 + i * 0.37 + row * 0.18, row * 0.17, 0, 0.35, 0.16, 0.3, (i + row) % 2 == 0 ? Paint.Hex("E9794F") : Paint.Hex("F08D60"), 0.02);
+                s.Box(-0.54 + i * 0.37 + row * 0.18, row * 0.17, 0, 0.35, 0.16, 0.3,
+                    (i + row) % 2 == 0 ? Paint.Hex("E9794F") : Paint.Hex("F08D60"), 0.02);
     });
 
     public static Mesh Planks { get; } = Stock.Get("planks", s =>
     {
         for (var i = 0; i < 6; i++)
-            using (s.Place(i % 2 * 0.05, i / 2 * 0.08, i % 2 * 0.19 - 0.1, turn: i * 3 % 5)) s.Box(0, 0, 0, 1.5, 0.075, 0.17, i % 2 == 0 ? Paint.Wood : Paint.LightWood, 0);
+            using (s.Place(i % 2 * 0.05, i / 2 * 0.08, i % 2 * 0.19 - 0.1, turn: i * 3 % 5))
+                s.Box(0, 0, 0, 1.5, 0.075, 0.17, i % 2 == 0 ? Paint.Wood : Paint.LightWood, 0);
     });
 
     public static Mesh Cone { get; } = Stock.Get("traffic cone", s =>

@@ -36,7 +36,8 @@ public static class Walls
         foreach (var side in Enum.GetValues<Side>())
         {
             // The neighbour to the right or in front brings the wall that both share.
-            if (side == Side.East && LindenStreet.Plots.Any(other => other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth)) continue;
+            if (side == Side.East && LindenStreet.Plots.Any(other =>
+                other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth)) continue;
             using (s.Along(plot, side)) s.Wall(plot, side, decor);
         }
     }
@@ -107,7 +108,8 @@ public static class Walls
             if (height > 1.5 && i % 2 == 0)
             {
                 s.Box(x, height * 0.52, 0.1, 0.95, 0.68, 0.05, Paint.White, 0);
-                foreach (var pane in (double[])[-0.22, 0.22]) s.Box(x + pane, height * 0.52 + 0.06, 0.12, 0.38, 0.56, 0.04, Paint.Hex("9CD6EC"), 0);
+                foreach (var pane in (double[])[-0.22, 0.22])
+                    s.Box(x + pane, height * 0.52 + 0.06, 0.12, 0.38, 0.56, 0.04, Paint.Hex("9CD6EC"), 0);
                 continue;
             }
             var y = height > 1.5 ? height * 0.62 : height * 0.56;
@@ -145,7 +147,8 @@ public static class Walls
         s.Floor(x + 0.17, z + 0.17, width - 0.34, depth - 0.34, 0.05, color);
     }
 
-    internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one, Color other, double size = 0.9)
+    internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one,
+        Color other, double size = 0.9)
     {
         var (columns, rows) = ((int)Math.Round(width / size), (int)Math.Round(depth / size));
         columns = Math.Max(1, columns);
@@ -165,7 +168,8 @@ public static class Walls
             {
                 var (from, to) = (Math.Max(0, x), Math.Min(width, x + 1.6));
                 if (to <= from || (i + row) % 3 == 0) continue;
-                s.Floor(from, depth * row / rows, to - from, depth / rows, 0.034, (i + row) % 3 == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));
+                s.Floor(from, depth * row / rows, to - from, depth / rows, 0.034,
+                    (i + row) % 3 == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));
             }
     }
 }
