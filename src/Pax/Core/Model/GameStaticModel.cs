@@ -19,22 +19,22 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
     where TGachaSpin : GachaSpinStaticModel
     where TQuest : QuestStaticModel
 {
-    public OrderedDictionary<string, string> crcList = [];
-    public OrderedDictionary<string, TInApps> inApps = [];
-    public OrderedDictionary<string, TInGames> inGames = [];
-    public OrderedDictionary<string, ResourceStaticModel> resources = [];
-    public OrderedDictionary<string, CharacterStaticModel> characters = [];
-    public OrderedDictionary<string, LevelingStaticModel> leveling = [];
-    public OrderedDictionary<string, ItemStaticModel> items = [];
-    public OrderedDictionary<string, BuildingStaticModel> buildings = [];
-    public OrderedDictionary<string, InventoryStaticModel> inventories = [];
-    public OrderedDictionary<string, TConfig> config = [];
-    public OrderedDictionary<string, TGachaSpin> spins = [];
-    public OrderedDictionary<string, BundleModel> bundles = [];
-    public OrderedDictionary<string, ArenaStaticModel> arenas = [];
-    public OrderedDictionary<string, QuestGroupStaticModel> questGroups = [];
-    public OrderedDictionary<string, TQuest> quests = [];
-    public OrderedDictionary<string, ChestStaticModel> chests = [];
+    public readonly OrderedDictionary<string, string> crcList = [];
+    public readonly OrderedDictionary<string, TInApps> inApps = [];
+    public readonly OrderedDictionary<string, TInGames> inGames = [];
+    public readonly OrderedDictionary<string, ResourceStaticModel> resources = [];
+    public readonly OrderedDictionary<string, CharacterStaticModel> characters = [];
+    public readonly OrderedDictionary<string, LevelingStaticModel> leveling = [];
+    public readonly OrderedDictionary<string, ItemStaticModel> items = [];
+    public readonly OrderedDictionary<string, BuildingStaticModel> buildings = [];
+    public readonly OrderedDictionary<string, InventoryStaticModel> inventories = [];
+    public readonly OrderedDictionary<string, TConfig> config = [];
+    public readonly OrderedDictionary<string, TGachaSpin> spins = [];
+    public readonly OrderedDictionary<string, BundleModel> bundles = [];
+    public readonly OrderedDictionary<string, ArenaStaticModel> arenas = [];
+    public readonly OrderedDictionary<string, QuestGroupStaticModel> questGroups = [];
+    public readonly OrderedDictionary<string, TQuest> quests = [];
+    public readonly OrderedDictionary<string, ChestStaticModel> chests = [];
 
     [JsonIgnore]
     public string LocalUserId

@@ -70,8 +70,10 @@ public sealed class GameDynamicModelTests : IDisposable
     public void The_main_character_is_there_from_the_start_and_listed_with_no_other()
     {
         var main = _data.GetMainCharacter()!;
-        Reply("""{"main_player":{"level":4},"characters":{"CAT":{"id":"CAT"},"MAIN_PLAYER":{"level":5,"id":"MAIN_PLAYER"}}}""");
+        Reply("""{"main_player":{"level":4}}""");
+        Assert.Equal(4, main.level);
 
+        Reply("""{"characters":{"CAT":{"id":"CAT"},"MAIN_PLAYER":{"level":5,"id":"MAIN_PLAYER"}}}""");
         Assert.Same(main, _data.GetMainCharacter());
         Assert.Equal(5, main.level);
         Assert.Equal(["CAT"], _data.Characters);

@@ -57,10 +57,11 @@ public sealed class GameStaticModelTests : IDisposable
     public void A_later_document_replaces_its_rows_and_leaves_the_others()
     {
         _json.PopulateObject("""{"inGames":{"a":{"amount":1,"code":"x"},"b":{"amount":2}}}""", _data);
-        _json.PopulateObject("""{"inGames":{"c":{"amount":3},"a":{"amount":4}}}""", _data);
+        _json.PopulateObject("""{"inGames":{"c":{"amount":3},"a":{"amount":4}},"quests":null}""", _data);
 
         Assert.Equal(["a", "b", "c"], _data.InGames);
         Assert.Equal((4, ""), (_data.GetInGame("a")!.amount, _data.GetInGame("a")!.code));
+        Assert.Empty(_data.Quests);
 
         _data.LocalUserId = "index00ff";
         _data.Clear();

@@ -21,7 +21,8 @@ public class UserModelTests
         Assert.Null(controller.SubscribeLocal("teachertoken", gems.Add));
         var subscription = controller.SubscribeLocal("gems", gems.Add)!;
 
-        Reply("""{"resources":{"gems":80,"teachertoken":3},"device":null}""");
+        Reply("""{"resources":{"gems":80,"teachertoken":3},"device":null,"social_network_data":null}""");
+        Assert.False(_user.IsUserModelLinked);
         Assert.Equal(20, controller.SpendResource("gems", 60));
         Assert.Equal(-10, controller.SpendResource("gems", 30));
         controller.UnSubscribeLocal(subscription);

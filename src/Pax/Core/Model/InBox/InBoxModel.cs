@@ -9,7 +9,7 @@ public class InBoxModel
     private readonly ReactiveProperty<int> _messageCount = new();
 
     public int last_refresh;
-    public Dictionary<string, Message> messages = [];
+    public readonly Dictionary<string, Message> messages = [];
 
     public int message_count { get => _messageCount.Value; set => _messageCount.Value = value; }
 
@@ -37,7 +37,7 @@ public class TextType
 {
     public bool translate;
     public string? key;
-    public Dictionary<string, string> translations = [];
+    public readonly Dictionary<string, string> translations = [];
 
     /// <summary>A key may name its sheet: "SHEET/KEY". What the server left untranslated reads in English.</summary>
     public string GetText(ITexts texts, Log log)
@@ -56,5 +56,5 @@ public class BodyType
 {
     public TextType? text;
     public GachaPrizesModel[]? loot;
-    public Dictionary<string, string> extra = [];
+    public readonly Dictionary<string, string> extra = [];
 }

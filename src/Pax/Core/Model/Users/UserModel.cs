@@ -50,7 +50,7 @@ public class UserModel : IModel
         }
     }
 
-    public Dictionary<string, SocialNetworkData> social_network_data = [];
+    public readonly Dictionary<string, SocialNetworkData> social_network_data = [];
     public bool isfirstSessionOfDay;
     public int first_session;
     public string? arena_rank = "notRanked";
