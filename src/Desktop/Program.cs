@@ -17,6 +17,7 @@ return Launcher.Guard(() =>
         LocalOffset = DateTimeOffset.Now.Offset,
         DataFolder = options.Picture is null ? PlayerFolder() : null,
         Language = LanguageUtil.GetLanguageCode(language),
+        Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
     return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key)));
 });

@@ -23,6 +23,9 @@ public sealed class SessionPopup : CorePopup, IInjected
     private void Ask(Action onGoOn)
     {
         _onGoOn = onGoOn;
+
+        // The game behind it is over: no guide of it may hold this click back.
+        World.Pointer.Filter = null;
         Show();
         GainFocus();
     }

@@ -28,8 +28,7 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 
     protected override void Do()
     {
-        newVersionPopup.HideInstantly();
-        errorPopup.HideInstantly();
+        foreach (var answered in World.Scenes.FindAll<CorePopup>()) answered.HideInstantly();
         splashScreen.Initialize();
         splashScreen.HideInstantly();
         splashScreen.Show();

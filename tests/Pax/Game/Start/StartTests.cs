@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Kernel;
 using Torvane.Online;
+using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
 
@@ -101,6 +102,21 @@ public sealed class StartTests : IDisposable
         game.UntilPlaying();
         Assert.False(game.Sees("LoginErrorPopup"));
         Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
+    }
+
+    [Fact]
+    public void Who_went_on_elsewhere_can_come_back_even_in_the_middle_of_a_guide()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.World.Play(1);
+        game.World.Scenes.Find("Game")!.Services!.Resolve<ISelectService>().Lock("LawyersButton");
+        var call = game.Services.Resolve<CallFactory>().Create<CallUserLogin>();
+        game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new OnCallAnotherDeviceError(call));
+        game.World.Play(1);
+        game.Press("GoOnButton");
+        Assert.True(game.Sees("SplashScreen"));
+        game.UntilPlaying();
+        Assert.False(game.Sees("SessionPopup"));
     }
 
     [Fact]
