@@ -23,19 +23,6 @@ internal static class BootScene
     /// <summary>Above every menu of the game.</summary>
     private const int ScreensOrder = 1000;
 
-    private static readonly KernelSettings s_kernel = new()
-    {
-        scenes =
-        [
-            new() { id = 0, sceneName = Name },
-            new()
-            {
-                id = 1, sceneName = GameScene.Name, sceneControllerName = GameScene.Controller,
-                loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC,
-            },
-        ],
-    };
-
     public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer)
     {
         scene.Services = MakeServices(scene, makeLocalServer);
@@ -70,21 +57,34 @@ internal static class BootScene
         var effects = scene.AddChild("Effects").Add<SoundSource>();
         string[] songs = ["music_sunny_street", "music_cats_waltz", "music_dog_walk"];
         var server = CoreServerSettings.Read(world);
-        var way = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();
+        var connection = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();
         return Services.Build(world, builder =>
         {
-            builder.RegisterModule(new DIKernelInstaller(s_kernel, new GameSettings()));
+            builder.RegisterModule(new DIKernelInstaller(MakeKernelSettings(), new GameSettings()));
             builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
             builder.RegisterModule<DIMessageBusInstaller>();
             builder.RegisterModule<DIJsonInstaller>();
             builder.RegisterModule(new DiAssertionSystemInstaller(new AssertionSystemSettings()));
-            builder.RegisterModule(new DICoreServerInstaller(server, way));
+            builder.RegisterModule(new DICoreServerInstaller(server, connection));
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
             builder.RegisterModule<DIWarehousesInstaller>();
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterModule(new AudioInstaller(new(music, [.. songs.Select(world.Sound.Find).OfType<SoundClip>()]), effects));
         });
     }
+
+    private static KernelSettings MakeKernelSettings() => new()
+    {
+        scenes =
+        [
+            new() { id = 0, sceneName = Name },
+            new()
+            {
+                id = 1, sceneName = GameScene.Name, sceneControllerName = GameScene.Controller,
+                loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC,
+            },
+        ],
+    };
 
     private static SceneObject AddScreens(SceneObject scene)
     {

@@ -88,15 +88,20 @@ public sealed class TaskRestoreAudioVolume : InstantTask
         .Append(World.Tweens.To(this, () => _sounds.Volume, volume => _sounds.Volume = volume, 1, Duration));
 }
 
-public sealed class TaskDisposeGame : InstantTask
+public sealed class TaskDisposeGame : Task
 {
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IMusicService _music = null!;
 
-    protected override void Do()
+    protected override void DoStart()
     {
-        _game.Pause();
-        _game.Dispose();
         _music.StopMusic();
+        _game.Pause();
+        try { _game.Dispose(); }
+        finally
+        {
+            // Whatever fails: who waits for the end of this game wants the next one.
+            Complete();
+        }
     }
 }

@@ -1,7 +1,6 @@
-using System.Globalization;
 using Pax.Engine;
-using R3;
 using Torvane.Core;
+using Torvane.Core.Game.Utils;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game.UI;
@@ -14,7 +13,7 @@ public sealed class PaxMainScreen : MainScreen
 
     private readonly List<IDisposable> _subscriptions = [];
 
-    [Inject] private readonly UserModel _player = null!;
+    [Inject] private readonly UserController _user = null!;
 
     /// <summary>None of their menus is there yet.</summary>
     protected override bool Opens(string button) => false;
@@ -27,7 +26,9 @@ public sealed class PaxMainScreen : MainScreen
         foreach (var (tab, resource) in s_balances)
         {
             var counter = Object.FindBelow(tab)!.Get<Counter>()!;
-            _subscriptions.Add(_player.resources[resource].Subscribe(amount => counter.Text = amount.ToString("N0", CultureInfo.CurrentCulture)));
+            var subscription = _user.SubscribeLocal(resource, amount =>
+                counter.Text = ((double)amount).ToShortNoDecimalsUnit(World.Texts, out var unit) + unit);
+            if (subscription is not null) _subscriptions.Add(subscription);
         }
     }
 
@@ -36,7 +37,7 @@ public sealed class PaxMainScreen : MainScreen
 
     private void Forget()
     {
-        foreach (var subscription in _subscriptions) subscription.Dispose();
+        foreach (var subscription in _subscriptions) _user.UnSubscribeLocal(subscription);
         _subscriptions.Clear();
     }
 }
