@@ -24,7 +24,7 @@ public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCa
 
             // The couriers' counters have the back of their room.
             var back = plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
-            zone.Object.Layer = "Gameplay";
+            zone.Object.Layer = SelectService.LAYER_MASK_NAME;
             zone.Object.Add<BoxCollider>(box =>
             {
                 box.Size = new Vector3(plot.Width, Height, plot.Depth - back);

@@ -27,7 +27,7 @@ public interface ISelectServiceEventsListener
 
 public sealed class SelectService(World world, FilteredInputModule filteredInputModule) : ISelectService
 {
-    private const string LAYER_MASK_NAME = "Gameplay";
+    public const string LAYER_MASK_NAME = "Gameplay";
 
     [Inject] public ISelectServiceEventsListener Listener { get; set; } = null!;
     [Inject] public ICameraService CameraService { get; set; } = null!;
