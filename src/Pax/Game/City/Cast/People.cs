@@ -89,6 +89,7 @@ public static class People
     private static void Leg(Sculptor leg, Look look)
     {
         leg.Box(0, -0.28, 0, 0.13, 0.3, 0.14, look.Legs, 0);
+        leg.HasUnderside = true;
         leg.Box(0, -0.32, -0.03, 0.14, 0.08, 0.22, Paint.Hex("3B3550"), 0);
     }
 
@@ -101,7 +102,7 @@ public static class People
 
     private static void Trunk(Sculptor body, Look look)
     {
-        body.Box(0, 0, 0, 0.37, 0.23, 0.26, look.Role == Role.Builder ? look.Legs : look.Top, 0.06);
+        body.Box(0, 0, 0, 0.36, 0.2, 0.25, look.Role == Role.Builder ? look.Legs : look.Top, 0);
         body.Box(0, 0.16, 0, 0.34, 0.27, 0.24, look.Top, 0.07);
         switch (look.Role)
         {
@@ -145,7 +146,7 @@ public static class People
         head.Box(0, 0.11, -0.205, 0.05, 0.045, 0.04, Color.Mix(look.Skin, Paint.Hex("E08060"), 0.16f), 0);
         head.Plate(0, 0.06, -0.203, 0.09, 0.022, Paint.Hex("A8503F"));
         head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
-        head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0.05);
+        head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
         head.Box(-0.08, 0.3, -0.16, 0.27, 0.09, 0.08, look.HairColor, 0);
         if (!WearsHat(head, look.Role)) Style(head, look);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
@@ -190,8 +191,8 @@ public static class People
                 head.Ball(0, 0.4, 0.08, 0.15, 0.22, look.HairColor, 7);
                 break;
             case Hair.Long:
-                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.215, -0.04, 0.07, 0.08, 0.4, 0.24, look.HairColor, 0.035);
-                head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0.05);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.215, -0.04, 0.07, 0.08, 0.4, 0.24, look.HairColor, 0);
+                head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0);
                 break;
             case Hair.Tuft:
                 head.Box(0.05, 0.38, -0.05, 0.3, 0.12, 0.28, look.HairColor, 0.05);
@@ -201,8 +202,8 @@ public static class People
                 using (head.Place(0, 0.3, 0.26, tip: 28)) head.Box(0, -0.34, 0.02, 0.17, 0.36, 0.14, look.HairColor, 0.05);
                 break;
             case Hair.Curls:
-                foreach (var side in (int[])[-1, 1]) head.Ball(side * 0.17, 0.24, 0.06, 0.14, 0.24, look.HairColor, 6);
-                head.Ball(0, 0.36, 0, 0.2, 0.2, look.HairColor, 7);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.19, 0.16, 0.05, 0.17, 0.28, 0.32, look.HairColor, 0.06);
+                head.Box(0, 0.36, 0.02, 0.38, 0.17, 0.36, look.HairColor, 0.07);
                 break;
         }
     }
