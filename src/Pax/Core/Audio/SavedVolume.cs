@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
-/// <summary>How loud the player wants a kind of sound: on or off, kept in the preferences, and within that as the game asks.</summary>
+/// <summary>How loud a kind of sound is: on or off as the player chose, and within that as the game asks.</summary>
 internal sealed class SavedVolume(Preferences preferences, string key, Loudness loudness)
 {
     private float _value;

@@ -28,6 +28,10 @@ public sealed class SoundService : ISoundService
     public void PlaySound(string soundName)
     {
         if (_player.World.Sound.Find(soundName) is { } clip) _player.PlayOver(clip);
-        else _player.World.Log.Error($"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
+        else
+        {
+            _player.World.Log.Error(
+                $"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
+        }
     }
 }

@@ -10,8 +10,10 @@ namespace Torvane.Core.Audio
         public const string PaginateLeft = "pagination_left", PaginateRight = "pagination_right";
         public const string Click = "ui_button_click", ClickPremium = "ui_button_click_premium";
         public const string OpenMenu = "pagination_right", CloseMenu = "pagination_left";
-        public const string ProductUnlocked = "product_discovered", EvolutionStinger = "evolution_stinger", Build = "construction_shop";
-        public const string GemsExplosion = "ui_win_resource", MoneyExplosion = "ui_win_resource", TokenExplosion = "ui_win_resource";
+        public const string ProductUnlocked = "product_discovered", Build = "construction_shop";
+        public const string EvolutionStinger = "evolution_stinger";
+        public const string GemsExplosion = "ui_win_resource", MoneyExplosion = "ui_win_resource";
+        public const string TokenExplosion = "ui_win_resource";
         public const string GemsUpdate = "ui_count_resource", MoneyUpdate = "ui_count_resource";
         public const string CollectMoney1 = "collect_truck_1", CollectMoney2 = "collect_truck_2";
         public const string CollectMoney3 = "collect_truck_3", CollectMoney4 = "collect_truck_4";
@@ -40,7 +42,8 @@ namespace Torvane.Pax.Game.Audio
         public const string SEASON_REWARD_CLAIMED = "season_reward_claimed";
         public const string ENERGY_LEVEL_UP = "ui_get_star", SKILL_LEVEL_UP = "ui_get_star", SKILL_ADD_TOKEN = "count_tokens";
         public const string SKILL_CASTED = "skill_casted", SKILL_RECHARGE = "skill_recharge";
-        public const string RESCUE_STARTED = "rescue_started", RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
+        public const string RESCUE_STARTED = "rescue_started";
+        public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
     }
 
     /// <summary>Each of these names has its clip.</summary>

@@ -55,11 +55,10 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
     {
         if (_isInactivityCheckDisabled) return;
         if (world.Input.WentDown || world.Input.WentUp) _lastTouchTime = world.Clock.Time;
-        else if (!world.Input.IsDown && !user.isTutorialRunning && world.Clock.Time - _lastTouchTime >= kernelSettings.maxInactivityDuration)
-        {
-            _isInactivityCheckDisabled = true;
-            inactivityTasks?.StartTasks();
-        }
+        if (world.Input.IsDown || user.isTutorialRunning) return;
+        if (world.Clock.Time - _lastTouchTime < kernelSettings.maxInactivityDuration) return;
+        _isInactivityCheckDisabled = true;
+        inactivityTasks?.StartTasks();
     }
 
     private void OnSyncError(SyncErrorEvent e)

@@ -55,7 +55,8 @@ internal static class BootScene
         var world = scene.World;
         var music = scene.AddChild("Music").Add<SoundSource>(source => source.Loudness = world.Sound.Music);
         var effects = scene.AddChild("Effects").Add<SoundSource>();
-        string[] songs = ["music_sunny_street", "music_cats_waltz", "music_dog_walk"];
+        string[] names = ["music_sunny_street", "music_cats_waltz", "music_dog_walk"];
+        SoundClip[] songs = [.. names.Select(world.Sound.Find).OfType<SoundClip>()];
         var server = CoreServerSettings.Read(world);
         var connection = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();
         return Services.Build(world, builder =>
@@ -69,7 +70,7 @@ internal static class BootScene
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
             builder.RegisterModule<DIWarehousesInstaller>();
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
-            builder.RegisterModule(new AudioInstaller(new(music, [.. songs.Select(world.Sound.Find).OfType<SoundClip>()]), effects));
+            builder.RegisterModule(new AudioInstaller(new MusicSettings(music, songs), effects));
         });
     }
 

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The root of the game scene: it sets up the game's systems, steps them in order while the game is played, and ends them.</summary>
+/// <summary>Sets up the systems of the game, steps them in order while it is played, and ends them.</summary>
 public sealed class GameSystem : Component, IFrame
 {
     [Inject] private readonly ICameraService _camera = null!;

@@ -8,7 +8,8 @@ public sealed class NoteMenu : Menu
 {
     private Label _text = null!;
 
-    public void Write(string icon, string title, string text) => (Popup!.Icon.Image, Popup.Title.Text, _text.Text) = (icon, title, text);
+    public void Write(string icon, string title, string text) =>
+        (Popup!.Icon.Image, Popup.Title.Text, _text.Text) = (icon, title, text);
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map",
         ui.Panel(_text = ui.Label("Text", TextStyle.Message)));

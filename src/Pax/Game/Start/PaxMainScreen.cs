@@ -9,7 +9,10 @@ namespace Torvane.Pax.Game.UI;
 public sealed class PaxMainScreen : MainScreen
 {
     private static readonly (string Tab, string Resource)[] s_balances =
-        [("MoneyTab", "money"), ("GemsTab", "gems"), ("TokensTab", "token"), ("BuildersTab", "builder"), ("InvestigatorsTab", "investigators")];
+    [
+        ("MoneyTab", "money"), ("GemsTab", "gems"), ("TokensTab", "token"), ("BuildersTab", "builder"),
+        ("InvestigatorsTab", "investigators"),
+    ];
 
     private readonly List<IDisposable> _subscriptions = [];
 

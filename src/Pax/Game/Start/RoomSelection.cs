@@ -19,7 +19,9 @@ public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCa
         foreach (var zone in city.GetAllBelow<CityZone>())
         {
             var plot = zone.Plot;
-            var hasOwn = plot.Parent == "" ? plot.Kind is not ("WAREHOUSE" or "MEETING") : plot.Parent is "WAREHOUSE" or "DELIVERYROOM_01";
+            var hasOwn = plot.Parent == ""
+                ? plot.Kind is not ("WAREHOUSE" or "MEETING")
+                : plot.Parent is "WAREHOUSE" or "DELIVERYROOM_01";
             if (!hasOwn || plot.Id == "GHOST_DELIVERY_BOOTH") continue;
 
             // The couriers' counters have the back of their room.

@@ -39,7 +39,7 @@ public class MainScreen : Menu
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
             Right = ui.Column(right),
             RightButtons = right,
-            Corner = ShowIfOpens(ui.Hud("MoreButton", "gear", "", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf)).Size(50, 50),
+            Corner = ShowIfOpens(ui.Hud("MoreButton", "gear", "", ToggleSide)).Size(50, 50),
             Side = _side,
             Bar = ui.Bar(
                 Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
@@ -54,6 +54,8 @@ public class MainScreen : Menu
             ui.Counter(name, icon, canBuy && Opens(name) ? Click(name) : null).Wide(width);
         Action Click(string name) => () => onButtonClicked?.Invoke(name);
     }
+
+    private void ToggleSide() => _side.Object.ActiveSelf = !_side.Object.ActiveSelf;
 
     private T ShowIfOpens<T>(T button) where T : ButtonBase
     {

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Core;
 
-/// <summary>Stands in front from the first picture until the player can begin: how far the game is, and a tip now and then.</summary>
+/// <summary>Stands in front until the player can begin: how far the game is, and a tip now and then.</summary>
 public sealed class SplashScreen : LoadingScreen, IFrame
 {
     private const int EnteredSceneId = 1;

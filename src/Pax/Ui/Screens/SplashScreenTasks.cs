@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Core;
 
-/// <summary>Shows the splash screen and enters the game behind it. Whatever keeps the player from logging in is told here.</summary>
+/// <summary>Shows the splash screen and enters the game behind it; tells whatever keeps the player from logging in.</summary>
 public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 {
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;

@@ -12,7 +12,9 @@ public sealed class PlayTests
     public void A_tap_on_a_room_brings_it_into_sight_beside_what_it_is(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height).UntilPlaying();
-        foreach (var (room, name) in new[] { ("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("SHELF_MEDICINE", "Letter shelf") })
+        (string, string)[] rooms =
+            [("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("SHELF_MEDICINE", "Letter shelf")];
+        foreach (var (room, name) in rooms)
         {
             game.Tap(SeenAt(game, room));
             Assert.Equal(name, game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Title")!.Get<Label>()!.Text);

@@ -24,7 +24,8 @@ public sealed class StartTests : IDisposable
         {
             using var game = new PlayedGame(_folder.FullName).UntilPlaying();
             Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
-            Assert.Equal(("300", "50", "1"), (game.Text("MoneyTab/Number"), game.Text("GemsTab/Number"), game.Text("BuildersTab/Number")));
+            Assert.Equal(("300", "50"), (game.Text("MoneyTab/Number"), game.Text("GemsTab/Number")));
+            Assert.Equal("1", game.Text("BuildersTab/Number"));
             Assert.Single(game.World.Sound.Playing);
             Assert.Empty(game.Problems);
             return game.Services.Resolve<UserModel>().id_user;
@@ -63,7 +64,8 @@ public sealed class StartTests : IDisposable
     private static SortedDictionary<string, int> CountComponents(PlayedGame game)
     {
         game.World.Play(2);
-        return new(game.World.Scenes.FindAll<Component>(inactive: true).GroupBy(part => part.GetType().Name).ToDictionary(type => type.Key, type => type.Count()));
+        var parts = game.World.Scenes.FindAll<Component>(inactive: true);
+        return new(parts.GroupBy(part => part.GetType().Name).ToDictionary(type => type.Key, type => type.Count()));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
@@ -123,7 +125,8 @@ public sealed class StartTests : IDisposable
     public void A_version_that_is_too_old_leads_to_the_new_one()
     {
         using var game = new PlayedGame(isServerCut: true);
-        game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new LoginErrorEvent(2, ErrorCodes.ClientVersionRequireUpdate));
+        var error = new LoginErrorEvent(2, ErrorCodes.ClientVersionRequireUpdate);
+        game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(error);
         game.World.Step(0.02f);
         Assert.Equal((true, false), (game.Sees("NewVersionPopup"), game.Sees("LoginErrorPopup")));
     }
