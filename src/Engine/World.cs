@@ -58,7 +58,6 @@ public sealed partial class World : IDisposable
     public Tweens Tweens { get; }
     public Templates Templates { get; }
     public Scenes Scenes { get; }
-    public Colliders Colliders { get; } = new();
     public Screen Screen { get; } = new();
     public Input Input { get; } = new();
     public Pointer Pointer { get; }

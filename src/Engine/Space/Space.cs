@@ -2,8 +2,6 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-public readonly record struct Hit(Collider Collider, float Distance);
-
 /// <summary>All colliders that are switched on: what a ray meets, and what is around a point.</summary>
 public sealed class Space
 {
@@ -13,13 +11,15 @@ public sealed class Space
     internal int VolumesVersion { get; private set; } = 1;
 
     /// <summary>Everything on a layer that the ray goes through, nearest first.</summary>
-    public List<Hit> Cast(Ray ray, string layer)
-    {
-        var hits = new List<Hit>();
-        foreach (var collider in _colliders)
-            if (collider.Object.Layer == layer && collider.DistanceAlong(ray) is { } distance) hits.Add(new Hit(collider, distance));
-        return [.. hits.OrderBy(hit => hit.Distance)];
-    }
+    public List<Collider> Cast(Ray ray, string layer) =>
+    [
+        .. from collider in _colliders
+           where collider.Object.Layer == layer
+           let distance = collider.DistanceAlong(ray)
+           where distance is not null
+           orderby distance
+           select collider,
+    ];
 
     /// <summary>Everything that comes closer to a point than the radius.</summary>
     public List<Collider> Around(Vector3 point, float radius) => _colliders.FindAll(collider => collider.DistanceTo(point) <= radius);

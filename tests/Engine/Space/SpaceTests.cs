@@ -62,8 +62,7 @@ public sealed class SpaceTests : SceneTest
 
         var hits = World.Space.Cast(new Ray(Vector3.Zero, -Vector3.UnitZ), "Gameplay");
 
-        Assert.Equal(["near", "far"], hits.Select(hit => hit.Collider.Name));
-        Assert.Equal(4.95, hits[0].Distance, 0.001);
+        Assert.Equal(["near", "far"], hits.Select(hit => hit.Name));
         Assert.Equal(["other layer"], World.Space.Around(new(0, 1.4f, -2), 1).Select(found => found.Name));
     }
 }

@@ -95,6 +95,6 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
     {
         var box = _city.AddChild(name);
         (box.LocalPosition, box.Layer) = (place, layer);
-        box.Add<BoxCollider>(collider => collider.Size = new Vector3(4, 1, 4));
+        box.Add<Collider>(collider => collider.Size = new Vector3(4, 1, 4));
     }
 }

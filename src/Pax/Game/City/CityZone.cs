@@ -99,7 +99,7 @@ public sealed class CityZone : Component
         if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
         var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
         Object.Layer = TapLayer;
-        Object.Add(new BoxCollider { Center = new Vector3(Plot.Width / 2, 0.5f, (back + Plot.Depth) / 2),
+        Object.Add(new Collider { Center = new Vector3(Plot.Width / 2, 0.5f, (back + Plot.Depth) / 2),
             Size = new Vector3(Plot.Width, 1, Plot.Depth - back) });
     }
 

@@ -17,7 +17,6 @@ public sealed class TaskOpenCity : Task
     {
         var loading = World.Scenes.LoadOverFrames(CityScene.Name);
         while (!loading.IsDone) yield return null;
-        RoomSelection.AddColliders(World.Scenes.Find(CityScene.Name)!);
         Complete();
     }
 }

@@ -11,29 +11,7 @@ namespace Torvane.Pax.Game.Start;
 public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCameraService camera, PaxUISystem uiSystem)
     : ISelectServiceEventsListener
 {
-    private const float Height = 1, Seconds = 0.5f;
-
-    /// <summary>Whatever can be tapped on its own; a tap on anything else in a room means the room.</summary>
-    public static void AddColliders(SceneObject city)
-    {
-        foreach (var zone in city.GetAllBelow<CityZone>())
-        {
-            var plot = zone.Plot;
-            var hasOwn = plot.Parent == ""
-                ? plot.Kind is not ("WAREHOUSE" or "MEETING")
-                : plot.Parent is "WAREHOUSE" or "DELIVERYROOM_01";
-            if (!hasOwn || plot.Id == "GHOST_DELIVERY_BOOTH") continue;
-
-            // The couriers' counters have the back of their room.
-            var back = plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
-            zone.Object.Layer = SelectService.LAYER_MASK_NAME;
-            zone.Object.Add<BoxCollider>(box =>
-            {
-                box.Size = new Vector3(plot.Width, Height, plot.Depth - back);
-                box.Center = new Vector3(plot.Width / 2, Height / 2, (plot.Depth + back) / 2);
-            });
-        }
-    }
+    private const float Seconds = 0.5f;
 
     public bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects) => false;
 
@@ -45,7 +23,7 @@ public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCa
         var text = world.Texts.Get($"{zone.localizationKey}_DESC", "ZONES");
         uiSystem.ShowNote(zone.headerIcon, zone.visualIndex > 0 ? $"{name} {zone.visualIndex}" : name, text);
         var zoom = room.Object != selected ? 0 : room.Plot.Width > 7 ? 0.3f : 0.1f;
-        BringIntoView(selected.ToWorld(selected.Get<BoxCollider>()!.Center) with { Y = 0 }, zoom);
+        BringIntoView(selected.ToWorld(selected.Get<Collider>()!.Center) with { Y = 0 }, zoom);
     }
 
     private void BringIntoView(Vector3 place, float zoom)

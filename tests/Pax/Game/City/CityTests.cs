@@ -41,12 +41,12 @@ public sealed class CityTests : IDisposable
     [Fact]
     public void A_tap_means_one_zone()
     {
-        var colliders = _world.Scenes.FindAll<BoxCollider>();
+        var colliders = _world.Scenes.FindAll<Collider>();
         Assert.NotEmpty(colliders);
         foreach (var collider in colliders)
         {
             var above = collider.Object.ToWorld(collider.Center) + Vector3.UnitY * 20;
-            Assert.Equal([collider.Object], _world.Colliders.HitsAlong(new Ray(above, -Vector3.UnitY), CityZone.TapLayer));
+            Assert.Equal([collider], _world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer));
         }
     }
 
