@@ -40,6 +40,12 @@ public partial class Graph
         return null;
     }
 
+    /// <summary>What another graph has under the same names.</summary>
+    public void TakeVariables(Graph other)
+    {
+        foreach (var variable in _variables) variable.TakeFrom(other);
+    }
+
     internal State? Find(string state)
     {
         foreach (var known in _states)

@@ -7,11 +7,19 @@ namespace Pax.Engine;
 public abstract class Variable(string name)
 {
     public string Name { get; } = name;
+
+    /// <summary>Gets the value of the one with its name in another graph, if there is one.</summary>
+    internal abstract void TakeFrom(Graph other);
 }
 
 public sealed class Variable<T>(string name, T value) : Variable(name)
 {
     public T Value { get; set; } = value;
+
+    internal override void TakeFrom(Graph other)
+    {
+        if (other.Find<T>(Name) is { } same) Value = same.Value;
+    }
 
     public static implicit operator Variable<T>(T constant) => new("", constant);
 }

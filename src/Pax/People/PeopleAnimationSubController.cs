@@ -46,10 +46,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     /// <summary>What was played until now ends by this.</summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
-        var animator = TakeAnimator();
-        _listener = listener;
-        animator?.Set(parameterName, false);
-        OnAnimationFinished();
+        TakeAnimator()?.Set(parameterName, false);
+        listener?.OnAnimationFinished();
     }
 
     public void OnAnimationFinished()

@@ -41,6 +41,7 @@ public class PeopleController : IDisposable
         Navigation = new PeopleNavigationSubController(this);
         Animation = new PeopleAnimationSubController(this);
         TimedJob = new PeopleTimedJobSubController(this);
+        BindView();
         InitializeInternal();
     }
 
@@ -57,10 +58,16 @@ public class PeopleController : IDisposable
         InitializeViewInternal(view);
         view.Initialize(walkSystem);
         Fsm?.SetInt(PeopleGraph.PEOPLE_ID, model.id);
-        Navigation?.BindView(view);
-        Animation?.BindView(view);
+        BindView();
         SpawnInWorldInternal();
         Fsm?.Enable();
+    }
+
+    private void BindView()
+    {
+        if (BaseView is not { } view) return;
+        Navigation?.BindView(view);
+        Animation?.BindView(view);
     }
 
     public void DespawnFromWorld()
@@ -79,7 +86,8 @@ public class PeopleController : IDisposable
     public void Tick(float deltaTime)
     {
         Fsm?.Tick(deltaTime);
-        Navigation?.Tick(deltaTime);
+        if (Navigation is null) return; // Its machine has ended it.
+        Navigation.Tick(deltaTime);
         TickInternal(deltaTime);
     }
 

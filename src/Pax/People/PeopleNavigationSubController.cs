@@ -19,9 +19,19 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     /// <param name="EndsNavigation">It was asked for by itself; else the person only turns while it walks.</param>
     private readonly record struct Turn(Quaternion From, Quaternion To, float Seconds, float Elapsed, bool EndsNavigation);
 
-    public void Dispose() => people.BaseView?.Walk?.Dispose();
+    public void Dispose()
+    {
+        people.BaseView?.Walk?.Dispose();
+        _externalListener = null;
+    }
+
     public void BindView(IPeopleView baseView) => baseView.ListenToNavigationEvents(this);
-    public void UnbindView(IPeopleView baseView) => baseView.StopListeningToNavigationEvents();
+
+    public void UnbindView(IPeopleView baseView)
+    {
+        baseView.StopListeningToNavigationEvents();
+        (_finalRotation, _turn) = (null, null);
+    }
 
     /// <summary>There is one at most: a new one takes its place.</summary>
     public void AddExternalEventsListener(IPeopleNavigationEventsListener listener) => _externalListener = listener;
@@ -30,6 +40,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     public void Teleport(Vector3 worldPoint, Quaternion rotation)
     {
         Stop();
+        _turn = null;
         if (people.BaseView is { } view) (view.Transform.Position, view.Transform.Rotation) = (worldPoint, rotation);
     }
 
@@ -39,8 +50,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     public void MoveThrough(List<Vector3> path)
     {
         if (people.BaseView is not { } view) return;
-        _finalRotation = null;
-        view.IsMoving = true;
+        SetOff(view, null);
         view.Walk?.MoveWithPath(path);
     }
 
@@ -84,8 +94,11 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
             return;
         }
         Stop();
+        var listener = _externalListener;
         people.SendEvent(NAVIGATION_COMPLETED_EVENT);
-        _externalListener?.OnTargetPointReached(people);
+
+        // The machine may have answered with another walk, whose listener has to wait for its end.
+        if (listener == _externalListener) listener?.OnTargetPointReached(people);
     }
 
     public void OnNavigationSegmentCompleted(Vector3 directionNextPoint)
@@ -100,16 +113,22 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     {
         people.World.Log.Error($"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
+        var listener = _externalListener;
         people.SendEvent(NAVIGATION_ERROR_EVENT);
-        _externalListener?.OnNavigationError(errorMessage);
+        if (listener == _externalListener) listener?.OnNavigationError(errorMessage);
     }
 
     private void MoveTo(Vector3 worldPoint, Quaternion? rotation)
     {
         if (people.BaseView is not { } view) return;
-        _finalRotation = rotation;
-        view.IsMoving = true;
+        SetOff(view, rotation);
         view.Walk?.MoveWithPathfinding(view.Position, worldPoint);
+    }
+
+    private void SetOff(IPeopleView view, Quaternion? finalRotation)
+    {
+        (_finalRotation, _turn) = (finalRotation, null);
+        view.IsMoving = true;
     }
 
     private void StartTurn(Quaternion rotation, bool endsNavigation)

@@ -58,6 +58,14 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
+    public void A_machine_that_is_made_later_knows_what_was_said_to_all_before()
+    {
+        _main.SetGlobalInt("PeopleId", 7);
+        _main.EnableSubFsm("Queue");
+        Assert.Equal(7, ((IFsm)_main.Children[0]).GetInt("PeopleId"));
+    }
+
+    [Fact]
     public void What_is_missing_is_named_and_the_machine_goes_on()
     {
         _main.EnableSubFsm("Nowhere");

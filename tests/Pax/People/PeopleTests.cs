@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Modules.People.Runtime.Secondary;
 using Torvane.People;
 using Torvane.People.Fsm;
 using Torvane.People.Secondary;
@@ -112,11 +113,14 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal([1, 1], [people.GenerateUniqueId(), people.GenerateUniqueId()]);
         var (first, second) = (_crowd.Add(), _crowd.Add());
         Assert.Same(first, people.Spawn(1, "CLIENT"));
+        first.Navigation!.MoveTo(new(5, 0, 0), Directions.Facing(Vector3.UnitZ));
+        _crowd.Play(4);
+        Assert.True(first.BaseView!.Transform.Forward.Z > 0.99f);
         Assert.Equal(3, people.GenerateUniqueId());
         Assert.Equal([second], people.Find(person => person.model.id > 1));
 
         var witness = new Witness { WhenTicked = () => people.Despawn(2) };
-        first.Navigation!.AddExternalEventsListener(witness);
+        first.Navigation.AddExternalEventsListener(witness);
         second.Navigation!.AddExternalEventsListener(witness);
         foreach (var person in new[] { first, second }) person.Navigation!.Rotate(person.BaseView!.Rotation);
         people.Tick(0.1f);
@@ -125,7 +129,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Null(people.Find(2));
     }
 
-    private sealed class Witness : Torvane.Modules.People.Runtime.Secondary.IPeopleNavigationEventsListener
+    private sealed class Witness : IPeopleNavigationEventsListener
     {
         public required Action WhenTicked;
         public int Count;
@@ -134,9 +138,6 @@ public sealed class PeopleTests : IDisposable
             Count++;
             WhenTicked();
         }
-        public void OnTargetPointReached(PeopleController person) { }
-        public void OnPathNodeReached(PeopleController person, Vector3 directionNextNode) { }
-        public void OnNavigationError(string errorMessage) { }
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Modules.People.Runtime.Secondary;
 using Torvane.People;
+using Torvane.People.Fsm;
 using Torvane.People.Secondary;
 using Torvane.Walk;
 
@@ -115,7 +117,7 @@ public sealed class WalkTests : IDisposable
         Assert.Equal(2, listener.Count);
     }
 
-    private sealed class Rounds : Torvane.Modules.People.Runtime.Secondary.IPeopleNavigationEventsListener
+    private sealed class Rounds : IPeopleNavigationEventsListener
     {
         public int Count;
         public void OnTargetPointReached(PeopleController person)
@@ -123,9 +125,66 @@ public sealed class WalkTests : IDisposable
             Count++;
             person.Navigation!.MoveThrough([At(1, 1), At(2, 1)]);
         }
-        public void OnPathNodeReached(PeopleController person, Vector3 directionNextNode) { }
-        public void OnLookDirectionReached(PeopleController person) { }
-        public void OnNavigationError(string errorMessage) { }
+    }
+
+    /// <summary>Arrives, and is sent on by the graph before anybody else hears of the arrival.</summary>
+    private sealed class GoOn : PeopleFsmBaseAction, IPeopleNavigationEventsListener
+    {
+        public required List<Vector3> Arrived;
+
+        protected override void OnEnterInternal()
+        {
+            Person.Navigation!.AddExternalEventsListener(this);
+            Person.Navigation.MoveTo(At(9, 1));
+        }
+
+        public void OnTargetPointReached(PeopleController person) => Arrived.Add(person.BaseView!.Position);
+    }
+
+    [Fact]
+    public void Whoever_sends_somebody_on_hears_only_the_end_of_the_new_walk()
+    {
+        var arrived = new List<Vector3>();
+        using var crowd = new Crowd(() =>
+        {
+            var graph = new PeopleGraph();
+            graph.State("First", new PeopleMoveToPoint { worldPoint = At(3, 1) }).On("NAVIGATION_COMPLETED", "Second");
+            graph.State("Second", new GoOn { Arrived = arrived });
+            return graph;
+        });
+        crowd.Add(At(1, 1));
+        crowd.Play(3);
+        Assert.Empty(arrived);
+        crowd.Play(2);
+        Assert.Equal([At(9, 1)], arrived);
+    }
+
+    [Fact]
+    public void A_turn_is_over_once_the_person_is_sent_off_put_elsewhere_or_taken_out_of_the_world()
+    {
+        var person = _crowd.Add(At(1, 1));
+        var listener = new Rounds();
+        person.Navigation!.AddExternalEventsListener(listener);
+
+        // The turn would end before the way is found.
+        person.Navigation.Look(person.BaseView!.Rotation);
+        person.Navigation.MoveTo(At(9, 1));
+        person.Tick(0.01f);
+        Assert.True(person.BaseView.IsMoving);
+        person.Navigation.Stop();
+
+        var back = Directions.Facing(Vector3.UnitZ);
+        person.Navigation.Look(back);
+        person.Tick(0.1f);
+        person.Navigation.Teleport(At(1, 1), Quaternion.Identity);
+        _crowd.Play(1);
+        Assert.Equal(Quaternion.Identity, person.BaseView.Rotation);
+
+        person.Navigation.Look(back);
+        person.DespawnFromWorld();
+        person.SpawnInWorld();
+        _crowd.Play(1);
+        Assert.Equal(0, listener.Count);
     }
 
     [Fact]

@@ -16,12 +16,16 @@ public class AsyncLoadedFsm : Fsm
 
     public override void SetReferences(object controller) => this.controller = controller;
 
-    /// <summary>From the next tick that machine is live, until it is switched off. Others below stay as they are.</summary>
+    /// <summary>
+    /// From the next tick that machine is live, until it is switched off. It knows what this one knows. Others below stay as they
+    /// are.
+    /// </summary>
     public void EnableSubFsm(string subFsmName)
     {
         _fsmLoader ??= new SubFSMLoader(folderPath, prefix, Object);
         if (_fsmLoader.Load(subFsmName) is not { } machine) return;
         if (!Children.Contains(machine)) Children.Add(machine);
+        machine.Graph.TakeVariables(Graph);
         if (controller is not null) machine.SetReferences(controller);
         machine.Object.ActiveSelf = true;
         machine.Enable();
