@@ -38,9 +38,13 @@ public sealed class Animator : Component, IFrame
     /// <summary>From its start. A clip that is not there is logged, and nothing changes.</summary>
     public bool Play(string clip)
     {
-        if (_clips.Find(clip) is { } found) Change(found);
-        else World.Log.Error($"{Object.Path} has no animation {clip}");
-        return _clips.Find(clip) is not null;
+        if (_clips.Find(clip) is not { } found)
+        {
+            World.Log.Error($"{Object.Path} has no animation {clip}");
+            return false;
+        }
+        Change(found);
+        return true;
     }
 
     /// <summary>Plays the clip that answers to it, or is called like it.</summary>

@@ -46,6 +46,11 @@ public partial class Graph
         foreach (var variable in _variables) variable.TakeFrom(other);
     }
 
+    internal void ResetVariables()
+    {
+        foreach (var variable in _variables) variable.Reset();
+    }
+
     internal State? Find(string state)
     {
         foreach (var known in _states)

@@ -32,8 +32,8 @@ public class StateMachine : Component
     public string? CurrentState => _state?.Name;
 
     /// <summary>
-    /// Looks for the machines around it, and begins to listen: events that come before it is switched on follow the start
-    /// state.
+    /// Looks for the machines around it, forgets what it knew, and begins to listen: events that come before it is switched on
+    /// follow the start state.
     /// </summary>
     public void SetUp()
     {
@@ -42,6 +42,7 @@ public class StateMachine : Component
             if (machine != this) Children.Add(machine);
         Parent = Object.Parent?.GetAbove<StateMachine>();
         Disable();
+        Graph.ResetVariables();
         _hears = true;
     }
 

@@ -8,13 +8,20 @@ public abstract class Variable(string name)
 {
     public string Name { get; } = name;
 
+    /// <summary>Back to what it was at first.</summary>
+    internal abstract void Reset();
+
     /// <summary>Gets the value of the one with its name in another graph, if there is one.</summary>
     internal abstract void TakeFrom(Graph other);
 }
 
 public sealed class Variable<T>(string name, T value) : Variable(name)
 {
+    private readonly T _first = value;
+
     public T Value { get; set; } = value;
+
+    internal override void Reset() => Value = _first;
 
     internal override void TakeFrom(Graph other)
     {

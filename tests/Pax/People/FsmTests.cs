@@ -58,11 +58,16 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_that_is_made_later_knows_what_was_said_to_all_before()
+    public void What_was_said_to_all_machines_reaches_those_made_later_but_not_whoever_comes_next()
     {
         _main.SetGlobalInt("PeopleId", 7);
         _main.EnableSubFsm("Queue");
         Assert.Equal(7, ((IFsm)_main.Children[0]).GetInt("PeopleId"));
+
+        // Somebody else comes.
+        _main.SetString("zone", "SHOP");
+        _main.Initialize();
+        Assert.Equal((0, "RECEPTION", 0), (_main.GetInt("PeopleId"), _main.GetString("zone"), ((IFsm)_main.Children[0]).GetInt("PeopleId")));
     }
 
     [Fact]
