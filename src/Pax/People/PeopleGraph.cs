@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.FSM;
 
 namespace Torvane.People;
 
@@ -10,7 +11,8 @@ public class PeopleGraph : Graph
     public PeopleGraph()
     {
         PeopleId = Variable(PEOPLE_ID, 0);
-        Hears(PeopleNavigationSubController.NAVIGATION_COMPLETED_EVENT, PeopleNavigationSubController.NAVIGATION_ERROR_EVENT);
+        Hears(PeopleNavigationSubController.NAVIGATION_COMPLETED_EVENT, PeopleNavigationSubController.NAVIGATION_ERROR_EVENT,
+            AsyncLoadedFsm.ERROR_EVENT);
     }
 
     public Variable<int> PeopleId { get; }

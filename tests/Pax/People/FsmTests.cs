@@ -24,7 +24,9 @@ public sealed class FsmTests : SceneTest
         var main = new Graph();
         main.Variable("PeopleId", 0);
         main.Variable("zone", "RECEPTION");
-        main.State("Main", new Note(_seen));
+        main.Hears("ERROR");
+        main.State("Main", new Note(_seen)).On("ERROR", "Lost");
+        main.State("Lost");
         _main = Scene.AddChild("client").Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
         _main.Initialize();
     }
@@ -73,7 +75,10 @@ public sealed class FsmTests : SceneTest
     [Fact]
     public void What_is_missing_is_named_and_the_machine_goes_on()
     {
+        _main.Enable();
+        _main.Tick(0.1f);
         _main.EnableSubFsm("Nowhere");
+        Assert.Equal("Lost", _main.CurrentState);
         _main.EnableSubFsm("Empty");
         Assert.Equal(0, _main.GetInt("lost"));
         _main.SetString("PeopleId", "text for a number");
