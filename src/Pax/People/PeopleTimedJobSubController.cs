@@ -26,7 +26,14 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     /// <summary>Whoever gives people such work calls it.</summary>
     public void Tick(float deltaTime) => CurrentJob?.Tick(deltaTime);
     public void FinishJob() => CurrentJob?.Finish();
-    public void Cancel() => CurrentJob?.Cancel();
+
+    /// <summary>Nobody hears of the end, but the gauge goes as after any other.</summary>
+    public void Cancel()
+    {
+        if (CurrentJob is not { } job) return;
+        job.Cancel();
+        OnJobFinished(job);
+    }
 
     public void OnJobStarted(TimedJobController job)
     {

@@ -189,8 +189,8 @@ public sealed class PeopleTests : IDisposable
         _crowd = new Crowd();
         var person = _crowd.Add(new(3, 0, 3));
         var gauges = new Gauges();
-        var job = new TimedJobController(new TimedJobModel(1, 2, []), new TimedJobSpeedFactorDefaultService(), person.TimedJob!, gauges);
-        person.TimedJob!.StartJob(job);
+        TimedJobController NewJob() => new(new TimedJobModel(1, 2, []), new TimedJobSpeedFactorDefaultService(), person.TimedJob!, gauges);
+        person.TimedJob!.StartJob(NewJob());
         Assert.True(person.TimedJob.IsWorkingOnJob);
         person.BaseView!.Position = new(5, 0, 3);
         person.TimedJob.Tick(1);
@@ -201,6 +201,12 @@ public sealed class PeopleTests : IDisposable
         _crowd.Play(0.9f);
         Assert.Equal(1, gauges.Shown);
         _crowd.Play(0.2f);
+        Assert.Equal(0, gauges.Shown);
+
+        person.TimedJob.StartJob(NewJob());
+        person.TimedJob.Cancel();
+        Assert.False(person.TimedJob.IsWorkingOnJob);
+        _crowd.Play(1.1f);
         Assert.Equal(0, gauges.Shown);
     }
 
