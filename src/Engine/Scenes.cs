@@ -56,10 +56,14 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>The first active object of that name, or at the path "A/B/C"; searched anew each time.</summary>
     public SceneObject? FindObject(string nameOrPath)
     {
-        var slash = nameOrPath.IndexOf('/');
-        var name = slash < 0 ? nameOrPath : nameOrPath[..slash];
-        var found = FirstActive(thing => thing.Name == name);
-        return slash < 0 || found is null ? found : found.FindChild(nameOrPath[(slash + 1)..]) is { IsActive: true } below ? below : null;
+        var names = nameOrPath.Split('/');
+        return FirstActive(thing =>
+        {
+            var at = thing;
+            for (var i = names.Length - 1; i >= 0; i--, at = at.Parent)
+                if (at?.Name != names[i]) return false;
+            return true;
+        });
     }
 
     public SceneObject? FindTagged(string tag) => FirstActive(thing => thing.Tag == tag);

@@ -102,6 +102,18 @@ public class WorldTests
     }
 
     [Fact]
+    public void A_path_finds_the_active_object_that_has_all_of_it()
+    {
+        var scene = OpenScene();
+        scene.AddChild("Shop").AddChild("Panel");
+        scene.AddChild("Draft").AddChild("Panel").AddChild("Close").ActiveSelf = false;
+        var wanted = scene.AddChild("Draft").AddChild("Panel").AddChild("Close");
+        Assert.Same(wanted, _world.Scenes.FindObject("Panel/Close"));
+        Assert.Same(wanted, _world.Scenes.FindObject("Draft/Panel/Close"));
+        Assert.Null(_world.Scenes.FindObject("Shop/Panel/Close"));
+    }
+
+    [Fact]
     public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
     {
         var thing = OpenScene().AddChild("menu");
