@@ -111,5 +111,6 @@ public sealed class Animator : Component, IFrame
         foreach (var behaviour in left?.Behaviours ?? []) behaviour.OnEnd(this);
     }
 
-    private void UpdatePace() => _pace = Clip?.Pace is { } pace && _values.TryGetValue(pace.Value, out var value) ? value / pace.Normal : 1;
+    private void UpdatePace() =>
+        _pace = Clip?.Pace is { } pace && _values.TryGetValue(pace.Value, out var value) ? value / pace.Normal : 1;
 }

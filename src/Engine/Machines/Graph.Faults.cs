@@ -11,10 +11,12 @@ public partial class Graph
         foreach (var (from, eventName, target) in Ways())
         {
             if (Find(target) is null) yield return $"{from} leads to {target} on {eventName}, and there is no such state";
-            if (!_heard.Contains(eventName) && !sent.Contains(eventName)) yield return $"{from} waits for {eventName}, and nobody sends it";
+            if (!_heard.Contains(eventName) && !sent.Contains(eventName))
+                yield return $"{from} waits for {eventName}, and nobody sends it";
         }
         foreach (var state in _states)
-            if (state.Next is { } next && Find(next) is null) yield return $"{state.Name} leads to {next} at its end, and there is no such state";
+            if (state.Next is { } next && Find(next) is null)
+                yield return $"{state.Name} leads to {next} at its end, and there is no such state";
     }
 
     private IEnumerable<string> FaultsOfActions()
@@ -33,5 +35,8 @@ public partial class Graph
             .. _fromAny.Select(way => ("Any state", way.Key, way.Value))];
 
     private IEnumerable<(string User, object Value)> Parameters() =>
-        from state in _states from action in state.Actions from value in action.Parameters() select ($"{action} in {state.Name}", value);
+        from state in _states
+        from action in state.Actions
+        from value in action.Parameters()
+        select ($"{action} in {state.Name}", value);
 }

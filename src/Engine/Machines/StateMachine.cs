@@ -126,7 +126,7 @@ public class StateMachine : Component
         }
     }
 
-    /// <summary>Takes the ways that are due: first those of events in the order they came, then that of a finished state.</summary>
+    /// <summary>Takes the ways that are due: those of events in the order they came, then that of a finished state.</summary>
     private void GoOn()
     {
         for (var steps = 0; steps < MostStepsAtOnce && !_isChanging && _state is not null; steps++)

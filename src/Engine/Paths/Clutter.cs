@@ -39,13 +39,23 @@ internal sealed class Clutter
         while (Nearest() is var at and >= 0 && _ways[at].Length < shortest)
         {
             _ways[at].IsDone = true;
-            if (IsClear(from, _corners[at]) && _ways[at].Length + Vector2.Distance(from, _corners[at]) is var whole && whole < shortest) (best, shortest) = (at, whole);
-            var sees = _sees[at] ??= LookFrom(_corners[at]);
-            for (var i = 0; i < _ways.Length; i++)
-                if (sees[i] && _ways[at].Length + Vector2.Distance(_corners[at], _corners[i]) is var length && length < _ways[i].Length)
-                    _ways[i] = (length, at, false);
+            var whole = _ways[at].Length + Vector2.Distance(from, _corners[at]);
+            if (whole < shortest && IsClear(from, _corners[at])) (best, shortest) = (at, whole);
+            GoOnFrom(at);
         }
         for (; best >= 0; best = _ways[best].Next) bends.Add(_corners[best]);
+    }
+
+    /// <summary>Corners that it sees may have a shorter way by this one.</summary>
+    private void GoOnFrom(int at)
+    {
+        var sees = _sees[at] ??= LookFrom(_corners[at]);
+        for (var i = 0; i < _ways.Length; i++)
+        {
+            if (!sees[i]) continue;
+            var length = _ways[at].Length + Vector2.Distance(_corners[at], _corners[i]);
+            if (length < _ways[i].Length) _ways[i] = (length, at, false);
+        }
     }
 
     private bool[] LookFrom(Vector2 corner) => [.. _corners.Select(other => IsClear(corner, other))];
@@ -53,9 +63,9 @@ internal sealed class Clutter
     /// <summary>The corner closest to the end that has not been looked at.</summary>
     private int Nearest()
     {
-        var nearest = -1;
+        var (nearest, shortest) = (-1, float.PositiveInfinity);
         for (var i = 0; i < _ways.Length; i++)
-            if (!_ways[i].IsDone && _ways[i].Length < float.PositiveInfinity && (nearest < 0 || _ways[i].Length < _ways[nearest].Length)) nearest = i;
+            if (!_ways[i].IsDone && _ways[i].Length < shortest) (nearest, shortest) = (i, _ways[i].Length);
         return nearest;
     }
 }

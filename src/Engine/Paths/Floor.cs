@@ -31,7 +31,7 @@ internal readonly record struct Gate(Vector2 Left, Vector2 Right)
     }
 }
 
-/// <summary>Leads out of a floor through its near gate, and through the far one into the next. The way back is another one.</summary>
+/// <summary>Leads out of a floor by its near gate, and by the far one into the next. The way back is another one.</summary>
 internal sealed class Passage(Gate near, Gate far, Floor into)
 {
     public Gate Near => near;

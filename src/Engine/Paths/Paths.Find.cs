@@ -44,7 +44,7 @@ public sealed partial class Paths
         return nearest;
     }
 
-    /// <summary>Goes on from whichever passage promises the shortest way, and leaves the gates of the best one in order.</summary>
+    /// <summary>Goes on from the passage that promises the shortest way, and leaves the gates of the best one in order.</summary>
     private bool Search(Floor first, Vector2 start, Floor last, Vector2 end)
     {
         _gates.Clear();
@@ -83,8 +83,8 @@ public sealed partial class Paths
         var shortest = float.PositiveInfinity;
         foreach (var passage in _passages)
         {
-            if (passage.IsDone || passage.Length + Vector2.Distance(passage.End, end) is var length && length >= shortest) continue;
-            (best, shortest) = (passage, length);
+            var length = passage.Length + Vector2.Distance(passage.End, end);
+            if (!passage.IsDone && length < shortest) (best, shortest) = (passage, length);
         }
         return best;
     }

@@ -63,18 +63,19 @@ public sealed partial class Paths(World world)
         if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grow(-NarrowMargin), boxes);
     }
 
-    /// <summary>One floor ends where the next begins: people pass all along, or through the doorways if there is a wall.</summary>
+    /// <summary>One floor ends where the next begins: people pass all along, or by the doorways if there is a wall.</summary>
     private void Connect(Floor floor, Floor next, int axis)
     {
         var (edge, along) = (next.Area.Min[axis], 1 - axis);
-        var (from, to) = (Math.Max(floor.Area.Min[along], next.Area.Min[along]), Math.Min(floor.Area.Max[along], next.Area.Max[along]));
+        var from = Math.Max(floor.Area.Min[along], next.Area.Min[along]);
+        var to = Math.Min(floor.Area.Max[along], next.Area.Max[along]);
         if (!floor.HasWalls && !next.HasWalls) Open(floor, next, axis, from, to);
         else
             foreach (var doorway in _doorways)
             {
-                var middle = Box.Flat(doorway.Object.Position);
+                var (middle, half) = (Box.Flat(doorway.Object.Position), doorway.Width / 2);
                 if (Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to)
-                    Open(floor, next, axis, Math.Max(from, middle[along] - doorway.Width / 2), Math.Min(to, middle[along] + doorway.Width / 2));
+                    Open(floor, next, axis, Math.Max(from, middle[along] - half), Math.Min(to, middle[along] + half));
             }
     }
 

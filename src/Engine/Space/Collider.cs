@@ -9,7 +9,7 @@ public interface ITouched
     void OnTouchEnds(Collider other);
 }
 
-/// <summary>A box around an object, turned and scaled with it: rays find it, and volumes notice what moves through them.</summary>
+/// <summary>A box around an object, turned and scaled with it: rays find it, and volumes notice what moves in them.</summary>
 public sealed class Collider : Component, IFrame
 {
     private readonly List<Collider> _touched = [];
@@ -81,7 +81,8 @@ public sealed class Collider : Component, IFrame
 
     private Vector3 Half => Size * Object.Scale / 2;
 
-    private Vector3 Inside(Vector3 point) => Vector3.Transform(point - Object.ToWorld(Center), Quaternion.Inverse(Object.Rotation));
+    private Vector3 Inside(Vector3 point) =>
+        Vector3.Transform(point - Object.ToWorld(Center), Quaternion.Inverse(Object.Rotation));
 
     /// <summary>Also finds out how far it can go before anything can change, so that walkers in the open cost nothing.</summary>
     private void LookAround(Vector3 middle)

@@ -5,7 +5,8 @@ namespace Pax.Engine;
 public static class Directions
 {
     /// <summary>The same direction with length 1; too short to have one, it is zero.</summary>
-    public static Vector3 Unit(this Vector3 vector) => vector.Length() is var length and > 0.00001f ? vector / length : Vector3.Zero;
+    public static Vector3 Unit(this Vector3 vector) =>
+        vector.Length() is var length and > 0.00001f ? vector / length : Vector3.Zero;
 
     /// <summary>The rotation of an object whose forward points there, upright as far as possible.</summary>
     public static Quaternion Facing(Vector3 forward)

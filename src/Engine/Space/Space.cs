@@ -22,7 +22,8 @@ public sealed class Space
     ];
 
     /// <summary>Everything that comes closer to a point than the radius.</summary>
-    public List<Collider> Around(Vector3 point, float radius) => _colliders.FindAll(collider => collider.DistanceTo(point) <= radius);
+    public List<Collider> Around(Vector3 point, float radius) =>
+        _colliders.FindAll(collider => collider.DistanceTo(point) <= radius);
 
     internal void Add(Collider collider)
     {

@@ -1,6 +1,6 @@
 namespace Torvane.People.Primary;
 
-/// <summary>Everybody in the city, by id. The order is that in which they came, except that a newcomer takes the place left last.</summary>
+/// <summary>Everybody in the city, by id, in the order in which they came; but a newcomer takes the place left last.</summary>
 public interface IPeopleSystem : IDisposable
 {
     void Initialize();

@@ -39,7 +39,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         var animator = TakeAnimator();
         animator?.Set(parameterName, true);
         var isPlaying = animator?.Clips.Knows(parameterName);
-        if (isPlaying == false) people.World.Log.Error($"character {people.model.template?.id} has no anim state {parameterName}");
+        if (isPlaying == false)
+            people.World.Log.Error($"character {people.model.template?.id} has no anim state {parameterName}");
         Wait(listener, isPlaying);
     }
 

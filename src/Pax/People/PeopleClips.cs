@@ -21,11 +21,14 @@ public static class PeopleClips
             new Clip("walk") { Loops = true, Pace = s_pace },
             new Clip("carry") { Loops = true },
             new Clip("carry-walk") { Loops = true, Pace = s_pace },
-            Lasting("sit"), Lasting("talk"), Lasting("work"), Lasting("stand-work"), Lasting("happy"), Lasting("angry"), Lasting("hammer"),
+            Lasting("sit"), Lasting("talk"), Lasting("work"), Lasting("stand-work"), Lasting("happy"), Lasting("angry"),
+            Lasting("hammer"),
             Once("greet", 1.6f, "talk"), Once("cheer", 1.7f, "happy"), Once("grumble", 2, "angry"))
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");
 
     private static Clip Lasting(string name) => new(name) { Loops = true, Behaviours = s_told };
-    private static Clip Once(string name, float seconds, string pose) => new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = s_told };
+
+    private static Clip Once(string name, float seconds, string pose) =>
+        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = s_told };
 }

@@ -94,7 +94,7 @@ public class PeopleController : IDisposable
     /// <summary>Lost while the person is not in the world.</summary>
     public void SendEvent(string eventName) => Fsm?.SendEvent(eventName);
 
-    /// <summary>Its machine hears of the end of its work, but takes no way any more: half of the person is gone by then.</summary>
+    /// <summary>Its machine hears of the end of its work, but takes no way any more: half of the person is gone then.</summary>
     public void Dispose()
     {
         if (Fsm is { } fsm) fsm.IsClosing = true;

@@ -12,7 +12,8 @@ public sealed class PeopleDefaultInstaller(string viewTemplate, SceneObject cont
         builder.RegisterType<PeopleControllerDefaultFactory>().As<IPeopleControllerFactory>().SingleInstance();
         builder.RegisterType<PeopleModelDefaultFactory>().As<IPeopleModelFactory>().SingleInstance();
         builder.RegisterType<PeopleStaticModelsDefaultService>().As<IPeopleStaticModelsService>().SingleInstance();
-        builder.Register(_ => new PeopleViewsPoolDefaultService(viewTemplate, container)).As<IPeopleViewsPoolService>().SingleInstance();
+        builder.Register(_ => new PeopleViewsPoolDefaultService(viewTemplate, container))
+            .As<IPeopleViewsPoolService>().SingleInstance();
     }
 }
 

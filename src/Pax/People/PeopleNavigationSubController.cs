@@ -111,7 +111,8 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
 
     public void OnNavigationError(string errorMessage)
     {
-        people.World.Log.Error($"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
+        people.World.Log.Error(
+            $"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
         var listener = _externalListener;
         people.SendEvent(NAVIGATION_ERROR_EVENT);

@@ -5,7 +5,8 @@ using Torvane.People.Secondary;
 namespace Torvane.People;
 
 public sealed class PeopleSystem(
-    World world, IPeopleModelFactory modelFactory, IPeopleControllerFactory controllerFactory, IPeopleViewsPoolService viewsPoolService) : IPeopleSystem
+    World world, IPeopleModelFactory modelFactory, IPeopleControllerFactory controllerFactory,
+    IPeopleViewsPoolService viewsPoolService) : IPeopleSystem
 {
     private readonly Dictionary<int, PeopleController> _peopleInScene = [];
     private readonly List<PeopleController> _ticked = [];
@@ -57,6 +58,10 @@ public sealed class PeopleSystem(
     }
 
     public PeopleController? Find(int id) => _peopleInScene.GetValueOrDefault(id);
-    public List<PeopleController> Find(Predicate<PeopleController> filter) => [.. _peopleInScene.Values.Where(person => filter(person))];
-    public PeopleController? FindFirst(Predicate<PeopleController> filter) => _peopleInScene.Values.FirstOrDefault(person => filter(person));
+
+    public List<PeopleController> Find(Predicate<PeopleController> filter) =>
+        [.. _peopleInScene.Values.Where(person => filter(person))];
+
+    public PeopleController? FindFirst(Predicate<PeopleController> filter) =>
+        _peopleInScene.Values.FirstOrDefault(person => filter(person));
 }

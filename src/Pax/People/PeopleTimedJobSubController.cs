@@ -2,7 +2,9 @@ using Torvane.TimedJobs;
 
 namespace Torvane.People;
 
-/// <summary>A piece of work of a person's own, with its gauge over the person. Whoever gives the job names this as its listener.</summary>
+/// <summary>
+/// A piece of work of a person's own, with its gauge over the person. Whoever gives the job names this as its listener.
+/// </summary>
 public sealed class PeopleTimedJobSubController(PeopleController person) : ITimedJobEventsListener
 {
     private const float SecondsToShowFinish = 1;

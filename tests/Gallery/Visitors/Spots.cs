@@ -9,7 +9,8 @@ internal sealed record Spot(Vector3 Position, Quaternion Rotation, string Animat
 /// <summary>All places of the city where a client can stand or sit. Each takes one person.</summary>
 internal sealed class Spots
 {
-    private static readonly string[] s_kinds = ["Waiting", "TalkClient", "GreetClient", "Client", "Idle", "Point", "Process", "Manager", "Worker", "TreatmentDoctor"];
+    private static readonly string[] s_kinds =
+        ["Waiting", "TalkClient", "GreetClient", "Client", "Idle", "Point", "Process", "Manager", "Worker", "TreatmentDoctor"];
 
     private readonly List<Spot> _free = [];
 
@@ -17,7 +18,8 @@ internal sealed class Spots
     {
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Kind is not ("MEETING" or "TABBIT" or "RESCUE")))
             foreach (var place in Places.Of(plot).Concat(Places.ChairsOf(plot)))
-                if (s_kinds.Contains(place.Kind) && place.Animation != "sleep") _free.Add(At(plot.X + place.X, plot.Z + place.Z, place));
+                if (s_kinds.Contains(place.Kind) && place.Animation != "sleep")
+                    _free.Add(At(plot.X + place.X, plot.Z + place.Z, place));
         foreach (var bench in Places.Benches) _free.Add(At(bench.X, bench.Z, bench));
     }
 
@@ -27,7 +29,8 @@ internal sealed class Spots
     public static Vector3 Anywhere(RandomSource random)
     {
         var ground = random.Pick(LindenStreet.Paths);
-        return new Vector3(random.Float(ground.X, ground.X + ground.Width), 0.03f, random.Float(ground.Z, ground.Z + ground.Depth));
+        return new Vector3(
+            random.Float(ground.X, ground.X + ground.Width), 0.03f, random.Float(ground.Z, ground.Z + ground.Depth));
     }
 
     public Spot Take(RandomSource random)
@@ -44,5 +47,6 @@ internal sealed class Spots
     }
 
     private static Spot At(float x, float z, Place place) =>
-        new(new Vector3(x, 0.03f, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place.Turn)), place.Animation, IsPlace: true);
+        new(new Vector3(x, 0.03f, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place.Turn)),
+            place.Animation, IsPlace: true);
 }

@@ -54,7 +54,8 @@ internal sealed class Visitors : Component, IFrame
             if (!World.Input.WasPressed(Key.Space)) continue;
             if (walk.IsPaused) walk.Resume(); else walk.Pause();
         }
-        if (World.Input.WasPressed(Key.Right)) World.Random.Pick(_here).Navigation?.Teleport(Spots.Anywhere(World.Random), Quaternion.Identity);
+        if (World.Input.WasPressed(Key.Right))
+            World.Random.Pick(_here).Navigation?.Teleport(Spots.Anywhere(World.Random), Quaternion.Identity);
         if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_here).model.id);
     }
 }

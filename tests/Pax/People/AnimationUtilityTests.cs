@@ -9,7 +9,6 @@ namespace Pax.Tests.People;
 
 public sealed class AnimationUtilityTests : SceneTest
 {
-
     private sealed class Ear : Component, IAnimationFinishedListener
     {
         public int Heard;
@@ -21,11 +20,13 @@ public sealed class AnimationUtilityTests : SceneTest
     {
         var above = Scene.Add<Ear>();
         var thing = Scene.AddChild("thing");
-        var (folder, letter, gavel) = (thing.AddChild("folder"), thing.FindChild("folder")!.AddChild("letter"), thing.AddChild("gavel"));
+        var folder = thing.AddChild("folder");
+        var (letter, gavel) = (folder.AddChild("letter"), thing.AddChild("gavel"));
+        var cases = new ShowPatientChildObjects((eMedicalRoom.CONSULTATION, ["letter"]), (eMedicalRoom.SURGERY, ["gavel"]));
         var animator = thing.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("idle"),
             new Clip("read") { Behaviours = [new ShowChildObjects("letter", "no such thing"), new AnimationFinishedInformer()] },
             new Clip("empty") { Behaviours = [new DisableChildObjects("folder")] },
-            new Clip("case") { Behaviours = [new ShowPatientChildObjects((eMedicalRoom.CONSULTATION, ["letter"]), (eMedicalRoom.SURGERY, ["gavel"]))] }));
+            new Clip("case") { Behaviours = [cases] }));
 
         animator.Play("empty");
         Assert.Equal((true, false), (folder.ActiveSelf, letter.ActiveSelf));
@@ -51,7 +52,8 @@ public sealed class AnimationUtilityTests : SceneTest
     [Fact]
     public void A_clip_can_begin_a_little_later()
     {
-        var animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("sway") { Behaviours = [new AnimatorPlayRandomTime(1, 1)] }));
+        var sway = new Clip("sway") { Behaviours = [new AnimatorPlayRandomTime(1, 1)] };
+        var animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(sway));
         World.Play(0.9);
         Assert.Equal(0, animator.Seconds);
         World.Play(0.5);

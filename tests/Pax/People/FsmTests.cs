@@ -27,9 +27,12 @@ public sealed class FsmTests : SceneTest
         main.Hears("ERROR");
         main.State("Main", new Note(_seen)).On("ERROR", "Lost");
         main.State("Lost");
-        _main = Scene.AddChild("client").Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
+        _main = Scene.AddChild("client")
+            .Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
         _main.Initialize();
     }
+
+    private IFsm Below => (IFsm)_main.Children[0];
 
     private sealed class Note(List<string> seen) : StateAction
     {
@@ -64,12 +67,12 @@ public sealed class FsmTests : SceneTest
     {
         _main.SetGlobalInt("PeopleId", 7);
         _main.EnableSubFsm("Queue");
-        Assert.Equal(7, ((IFsm)_main.Children[0]).GetInt("PeopleId"));
+        Assert.Equal(7, Below.GetInt("PeopleId"));
 
         // Somebody else comes.
         _main.SetString("zone", "SHOP");
         _main.Initialize();
-        Assert.Equal((0, "RECEPTION", 0), (_main.GetInt("PeopleId"), _main.GetString("zone"), ((IFsm)_main.Children[0]).GetInt("PeopleId")));
+        Assert.Equal((0, "RECEPTION", 0), (_main.GetInt("PeopleId"), _main.GetString("zone"), Below.GetInt("PeopleId")));
     }
 
     [Fact]
@@ -91,7 +94,7 @@ public sealed class FsmTests : SceneTest
         _main.EnableSubFsm("Queue");
         _main.SetGlobalInt("PeopleId", 7);
         _main.SetGlobalString("zone", "SHOP");
-        Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), ((IFsm)_main.Children[0]).GetInt("PeopleId")));
+        Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), Below.GetInt("PeopleId")));
         Assert.Equal("Fsm Client_Queue has no variable named zone", Assert.Single(Errors));
     }
 }

@@ -28,10 +28,13 @@ public sealed class PeopleTests : IDisposable
     {
         public VisitorGraph()
         {
-            State("Come in", new PeopleMoveToPoint { worldPoint = new Vector3(4, 0, 1), hasToLook = true, rotation = Directions.Facing(Vector3.UnitZ) })
+            var toStreet = Directions.Facing(Vector3.UnitZ);
+            State("Come in", new PeopleMoveToPoint { worldPoint = new Vector3(4, 0, 1), hasToLook = true, rotation = toStreet })
                 .On("NAVIGATION_COMPLETED", "Greet").On("NAVIGATION_ERROR", "Leave");
-            State("Greet", new PeopleTriggerAnimation { triggerName = "Greet", onAnimationFinishedEvent = "GREETED" }).On("GREETED", "Sit");
-            State("Sit", new PeopleChangeAnimationState { parameterName = "isSitting", onAnimationFinishedEvent = "UP" }).On("UP", "Leave");
+            State("Greet", new PeopleTriggerAnimation { triggerName = "Greet", onAnimationFinishedEvent = "GREETED" })
+                .On("GREETED", "Sit");
+            State("Sit", new PeopleChangeAnimationState { parameterName = "isSitting", onAnimationFinishedEvent = "UP" })
+                .On("UP", "Leave");
             State("Leave", new PeopleDespawn());
         }
     }
@@ -189,7 +192,8 @@ public sealed class PeopleTests : IDisposable
         _crowd = new Crowd();
         var person = _crowd.Add(new(3, 0, 3));
         var gauges = new Gauges();
-        TimedJobController NewJob() => new(new TimedJobModel(1, 2, []), new TimedJobSpeedFactorDefaultService(), person.TimedJob!, gauges);
+        TimedJobController NewJob() =>
+            new(new TimedJobModel(1, 2, []), new TimedJobSpeedFactorDefaultService(), person.TimedJob!, gauges);
         person.TimedJob!.StartJob(NewJob());
         Assert.True(person.TimedJob.IsWorkingOnJob);
         person.BaseView!.Position = new(5, 0, 3);

@@ -16,8 +16,11 @@ public sealed class WalkTests : IDisposable
 
     private static Vector3 At(float x, float z) => new(x, 0, z);
 
-    private static void AssertNear(Vector3 expected, PeopleController person) =>
-        Assert.True(Vector3.Distance(expected, person.BaseView!.Position) < 0.02f, $"{person.BaseView.Position} instead of {expected}");
+    private static void AssertNear(Vector3 expected, PeopleController person)
+    {
+        var position = person.BaseView!.Position;
+        Assert.True(Vector3.Distance(expected, position) < 0.02f, $"{position} instead of {expected}");
+    }
 
     [Fact]
     public void Somebody_walks_from_point_to_point_at_their_speed_and_turns_towards_each()

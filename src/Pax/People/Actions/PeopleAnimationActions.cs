@@ -35,5 +35,6 @@ public sealed class PeopleTriggerAnimation : PeopleAnimationAction
 {
     public Variable<string> triggerName = "";
 
-    protected override void Play(PeopleAnimationSubController animation) => animation.PlayOneShotAnimation(triggerName.Value, this);
+    protected override void Play(PeopleAnimationSubController animation) =>
+        animation.PlayOneShotAnimation(triggerName.Value, this);
 }

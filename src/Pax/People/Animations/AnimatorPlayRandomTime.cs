@@ -7,7 +7,8 @@ public sealed class AnimatorPlayRandomTime(float minTimeWait = 0, float maxTimeW
 {
     protected override void OnEnter(Animator animator)
     {
+        var wait = animator.World.Random.Float(minTimeWait, maxTimeWait);
         animator.Speed = 0;
-        animator.World.Tweens.Sequence(animator).Interval(animator.World.Random.Float(minTimeWait, maxTimeWait)).Append(() => animator.Speed = 1);
+        animator.World.Tweens.Sequence(animator).Interval(wait).Append(() => animator.Speed = 1);
     }
 }

@@ -27,7 +27,12 @@ public sealed class ShowPatientChildObjects(params (eMedicalRoom Room, string[] 
 {
     protected override void OnEnter(Animator animator)
     {
-        var room = animator.GetInt("illness") switch { 2 => eMedicalRoom.SURGERY, 1 => eMedicalRoom.RX, _ => eMedicalRoom.CONSULTATION };
+        var room = animator.GetInt("illness") switch
+        {
+            2 => eMedicalRoom.SURGERY,
+            1 => eMedicalRoom.RX,
+            _ => eMedicalRoom.CONSULTATION,
+        };
         foreach (var (of, names) in objects)
             if (of == room) NamedChildren.Show(animator, names, true);
     }

@@ -13,8 +13,10 @@ public abstract class FinishedInformer<T> : ClipBehaviour where T : class
     protected sealed override void OnEnd(Animator animator)
     {
         var hasTold = TellThoseOn(animator.Object);
-        for (var above = hasTold ? null : animator.Object.Parent; above is not null; above = above.Parent) hasTold |= TellThoseOn(above);
-        if (!hasTold) Debug.LogWarning("No listeners attached. Attach a listener or remove this StateMachineBehaviour.", animator);
+        if (hasTold) return;
+        for (var above = animator.Object.Parent; above is not null; above = above.Parent) hasTold |= TellThoseOn(above);
+        if (!hasTold)
+            Debug.LogWarning("No listeners attached. Attach a listener or remove this StateMachineBehaviour.", animator);
     }
 
     private bool TellThoseOn(SceneObject thing)

@@ -58,10 +58,10 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
     public void Hide() => Object.ActiveSelf = false;
     public void ListenToNavigationEvents(INavigationEventsListener listener) => _listener = listener;
     public void StopListeningToNavigationEvents() => _listener = null;
-    public void ListenToAnimationEvents(IPeopleAnimationEventsListener animationListener) => _animationListener = animationListener;
+    public void ListenToAnimationEvents(IPeopleAnimationEventsListener listener) => _animationListener = listener;
     public void StopListeningToAnimationEvents() => _animationListener = null;
     public void OnNavigationCompleted() => _listener?.OnNavigationCompleted();
-    public void OnNavigationSegmentCompleted(Vector3 directionNextPoint) => _listener?.OnNavigationSegmentCompleted(directionNextPoint);
+    public void OnNavigationSegmentCompleted(Vector3 direction) => _listener?.OnNavigationSegmentCompleted(direction);
     public void OnNavigationError(string errorMessage) => _listener?.OnNavigationError(errorMessage);
     public void OnAnimationFinished() => _animationListener?.OnAnimationFinished();
 

@@ -12,7 +12,9 @@ public sealed class UnitWalkCache(World world)
     public UnitWalkSegment[]? GetFromCache(string from, string to) => _cache.GetValueOrDefault(BuildName(from, to));
     public void AddToCache(string from, string to, UnitWalkModel way) => _cache.TryAdd(BuildName(from, to), way.Rest.ToArray());
     public void Save() => world.Preferences.Set(Key, JsonConvert.SerializeObject(_cache));
-    public void Load() => _cache = JsonConvert.DeserializeObject<Dictionary<string, UnitWalkSegment[]>>(world.Preferences.GetText(Key)) ?? [];
+
+    public void Load() =>
+        _cache = JsonConvert.DeserializeObject<Dictionary<string, UnitWalkSegment[]>>(world.Preferences.GetText(Key)) ?? [];
 
     private static string BuildName(string from, string to) => $"{from}-{to}";
 }

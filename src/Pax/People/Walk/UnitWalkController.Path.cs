@@ -25,10 +25,17 @@ public sealed partial class UnitWalkController
             var corner = points[i];
             if (useCurves && i + 1 < points.Count && Angle(corner - at, points[i + 1] - corner) > MIN_ANGLE_FOR_CURVE)
             {
-                var (before, after) = (corner - (corner - at).Unit() * CURVE_DISTANCE, corner + (points[i + 1] - corner).Unit() * CURVE_DISTANCE);
-                Add(at, before);
-                _model.Add(new UnitWalkSegment { inUse = true, isCurve = true, Start = before, End = after, curvePivotPoint = corner });
-                at = after;
+                var bow = new UnitWalkSegment
+                {
+                    inUse = true,
+                    isCurve = true,
+                    Start = corner - (corner - at).Unit() * CURVE_DISTANCE,
+                    curvePivotPoint = corner,
+                    End = corner + (points[i + 1] - corner).Unit() * CURVE_DISTANCE,
+                };
+                Add(at, bow.Start);
+                _model.Add(bow);
+                at = bow.End;
                 continue;
             }
             Add(at, corner);

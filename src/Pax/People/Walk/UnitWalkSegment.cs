@@ -4,7 +4,9 @@ using Pax.Engine;
 
 namespace Torvane.Walk;
 
-/// <summary>A piece of a walk: a line or a curve, and when it is walked. Where a walker is follows from it and the clock alone.</summary>
+/// <summary>
+/// A piece of a walk: a line or a curve, and when it is walked. Where a walker is follows from it and the clock alone.
+/// </summary>
 [JsonObject(MemberSerialization.Fields)]
 public struct UnitWalkSegment
 {

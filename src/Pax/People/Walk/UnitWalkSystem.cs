@@ -16,7 +16,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     /// <summary>The step in which a walk began; 0 for whoever does not walk.</summary>
     private readonly long[] _activeSince = new long[MAX_SIMULATENOUS_PEOPLE];
 
-    /// <summary>Those without a place who were sent somewhere: they stay where they are, and the next step ends their walk.</summary>
+    /// <summary>Those without a place who were sent somewhere: they stay there, and the next step ends their walk.</summary>
     private readonly LiveList<UnitWalkController> _withoutPlace = new();
     private int _segmentAssignedCounter;
     private long _step = 1;
@@ -66,7 +66,10 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     {
         _step++;
         for (var i = 0; i < _segmentAssignedCounter; i++)
-            if (_activeSince[i] is var since && since != 0 && since < _step && _segments[i].EndTime < _currentTime) _units[i].OnSegmentCompleted();
+        {
+            var isActive = _activeSince[i] != 0 && _activeSince[i] < _step;
+            if (isActive && _segments[i].EndTime < _currentTime) _units[i].OnSegmentCompleted();
+        }
         foreach (var unit in _withoutPlace)
             if (_withoutPlace.Contains(unit)) unit.OnSegmentCompleted();
     }
