@@ -191,7 +191,7 @@ public static class CityEntries
                 person.LocalPosition = Somewhere();
                 var body = i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i);
                 person.Add(new Figure(body) { Offset = i });
-                person.Add(new Stroller { Way = [Somewhere(), Somewhere(), Somewhere()] });
+                person.Add(new Stroller { Way = [new(Somewhere(), 3), new(Somewhere(), 3), new(Somewhere(), 3)] });
             }
         });
         world.Scenes.Load("Crowd");

@@ -3,63 +3,95 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Neighbours with their pets on the pavement, and now and then a car: the street is never empty.</summary>
+/// <summary>Who is about before the first client comes: Poppy at her desk, neighbours with their pets, and now and then a car.</summary>
 public static class StreetLife
 {
+    public const string Receptionist = "POPPY";
+
     private const float Left = -30, Right = 78;
 
-    private static readonly (float X, float Z, float ToX, PetKind? Pet)[] s_walks =
+    /// <summary>The new practice: whoever stops in the street takes a look at it.</summary>
+    private static readonly Vector3 s_sight = new(23.5f, 0, 19);
+
+    /// <summary>
+    /// Rounds through the streets, out on one side and back on the other. All who share one stop at the same places, so nobody
+    /// catches up with anybody.
+    /// </summary>
+    private static readonly Stop[][] s_rounds =
     [
-        (6, 26.8f, 34, PetKind.Dog), (30, 27.2f, 12, null), (16, 27.3f, 44, PetKind.Cat), (-8, 27, 20, PetKind.Small),
-        (24, 37.6f, 48, PetKind.Dog), (40, 38, 8, null),
-        (9, 14.5f, 18, null), (46, 26.9f, 26, PetKind.Big), (-4, -10.4f, 36, PetKind.Dog), (44, -10.2f, 6, null),
-        (20, 38.2f, -6, PetKind.Cat),
+        [At(-10, 27), At(4.5f, 27, 3), At(22.4f, 27), At(23.5f, 24.8f, 5), At(23.9f, 27.6f), At(9, 27.6f), At(-10, 27.6f)],
+        [At(3, 14.2f), At(20.3f, 14.4f, 4), At(36.4f, 14.2f, 3), At(36.4f, 14.9f), At(25, 14.9f), At(3, 14.9f)],
+        [At(26, 26.6f, 3), At(28.8f, 26.6f), At(29, 20.5f), At(36.6f, 20.5f, 5), At(29, 20.5f), At(28.8f, 26.6f)],
+        [At(31.4f, 27, 4), At(47, 27), At(47, 27.6f), At(31.4f, 27.6f)],
+        [At(4, 37.5f), At(24, 37.5f, 4), At(48, 37.5f), At(48, 38), At(24, 38), At(4, 38)],
+        [At(-4, -10.8f), At(20, -10.8f), At(44, -10.8f), At(44, -10.1f), At(-4, -10.1f)],
     ];
 
-    /// <summary>Those who stay where they are: where, which way they look, what they do, and the pet at their side.</summary>
-    private static readonly (float X, float Z, float Turn, string Animation, PetKind? Pet)[] s_friends =
+    /// <summary>Who walks them: which round, from which of its stops, with which pet.</summary>
+    private static readonly (int Round, int Stop, string Pet)[] s_walkers =
     [
-        (22, 25.5f, -70, "talk", PetKind.Dog), (22.8f, 25.2f, 100, "idle", null), (18.2f, 27.6f, 180, "happy", PetKind.Cat),
-        (9.4f, 14.3f, -100, "talk", null), (10.2f, 14.2f, 80, "idle", PetKind.Small),
-        (12.3f, 41.2f, 200, "idle", null), (36.4f, 6.6f, 120, "happy", PetKind.Dog), (6.9f, 19.6f, 60, "idle", null),
-        (43, 14.6f, 150, "talk", PetKind.Big),
+        (0, 3, "BEAGLE_01"), (0, 5, ""), (0, 0, "SIAMESE_01"), (1, 4, ""), (1, 0, "PUG_01"), (1, 2, ""), (2, 2, "DALMATIAN_01"),
+        (3, 0, "PERSIAN_02"), (3, 2, ""), (4, 1, "HUSKY_01"), (4, 4, ""), (5, 1, "GREYHOUND_02"), (5, 3, ""),
+    ];
+
+    /// <summary>Those who stay where they are: where, which way they look, whether they have the first word, and their pet.</summary>
+    private static readonly (float X, float Z, float Turn, bool Begins, string Pet)[] s_friends =
+    [
+        (21.9f, 25.5f, -70, true, "CHIHUAHUA_01"), (22.6f, 25.2f, 110, false, ""), (9.4f, 13.5f, -90, true, ""),
+        (10.2f, 13.5f, 90, false, "PUG_02"), (17.6f, 26.4f, 180, false, "PERSIAN_01"), (12.3f, 41.2f, 200, true, "BEAGLE_02"),
+        (36.4f, 6.6f, 120, false, "HUSKY_02"), (6.9f, 19.6f, 60, false, ""), (43, 14.6f, 150, true, "DALMATIAN_02"),
     ];
 
     private static readonly string[] s_paints = ["F0625A", "FFC93C", "5FB2EE", "FFFDF6"];
 
     public static void Add(SceneObject scene)
     {
-        for (var i = 0; i < s_walks.Length; i++) Walker(scene, i);
+        Stay(scene, Receptionist, new Vector3(23, 0.03f, 16.7f), 180, People.Of(Role.Receptionist, 0), "work", "work", "sit");
+        Stay(scene, "CatOnTheWall", new Vector3(26.6f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
+        Stay(scene, "CatOnTheBoxes", new Vector3(24.5f, 0.64f, 12.6f), 210, Pets.Of("PERSIAN_02"), "sleep", "sleep", "sleep", "sit");
+        for (var i = 0; i < s_walkers.Length; i++) Walker(scene, i);
         for (var i = 0; i < s_friends.Length; i++) Friend(scene, i);
         for (var i = 0; i < s_paints.Length; i++) Car(scene, i);
     }
 
+    private static Stop At(float x, float z, float seconds = 0) => new(new Vector3(x, 0.02f, z), seconds);
+
+    private static SceneObject Stay(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] habits)
+    {
+        var someone = scene.AddChild(name);
+        someone.LocalPosition = place;
+        someone.Turn(turn);
+        someone.Add(new Figure(body) { Offset = place.X });
+        someone.Add(new Habit(habits));
+        return someone;
+    }
+
     private static void Walker(SceneObject scene, int number)
     {
-        var (x, z, toX, pet) = s_walks[number];
-        var person = Person(scene, $"Neighbour_{number + 1}", x, z, number * 3 + 1, pet);
-        person.Add(new Stroller { Way = [new Vector3(toX, 0.02f, z), new Vector3(x, 0.02f, z)],
-            MetresPerSecond = 1.1f + number % 3 * 0.15f });
+        var (round, stop, pet) = s_walkers[number];
+        var person = scene.AddChild($"Neighbour_{number + 1}");
+        person.Add(new Figure(People.Of(Role.Client, number * 3 + 1)) { Offset = number * 0.7f });
+        // Ahead, so that those who meet don't step on it.
+        if (pet != "") Beside(person, pet, new Vector3(0.2f, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
+        ((Stroller)person.Add(new Stroller { Way = s_rounds[round], Sight = s_sight })).StartAt(stop);
     }
 
     private static void Friend(SceneObject scene, int number)
     {
-        var (x, z, turn, animation, pet) = s_friends[number];
-        var person = Person(scene, $"Friend_{number + 1}", x, z, number * 5 + 2, pet);
-        person.Turn(turn);
-        person.Get<Figure>()!.Animation = animation;
+        var (x, z, turn, begins, pet) = s_friends[number];
+        var person = Stay(scene, $"Friend_{number + 1}", new Vector3(x, 0.02f, z), turn, People.Of(Role.Client, number * 5 + 2),
+            begins ? ["talk", "idle"] : ["idle", "talk"]);
+        if (pet == "") return;
+        var animal = Beside(person, pet, new Vector3(0.65f, 0, -0.1f));
+        animal.Add(new Figure(Pets.Of(pet)) { Offset = number });
+        animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
 
-    private static SceneObject Person(SceneObject scene, string name, float x, float z, int look, PetKind? pet)
+    private static SceneObject Beside(SceneObject person, string name, Vector3 place)
     {
-        var person = scene.AddChild(name);
-        person.LocalPosition = new Vector3(x, 0.02f, z);
-        person.Add(new Figure(People.Of(Role.Client, look)) { Offset = look * 0.7f });
-        if (pet is not { } kind) return person;
-        var beside = person.AddChild("Pet");
-        beside.LocalPosition = new Vector3(kind == PetKind.Big ? 0.9f : 0.6f, 0, -0.1f);
-        beside.Add(new Figure(Pets.Of(kind, look)) { Offset = look });
-        return person;
+        var pet = person.AddChild(name);
+        pet.LocalPosition = place;
+        return pet;
     }
 
     /// <summary>Each drives round a loop whose far ends nobody sees.</summary>
@@ -71,7 +103,7 @@ public static class StreetLife
         car.LocalPosition = new Vector3(Left + (Right - Left) * (0.2f + 0.23f * number), 0, z);
         car.Turn(isNear ? -90 : 90);
         car.Add(new Model(Street.Car(Paint.Hex(s_paints[number]))));
-        car.Add(new Stroller { Way = [new Vector3(to, 0, z), new Vector3(to, -4, z), new Vector3(from, -4, z),
-            new Vector3(from, 0, z)], MetresPerSecond = 4, Rests = false });
+        car.Add(new Stroller { Way = [new(new Vector3(to, 0, z)), new(new Vector3(to, -4, z)), new(new Vector3(from, -4, z)),
+            new(new Vector3(from, 0, z))], MetresPerSecond = 4 });
     }
 }

@@ -3,50 +3,66 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Somebody who walks up and down the street and now and then stops to look. A pet keeps beside its person.</summary>
+/// <summary>A point of a walk, and how long to stop there and look.</summary>
+public readonly record struct Stop(Vector3 Place, float Seconds = 0);
+
+/// <summary>Somebody who goes round and round a way. A pet keeps beside its person, and sits down when he stops.</summary>
 public sealed class Stroller : Component, IFrame
 {
-    private const float RestSeconds = 3;
-
     private int _next;
     private float _rest;
 
-    /// <summary>Where it goes, in order and round again.</summary>
-    public Vector3[] Way { get; init; } = [];
+    public Stop[] Way { get; init; } = [];
     public float MetresPerSecond { get; init; } = 1.2f;
 
-    /// <summary>It rests at the end of each stretch, as a person does and a car does not.</summary>
-    public bool Rests { get; init; } = true;
+    /// <summary>What it turns to where it stops.</summary>
+    public Vector3? Sight { get; init; }
 
     public void OnFrame(float seconds)
     {
-        if (_rest > 0)
-        {
-            _rest -= seconds;
-            if (_rest <= 0) Move("walk");
-            return;
-        }
-        var way = Way[_next] - Object.Position;
+        if (_rest > 0) Rest(seconds);
+        else Walk(seconds);
+    }
+
+    /// <summary>Sets out from one of its stops.</summary>
+    public void StartAt(int stop)
+    {
+        Object.Position = Way[stop].Place;
+        _next = (stop + 1) % Way.Length;
+    }
+
+    protected override void OnCreated() => Move("walk", "walk");
+
+    private void Rest(float seconds)
+    {
+        if (Sight is { } sight) TurnTo(sight - Object.Position, seconds);
+        _rest -= seconds;
+        if (_rest <= 0) Move("walk", "walk");
+    }
+
+    private void Walk(float seconds)
+    {
+        var way = Way[_next].Place - Object.Position;
         var step = MetresPerSecond * seconds;
-        if (way.Length() <= step)
+        if (way.Length() > step)
         {
-            Object.Position = Way[_next];
-            _next = (_next + 1) % Way.Length;
-            if (!Rests) return;
-            _rest = RestSeconds;
-            Move("idle");
+            Object.Position += Vector3.Normalize(way) * step;
+            TurnTo(way, seconds);
             return;
         }
-        way = Vector3.Normalize(way);
-        Object.Position += way * step;
+        (Object.Position, _rest) = Way[_next];
+        _next = (_next + 1) % Way.Length;
+        if (_rest > 0) Move("idle", "sit");
+    }
+
+    private void TurnTo(Vector3 way, float seconds)
+    {
         var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(-way.X, -way.Z));
         Object.LocalRotation = Quaternion.Slerp(Object.LocalRotation, wanted, Math.Min(1, seconds * 6));
     }
 
-    protected override void OnCreated() => Move("walk");
-
-    private void Move(string animation)
+    private void Move(string person, string pet)
     {
-        foreach (var figure in Object.GetAllBelow<Figure>()) figure.Animation = animation;
+        foreach (var figure in Object.GetAllBelow<Figure>()) figure.Animation = figure.Body!.IsPet ? pet : person;
     }
 }
