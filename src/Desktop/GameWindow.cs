@@ -32,6 +32,9 @@ public sealed class GameWindow : IDisposable
     private readonly Speaker? _speaker;
     private volatile bool _isToldToEnd;
 
+    /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
+    private float _wheel;
+
     public GameWindow(World world, PlayOptions options)
     {
         (_world, _options) = (world, options);
@@ -39,6 +42,7 @@ public sealed class GameWindow : IDisposable
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
         Open(options);
         if (options.Picture is null) FitOnScreen(options);
+        DrawNothing();
         ShowIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg"));
         Raylib.SetWindowMinSize(270, 270);
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -119,7 +123,7 @@ public sealed class GameWindow : IDisposable
             var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
             last = Stopwatch.GetTimestamp();
             ReadSize();
-            ReadHand();
+            ReadHand((float)seconds);
             _world.Step((float)seconds);
             _speaker?.Play(_world.Sound);
             Draw();
@@ -170,11 +174,11 @@ public sealed class GameWindow : IDisposable
         return !pixels.ContainsAnyExcept(pixels[0]);
     }
 
-    /// <summary>What an empty window costs.</summary>
+    /// <summary>The ground of the first screen, which takes a moment to come.</summary>
     public void DrawNothing()
     {
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(Raylib_cs.Color.White);
+        Raylib.ClearBackground(new Raylib_cs.Color(247, 190, 105));
         Raylib.EndDrawing();
     }
 
@@ -193,7 +197,7 @@ public sealed class GameWindow : IDisposable
         _world.Screen.Dpi = 96 * _fineness * Raylib.GetWindowScaleDPI().X;
     }
 
-    private void ReadHand()
+    private void ReadHand(float seconds)
     {
         var input = _world.Input;
         var mouse = Raylib.GetMousePosition();
@@ -201,7 +205,7 @@ public sealed class GameWindow : IDisposable
         input.Move(new Vector2(mouse.X * scale, _world.Screen.Height - mouse.Y * scale));
         if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press();
         if (Raylib.IsMouseButtonReleased(MouseButton.Left)) input.Release();
-        input.Turn(Raylib.GetMouseWheelMove());
+        input.Turn(ReadWheel(seconds));
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
@@ -210,5 +214,15 @@ public sealed class GameWindow : IDisposable
         foreach (var (held, key) in s_keys)
             if (Raylib.IsKeyPressedRepeat(held)) input.Press(key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    /// <summary>A notch is handed on over some frames, or city and lists would jump.</summary>
+    private float ReadWheel(float seconds)
+    {
+        const float Speed = 14, Rest = 0.01f;
+        _wheel += Raylib.GetMouseWheelMove();
+        var turned = MathF.Abs(_wheel) < Rest ? _wheel : _wheel * Math.Min(1, seconds * Speed);
+        _wheel -= turned;
+        return turned;
     }
 }

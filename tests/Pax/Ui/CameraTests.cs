@@ -92,6 +92,47 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_zooms_at_what_lies_under_the_hand()
+    {
+        var hand = new Vector2(400, 620);
+        _world.Input.Move(hand);
+        var seen = UnderHand();
+        foreach (var notches in new[] { 2, -3 })
+        {
+            _world.Input.Turn(notches);
+            Play(0.1);
+            Near(seen, UnderHand());
+        }
+
+        Vector3 UnderHand() => _camera.ViewportToWorldPoint(hand / _world.Screen.Size);
+    }
+
+    [Fact]
+    public void A_hand_that_moves_while_the_camera_moves_by_itself_gets_it()
+    {
+        _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 0.5f);
+        Play(0.1);
+        _world.Input.Turn(-1);
+        Play(0.1);
+        var zoom = _camera.ZoomFactor;
+
+        _world.Input.Move(new Vector2(270, 480));
+        _world.Input.Press();
+        Play(0.1);
+        _world.Input.Move(new Vector2(250, 480));
+        Play(0.5);
+        Assert.Equal(zoom, _camera.ZoomFactor);
+        Near(new Vector3(20, 0, 15), InTheMiddle);
+
+        _world.Input.Move(new Vector2(240, 480));
+        Play(0.1);
+        var held = _camera.ViewportToWorldPoint(new Vector2(240 / 540f, 0.5f));
+        _world.Input.Move(new Vector2(140, 480));
+        Play(0.5);
+        Near(held, _camera.ViewportToWorldPoint(new Vector2(140 / 540f, 0.5f)));
+    }
+
+    [Fact]
     public void A_quick_drag_off_a_button_does_not_pan()
     {
         _city.AddChild("Hud").Add<Canvas>().Object.AddChild("Button").Add<Picture>();

@@ -19,7 +19,7 @@ public class CameraBounds3d : Component
 {
     private const int LongestSearch = 150;
     private const int Halvings = 20;
-    private const float FollowSpeed = 15;
+    private const float FollowSpeed = 15, FingerSpeed = 40;
     private const float Still = 0.001f;
     private const float Arrived = 0.1f;
 
@@ -27,7 +27,7 @@ public class CameraBounds3d : Component
     private Vector2 _touch2D;
     private Vector3 _targetPosition;
     private Vector3 _lastMove;
-    private bool _lastSwipeStartOk;
+    private bool _lastSwipeStartOk, _mayHaveMissedStart;
 
     public enumAxis Axis { get; set; }
 
@@ -74,7 +74,7 @@ public class CameraBounds3d : Component
     public void SubscribeToEvents()
     {
         if (ListeningEvents) return;
-        ListeningEvents = true;
+        ListeningEvents = _mayHaveMissedStart = true;
         World.Pointer.Swiped += OnSwipe;
     }
 
@@ -94,7 +94,8 @@ public class CameraBounds3d : Component
     private void Follow(float deltaTime)
     {
         var before = Object.Position;
-        var next = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * FollowSpeed, 0, 1));
+        var speed = _status == enumStatus.SWIPE ? FingerSpeed : FollowSpeed;
+        var next = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * speed, 0, 1));
         _lastMove = next - before;
         SetCameraPosition(next);
         RepositionCamera();
@@ -190,6 +191,17 @@ public class CameraBounds3d : Component
         RepositionCamera();
     }
 
+    internal Vector3 GroundUnderHand => GroundUnder(World.Input.Position, Object.Position);
+
+    /// <summary>Whoever zooms at something wants to go on looking at it.</summary>
+    internal void BringUnderHand(Vector3 ground)
+    {
+        var way = ground - GroundUnderHand;
+        _targetPosition += way;
+        SetCameraPosition(Object.Position + way);
+        RepositionCamera();
+    }
+
     /// <summary>Brings the camera back to where its view is allowed, one direction after the other.</summary>
     public void RepositionCamera()
     {
@@ -261,13 +273,16 @@ public class CameraBounds3d : Component
 
     private void OnSwipe(Swipe swipe)
     {
+        // A finger that began to pull while the camera moved by itself takes hold where it is by now.
         if (swipe.Stage == SwipeStage.Start) BeginSwipe(swipe);
+        else if (swipe.Stage == SwipeStage.Move && _mayHaveMissedStart) BeginSwipe(swipe with { Start = swipe.Position });
         else if (swipe.Stage == SwipeStage.Move) Drag(swipe);
-        else if (_lastSwipeStartOk) _status = enumStatus.INTERTIA;
+        else if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
     }
 
     private void BeginSwipe(Swipe swipe)
     {
+        _mayHaveMissedStart = false;
         if (CurrentCamera is null) return;
         _lastSwipeStartOk = !CheckUIItself || !World.Pointer.IsOverInterface;
         if (!_lastSwipeStartOk) return;

@@ -8,6 +8,9 @@ namespace Torvane.Cameras;
 /// </summary>
 public sealed class CameraBounds3dZoom : Component
 {
+    /// <summary>Of any zoom that runs by itself. The next one ends it, and so does the hand.</summary>
+    internal const string MotionId = "Zoom";
+
     private Camera? _currentCamera;
     private CameraBounds3d? _cameraBounds3d;
     private bool _initialized;
@@ -98,7 +101,10 @@ public sealed class CameraBounds3dZoom : Component
             _wasCameraMovementEnabled = true;
             _cameraBounds3d.UnsubscribeToEvents();
         }
+        World.Tweens.KillId(MotionId);
+        var held = _cameraBounds3d?.GroundUnderHand ?? default;
         ApplyNewZoomFactor(-change / ReducePinchFactor);
+        _cameraBounds3d?.BringUnderHand(held);
     }
 
     private void EndPinch()

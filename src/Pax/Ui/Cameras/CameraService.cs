@@ -75,8 +75,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     public void ZoomTo(float zoomFactor, float duration, Func<float, float> ease)
     {
         if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
+        _world.Tweens.KillId(CameraBounds3dZoom.MotionId);
         _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration)
-            .Ease(ease);
+            .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId);
     }
 
     public void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration)
