@@ -52,8 +52,8 @@ internal static class GameScene
         enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
         enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);
-        enter.AddTask<TaskHideSplashScreen>(after: [start], prepare: task => task.MaxProgress = 0);
-        enter.AddTask<TaskGreetPlayer>(after: [showMenu]);
+        var reveal = enter.AddTask<TaskHideSplashScreen>(after: [start], prepare: task => task.MaxProgress = 0);
+        enter.AddTask<TaskGreetPlayer>(after: [showMenu, reveal], prepare: task => task.MaxProgress = 0);
     }
 
     private static void AddExitTasks(TaskManager exit)

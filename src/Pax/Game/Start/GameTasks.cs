@@ -1,5 +1,6 @@
 using System.Collections;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Online;
@@ -28,11 +29,21 @@ public sealed class TaskInitializeGame : InstantTask
     protected override void Do() => _game.Initialize();
 }
 
+/// <summary>The player arrives: the camera comes down a little while the city appears.</summary>
 public sealed class TaskStartGame : InstantTask
 {
-    [Inject] private readonly GameSystem _game = null!;
+    private const float Height = 0.14f, Duration = 2.2f;
 
-    protected override void Do() => _game.StartGame();
+    [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly IPaxCameraService _camera = null!;
+
+    protected override void Do()
+    {
+        _game.StartGame();
+        var firstView = _camera.ZoomFactor;
+        _camera.ZoomFactor += Height;
+        _camera.ZoomTo(firstView, Duration, Ease.SineInOut);
+    }
 }
 
 public sealed class TaskShowMainMenu : Task
@@ -42,10 +53,11 @@ public sealed class TaskShowMainMenu : Task
     protected override void DoStart() => _uiSystem.ShowMainMenu(Complete);
 }
 
-/// <summary>Whoever is at the front desk says hello.</summary>
+/// <summary>Whoever is at the front desk waves and says hello, unless the player is looking into a room by then.</summary>
 public sealed class TaskGreetPlayer : InstantTask
 {
     private const int SecondsOfFirstSession = 300;
+    private const float WaveSeconds = 2.5f;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UserModel _player = null!;
@@ -53,19 +65,26 @@ public sealed class TaskGreetPlayer : InstantTask
 
     protected override void Do()
     {
+        World.Scenes.FindObject(StreetLife.Receptionist)?.Get<Habit>()?.Do("happy", WaveSeconds);
+        if (_uiSystem.IsMenuOpen) return;
         var isNew = _serverTime.Time - _player.first_session < SecondsOfFirstSession;
         _uiSystem.ShowNote("portrait_poppy", "Poppy", World.Texts.Get(isNew ? "UI_GREETING_NEW" : "UI_GREETING_BACK"));
     }
 }
 
+/// <summary>It comes up softly while the city appears.</summary>
 public sealed class TaskPlayOfficeMusic : InstantTask
 {
+    private const float Duration = 3;
+
     [Inject] private readonly IMusicService _music = null!;
 
     protected override void Do()
     {
         _music.StopMusic();
         _music.PlayMusic();
+        _music.Volume = 0;
+        World.Tweens.FromTo(this, 0, volume => _music.Volume = volume, 1, Duration);
     }
 }
 

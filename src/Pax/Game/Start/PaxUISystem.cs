@@ -8,6 +8,8 @@ public sealed class PaxUISystem : UISystem
     private NoteMenu _note = null!;
     private QuitPopup _quitPopup = null!;
 
+    public bool IsMenuOpen => _topMostMenu is not null;
+
     /// <summary>In place of the one that is shown already, if any.</summary>
     public void ShowNote(string icon, string title, string text)
     {

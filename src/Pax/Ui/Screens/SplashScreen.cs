@@ -9,10 +9,14 @@ public sealed class SplashScreen : LoadingScreen, IFrame
 {
     private const int EnteredSceneId = 1;
     private const float Bounciness = 1.7f;
+
+    /// <summary>A short start is over before anybody could read one.</summary>
+    private const float SecondsBeforeFirstTip = 1;
     private static readonly Vector2 s_middle = new(0.5f), s_foot = new(0.5f, 0);
 
     private Group progressBarArea = null!, tipArea = null!, versionArea = null!, userIDArea = null!;
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
+    private Picture[] _heads = [];
     private SceneModel? _sceneModel;
     private float _secondsSinceLastTip, _progress;
 
@@ -27,10 +31,22 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         if (_sceneModel is null) return;
         ShowProgress((_sceneModel.loadProgress + EnterProgress) / 2);
         userIdLabel.Text = userModel.id_user;
+        TiltHeads();
+        if (IsTransitioning) return;
         _secondsSinceLastTip += seconds;
         if (_secondsSinceLastTip < secondsBetweenTips) return;
         _secondsSinceLastTip = 0;
         ChangeRandomTipAnimated();
+    }
+
+    /// <summary>Dog and cat are as curious as the player.</summary>
+    private void TiltHeads()
+    {
+        for (var i = 0; i < _heads.Length; i++)
+        {
+            var tilt = 0.14f * MathF.Sin((float)World.Clock.Time * 2.6f + i * 2);
+            _heads[i].Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, tilt);
+        }
     }
 
     /// <summary>The scene is open soon; then it still has to log in and to build the city.</summary>
@@ -62,7 +78,8 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         versionLabel = ui.Label("Version", TextStyle.Caption with { Color = Theme.Ink }).Fill();
         userIdLabel = ui.Label("UserId", TextStyle.Caption with { Color = Theme.Ink }).Fill();
         _progressBar = ui.Progress("ProgressBar", "gold").Fill();
-        var curtain = ui.Curtain(ui.Label("Name", TextStyle.Logo, "Pax"), ui.Row(ui.Icon("dog", 96), ui.Icon("cat", 96)).Gap(24))
+        _heads = [ui.Icon("dog", 96), ui.Icon("cat", 96)];
+        var curtain = ui.Curtain(ui.Label("Name", TextStyle.Logo, "Pax"), ui.Row(_heads).Gap(24))
             .Pad(0, 180, 0, 0);
         Layout.Put(curtain,
             Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(s_middle, s_middle, 0, -60),
@@ -81,7 +98,12 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         _sceneModel = _settings.GetSceneById(EnteredSceneId);
         versionLabel.Text = World.App.Version;
-        ChangeTipForRandomTip();
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _secondsSinceLastTip = secondsBetweenTips - SecondsBeforeFirstTip;
     }
 
     protected override void DisposeInternal()
@@ -92,7 +114,6 @@ public sealed class SplashScreen : LoadingScreen, IFrame
 
     protected override Sequence ShowInternal() => _canvasGroup.FadeIn(Theme.FadeSeconds)
         .Append(progressBarArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds))
-        .Append(tipArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds))
         .Join(versionArea.AppearHorizontal(0, -90, Theme.FadeSeconds))
         .Join(userIDArea.AppearHorizontal(0, 90, Theme.FadeSeconds));
 
@@ -100,6 +121,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         World.Tweens.Kill(tipArea.Object);
         return World.Tweens.Sequence(Object)
+            .Append(_progressBar.Bar.FillTo(1, Theme.FadeSeconds))
             .Append(progressBarArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
             .Join(tipArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
             .Interval(Theme.FadeSeconds)

@@ -45,7 +45,11 @@ public sealed class PlayTests
         game.UntilPlaying();
         Assert.NotEqual(words, Words());
 
-        string Words() => game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Text")!.Get<Label>()!.Text;
+        string Words()
+        {
+            game.Until(() => game.Sees("NoteMenu"));
+            return game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Text")!.Get<Label>()!.Text;
+        }
     }
 
     [Fact]
