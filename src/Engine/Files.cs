@@ -13,11 +13,7 @@ public sealed class Files : IDisposable
     private readonly ConcurrentDictionary<string, byte[]> _withoutFolder = new();
     private Task _writing = Task.CompletedTask;
 
-    internal Files(string? folder, Log log)
-    {
-        (_folder, _log) = (folder, log);
-        if (folder is not null) Directory.CreateDirectory(folder);
-    }
+    internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
 
     /// <summary>Writes in the background. What the bytes are may take time, so it is asked for there.</summary>
     public Task Write(string path, Func<byte[]> content)
@@ -50,8 +46,10 @@ public sealed class Files : IDisposable
     public void SetAside(string path)
     {
         if (!Exists(path)) return;
-        var (from, to) = (Full(path), Full($"{path}.broken"));
-        if (_folder is not null) File.Move(from, to, overwrite: true);
+        var aside = $"{path}.broken";
+        for (var i = 2; Exists(aside); i++) aside = $"{path}.broken{i}";
+        var (from, to) = (Full(path), Full(aside));
+        if (_folder is not null) File.Move(from, to);
         else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
     }
 

@@ -14,11 +14,11 @@ public sealed class Preferences
     internal Preferences(Files files)
     {
         _files = files;
-        _values = Load();
+        _values = Read(FileName) ?? Read($"{FileName}.bak") ?? [];
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
-    public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key, otherwise);
+    public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key) ?? otherwise;
     public int GetInt(string key, int otherwise = 0) =>
         int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
     public float GetFloat(string key, float otherwise = 0) =>
@@ -55,17 +55,17 @@ public sealed class Preferences
         _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
     }
 
-    private Dictionary<string, string> Load()
+    /// <summary>None when there is no such file, or it is damaged; then it is set aside, and the one before it serves.</summary>
+    private Dictionary<string, string>? Read(string file)
     {
-        if (_files.Read(FileName) is not { } bytes) return [];
+        if (_files.Read(file) is not { } bytes) return null;
         try
         {
-            return JsonConvert.DeserializeObject<Dictionary<string, string>>(System.Text.Encoding.UTF8.GetString(bytes)) ?? [];
+            var values = JsonConvert.DeserializeObject<Dictionary<string, string>>(System.Text.Encoding.UTF8.GetString(bytes));
+            if (values is not null) return values;
         }
-        catch (JsonException)
-        {
-            _files.SetAside(FileName);
-            return [];
-        }
+        catch (JsonException) { }
+        _files.SetAside(file);
+        return null;
     }
 }

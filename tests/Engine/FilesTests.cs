@@ -2,26 +2,80 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public class FilesTests
+public sealed class FilesTests : IDisposable
 {
+    private readonly string _folder = Directory.CreateTempSubdirectory("pax-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private World NewWorld() => new(new WorldOptions { DataFolder = _folder });
+
     [Fact]
     public void What_is_kept_comes_back_in_the_next_run_and_no_path_leaves_the_folder()
     {
-        var folder = Directory.CreateTempSubdirectory("pax-").FullName;
-        try
+        using (var world = NewWorld())
         {
-            using (var world = new World(new WorldOptions { DataFolder = folder }))
-            {
-                world.Files.Write("Save/a.json", [1, 2]);
-                world.App.Quitting += () => world.Preferences.Set("Quits", 1);
-                world.App.Quit();
-            }
-            using var next = new World(new WorldOptions { DataFolder = folder });
-            Assert.Equal([1, 2], next.Files.Read("Save/a.json")!);
-            Assert.Equal(1, next.Preferences.GetInt("Quits"));
-            Assert.Throws<ArgumentException>(() => next.Files.Read("../other/a.json"));
-            Assert.Throws<ArgumentException>(() => next.Files.Read($"../{Path.GetFileName(folder)}2/a.json"));
+            world.Files.Write("Save/a.json", [1, 2]);
+            world.App.Quitting += () => world.Preferences.Set("Quits", 1);
+            world.App.Quit();
         }
-        finally { Directory.Delete(folder, recursive: true); }
+        using var next = NewWorld();
+        Assert.Equal([1, 2], next.Files.Read("Save/a.json")!);
+        Assert.Equal(1, next.Preferences.GetInt("Quits"));
+        Assert.Throws<ArgumentException>(() => next.Files.Read("../other/a.json"));
+        Assert.Throws<ArgumentException>(() => next.Files.Read($"../{Path.GetFileName(_folder)}2/a.json"));
+    }
+
+    [Fact]
+    public void On_a_full_disk_the_last_whole_file_stays()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var world = NewWorld();
+        var errors = new List<string>();
+        world.Log.Line += (_, text) => errors.Add(text);
+        world.Files.Write("save", [1]);
+        Assert.Equal([1], world.Files.Read("save")!);
+
+        File.CreateSymbolicLink(Path.Combine(_folder, "save.new"), "/dev/full");
+        world.Files.Write("save", new byte[10_000]);
+
+        Assert.Equal([1], world.Files.Read("save")!);
+        Assert.Contains("save", Assert.Single(errors));
+    }
+
+    [Fact]
+    public void Every_damaged_file_is_kept_aside()
+    {
+        using var world = NewWorld();
+        foreach (byte content in new[] { 1, 2 })
+        {
+            world.Files.Write("save", [content]);
+            world.Files.SetAside("save");
+        }
+        Assert.False(world.Files.Exists("save"));
+        Assert.Equal([1, 2], Directory.GetFiles(_folder).Order().SelectMany(File.ReadAllBytes));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("\0\0\0\0")]
+    [InlineData("{ \"Quits\": ")]
+    [InlineData("{ \"Quits\": { \"a\": 1 } }")]
+    public void Damaged_preferences_give_way_to_those_before(string damaged)
+    {
+        using (var world = NewWorld())
+        {
+            world.Preferences.Set("Quits", 1);
+            world.Step(0.02f);
+            world.Preferences.Set("Quits", 2);
+        }
+        File.WriteAllText(Path.Combine(_folder, "preferences.json"), damaged);
+        using (var world = NewWorld())
+        {
+            Assert.Equal(1, world.Preferences.GetInt("Quits"));
+            world.Preferences.Set("Quits", 3);
+        }
+        using var next = NewWorld();
+        Assert.Equal(3, next.Preferences.GetInt("Quits"));
     }
 }
