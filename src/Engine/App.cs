@@ -26,7 +26,7 @@ public sealed class App(World world)
     {
         if (IsMinimized) return;
         IsMinimized = true;
-        Tell(() => Minimized?.Invoke(true));
+        Tell(Minimized, static listener => listener(true));
     }
 
     public void Restore(double secondsAway)
@@ -34,7 +34,7 @@ public sealed class App(World world)
         if (!IsMinimized) return;
         IsMinimized = false;
         world.Clock.Skip(secondsAway);
-        Tell(() => Minimized?.Invoke(false));
+        Tell(Minimized, static listener => listener(false));
     }
 
     /// <summary>After the current frame.</summary>
@@ -42,20 +42,20 @@ public sealed class App(World world)
     {
         if (IsQuitting) return;
         IsQuitting = true;
-        Tell(() => Quitting?.Invoke());
+        Tell(Quitting, static listener => listener());
     }
 
     /// <summary>Nothing but http and https, since addresses also come from servers and files.</summary>
     public void OpenAddress(string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https") AddressOpened?.Invoke(uri);
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+            Tell(AddressOpened, listener => listener(uri));
         else world.Log.Warning($"{address} is no web address");
     }
 
-    private void Tell(Action tell)
+    private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {
         using var _ = world.Loop.Enter();
-        try { tell(); }
-        catch (Exception exception) { world.Log.Error(exception, "Whoever hears of the window"); }
+        world.Log.Tell(listeners, call, "Whoever hears of the window");
     }
 }

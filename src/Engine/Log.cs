@@ -14,6 +14,16 @@ public sealed class Log
     public void Error(string text) => Write(LogLevel.Error, text);
     public void Error(Exception exception, string doing) => Write(LogLevel.Error, $"{doing}: {exception}");
 
+    /// <summary>Calls everyone who listens. Whoever fails is logged, and keeps nobody from hearing it.</summary>
+    internal void Tell<T>(T? listeners, Action<T> call, string doing) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try { call(listener); }
+            catch (Exception exception) { Error(exception, doing); }
+        }
+    }
+
     private void Write(LogLevel level, string text)
     {
         lock (_gate) Line?.Invoke(level, text);

@@ -10,6 +10,7 @@ public abstract class Motion
     private Action? _onComplete;
     private Action? _onStep;
     private Action<bool>? _onEnd;
+    private bool _isCompleting;
 
     private protected Motion(World world, object? target, string? id)
     {
@@ -27,7 +28,7 @@ public abstract class Motion
     public bool IsComplete { get; private set; }
     public abstract float Duration { get; }
 
-    /// <summary>Done when it ends, either way.</summary>
+    /// <summary>Done when it ends, either way. Whoever awaits it goes on in the next frame.</summary>
     public Task Ended => (_ended ??= NewEnding()).Task;
 
     private protected World World { get; }
@@ -61,26 +62,32 @@ public abstract class Motion
     /// <summary>Jumps to the end; all callbacks that remain run, in order.</summary>
     public void Complete()
     {
-        if (IsActive) MoveTo(Duration, finish: true);
+        // One of its own calls may ask for the end again.
+        if (!IsActive || _isCompleting) return;
+        _isCompleting = true;
+        MoveTo(Duration, finish: true);
+        _isCompleting = false;
     }
 
     internal void Advance(float seconds) => MoveTo(Elapsed + seconds, finish: false);
 
     internal void MoveTo(float elapsed, bool finish)
     {
-        if (!HasStarted)
-        {
-            HasStarted = true;
-            Safely(Begin);
-        }
-        var duration = Duration;
+        var (duration, isFirst) = (Duration, !HasStarted);
         var isLast = finish || elapsed >= duration;
-        Elapsed = isLast ? duration : Math.Max(0, elapsed);
-        Safely(Apply);
+        (HasStarted, Elapsed) = (true, isLast ? duration : Math.Max(0, elapsed));
+        try
+        {
+            if (isFirst) Begin();
+            Apply();
+        }
+        catch (Exception exception) { World.Log.Error(exception, "Tween"); }
         if (!IsActive) return;
-        if (_onStep is not null) Safely(_onStep);
+        Tell(_onStep);
         if (isLast && IsActive && Elapsed >= Duration) End(completed: true);
     }
+
+    private protected void Tell(Action? calls) => World.Log.Tell(calls, static call => call(), "Tween");
 
     private protected virtual void Begin() { }
 
@@ -89,12 +96,6 @@ public abstract class Motion
 
     private protected virtual void KillParts() { }
 
-    private protected void Safely(Action call)
-    {
-        try { call(); }
-        catch (Exception exception) { World.Log.Error(exception, "Tween"); }
-    }
-
     internal virtual void KillPartsOf(object? target, string? id, bool complete) { }
 
     private void End(bool completed)
@@ -102,15 +103,15 @@ public abstract class Motion
         IsActive = false;
         IsComplete = completed;
         World.Tweens.Forget(this);
-        if (!completed) KillParts();
-        if (completed && _onComplete is not null) Safely(_onComplete);
-        if (_onEnd is not null) Safely(() => _onEnd(completed));
+        KillParts();
+        if (completed) Tell(_onComplete);
+        World.Log.Tell(_onEnd, call => call(completed), "Tween");
         _ended?.TrySetResult();
     }
 
     private TaskCompletionSource NewEnding()
     {
-        var ending = new TaskCompletionSource();
+        var ending = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         if (!IsActive) ending.SetResult();
         return ending;
     }

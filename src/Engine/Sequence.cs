@@ -73,7 +73,7 @@ public sealed class Sequence : Motion
     private void Play(Part part, float now)
     {
         part.HasBegun = true;
-        if (part.Call is not null) Safely(part.Call);
+        Tell(part.Call);
         Move(part, now);
     }
 

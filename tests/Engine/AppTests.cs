@@ -10,8 +10,8 @@ public class AppTests
     public void Whoever_comes_back_to_the_window_finds_the_clock_moved_on_even_if_a_listener_fails()
     {
         var seen = new List<(bool, double)>();
-        _world.App.Minimized += minimized => seen.Add((minimized, _world.Clock.RealTime));
         _world.App.Minimized += _ => throw new InvalidOperationException("not now");
+        _world.App.Minimized += minimized => seen.Add((minimized, _world.Clock.RealTime));
 
         _world.SleepFor(90);
 

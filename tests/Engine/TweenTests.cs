@@ -86,12 +86,35 @@ public class TweenTests
     }
 
     [Fact]
-    public void An_empty_sequence_completes_at_once_and_can_be_awaited()
+    public void An_empty_sequence_completes_at_once_and_whoever_awaits_it_goes_on_in_the_next_frame()
     {
-        var isOver = false;
-        _world.Loop.Start(async () => { await _world.Tweens.Sequence().Ended; isOver = true; });
+        var empty = _world.Tweens.Sequence();
+        _world.Loop.Start(async () => { await empty.Ended; _seen.Add("next frame"); });
+        _world.Tweens.Sequence().Append(() => _seen.Add("same frame"));
         _world.Step(0.02f);
-        Assert.True(isOver);
+        Assert.True(empty.IsComplete);
+        _world.Step(0.02f);
+        Assert.Equal(["same frame", "next frame"], _seen);
+    }
+
+    [Fact]
+    public void All_hear_of_the_end_although_one_of_them_fails()
+    {
+        _world.Tweens.Sequence()
+            .OnComplete(() => throw new InvalidOperationException()).OnComplete(() => _seen.Add("complete"))
+            .OnEnd(_ => throw new InvalidOperationException()).OnEnd(_ => _seen.Add("unlocked"));
+        _world.Step(0.02f);
+        Assert.Equal(["complete", "unlocked"], _seen);
+        Assert.Equal(2, _errors.Count);
+    }
+
+    [Fact]
+    public void A_step_may_ask_for_the_end()
+    {
+        var move = Value(1, 10);
+        move.OnStep(move.Complete);
+        _world.Step(0.02f);
+        Assert.Equal((1, true), (_value, move.IsComplete));
     }
 
     [Fact]

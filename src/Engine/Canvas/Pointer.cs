@@ -149,7 +149,13 @@ public sealed class Pointer(World world)
     private bool MayBeClicked(SceneObject? target, out bool isHandled)
     {
         isHandled = target is not null;
-        return target is not null && Filter?.IsClickable(target, world.Input.WentDown, world.Input.WentUp, out isHandled) != false;
+        if (target is null) return false;
+        try { return Filter?.IsClickable(target, world.Input.WentDown, world.Input.WentUp, out isHandled) != false; }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, "Click filter");
+            return true;
+        }
     }
 
     /// <summary>What lies within a group that is not interactable hears nothing; what lies above it does.</summary>

@@ -151,6 +151,24 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("", Heard());
     }
 
+    private sealed class Broken : IClickFilter
+    {
+        public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) =>
+            throw new InvalidOperationException();
+
+        public void OnTapHandled() => throw new InvalidOperationException();
+        public void OnTapUnhandled() => throw new InvalidOperationException();
+    }
+
+    [Fact]
+    public void A_filter_that_fails_holds_nothing_back()
+    {
+        _world.Pointer.Filter = new Broken();
+        Put<Button>("Button", new Rect(0, 0, 100, 100));
+        Tap(50, 50);
+        Assert.Equal("Button.enter Button.down Button.up Button.click1", Heard());
+    }
+
     [Fact]
     public void Groups_let_through_or_hold_back()
     {
