@@ -46,15 +46,17 @@ public sealed class Texts : ITexts
     /// <summary>After a switch; every label on screen listens.</summary>
     public event Action? Switched;
 
-    public bool Has(string key, string sheet = DefaultSheet) => _sheets.TryGetValue(sheet, out var texts) && texts.ContainsKey(key);
+    public bool Has(string key, string sheet = DefaultSheet) => Find(key, sheet) is not null;
 
     /// <summary>A key without a text gives itself, and is logged once.</summary>
     public string Get(string key, string sheet = DefaultSheet)
     {
-        if (_sheets.TryGetValue(sheet, out var texts) && texts.TryGetValue(key, out var text)) return text;
+        if (Find(key, sheet) is { } text) return text;
         if (_missing.Add($"{sheet}/{key}")) _world.Log.Warning($"No text {key} in sheet {sheet} of {Language}");
         return key;
     }
+
+    private string? Find(string key, string sheet) => _sheets.GetValueOrDefault(sheet)?.GetValueOrDefault(key);
 
     /// <summary>False, and nothing changes, for a language that the content does not have or that can't be read.</summary>
     public bool Switch(string language) => Switch(language, store: true);
@@ -65,7 +67,7 @@ public sealed class Texts : ITexts
         (Language, _sheets) = (language, sheets);
         _missing.Clear();
         if (store) _world.Preferences.Set(StoredKey, language);
-        Switched?.Invoke();
+        _world.Log.Tell(Switched, static listener => listener(), "Whoever shows texts");
         return true;
     }
 

@@ -24,6 +24,7 @@ public sealed class ContentReportTests : IDisposable
         Write("pictures/good.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><rect width=\"8\" height=\"8\"/></svg>");
         Write("pictures/bad.svg", "<svg");
         Write("sounds/bad.ogg", "no sound");
+        Write("sounds/pets/bad.ogg", "no sound");
         using var world = new World(new WorldOptions { ContentFolder = _folder });
         world.Templates.Add("People/Clerk", clerk => clerk.Add<Picture>(picture => picture.Image = "hat"));
 
@@ -33,6 +34,8 @@ public sealed class ContentReportTests : IDisposable
         Assert.Collection(report.Faults,
             fault => Assert.StartsWith("pictures/bad.svg: ", fault),
             fault => Assert.StartsWith("sounds/bad.ogg: ", fault),
+            fault => Assert.Contains("sounds/bad.ogg has the same name", fault),
+            fault => Assert.StartsWith("sounds/pets/bad.ogg: ", fault),
             fault => Assert.StartsWith("tables/rooms.json:3: ", fault),
             fault => Assert.StartsWith("tables/twice.json:3: ", fault),
             fault => Assert.StartsWith("template People/Clerk: There is no picture hat", fault),

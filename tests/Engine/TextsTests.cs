@@ -11,7 +11,7 @@ public sealed class TextsTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(_content, "texts"));
         Write("EN", """{ "UI": { "YES": "Yes" }, "PETS": { "YES": "Woof" } }""");
-        Write("ES", """{ "UI": { "YES": "Sí" } }""");
+        Write("ES", """{ "UI": { "YES": "Sí" }, "PETS": null }""");
         Write("FR", "{ broken");
     }
 
@@ -47,6 +47,7 @@ public sealed class TextsTests : IDisposable
 
         Assert.Equal(["NO", "NO"], [world.Texts.Get("NO"), world.Texts.Get("NO")]);
         Assert.Contains("NO", Assert.Single(told));
+        Assert.Equal("YES", world.Texts.Get("YES", "PETS"));
 
         Assert.Equal((false, false), (world.Texts.Switch("DE"), world.Texts.Switch("FR")));
         Assert.Contains("FR.json", told[^1]);

@@ -71,7 +71,9 @@ public sealed class Pictures(World world)
         var bounds = path.Bounds;
         bounds.Inflate(key.Outline, key.Outline);
         var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
-        return Draw((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top, new Vector2(left, top), canvas =>
+        var (width, height) = ((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top);
+        if (width < 1 || height < 1 || Math.Max(width, height) > SheetSize - 2) return default;
+        return Draw(width, height, new Vector2(left, top), canvas =>
         {
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = key.Outline * 2 };
             paint.Style = key.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;

@@ -1,10 +1,15 @@
 namespace Pax.Engine;
 
-/// <summary>Every sound can be played.</summary>
+/// <summary>Every sound can be played, and no other has its name.</summary>
 internal sealed class SoundCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var file in report.FilesIn("sounds", "*.ogg")) report.Try(file, () => SoundClip.Read(report.FullPath(file)));
+        foreach (var file in report.FilesIn("sounds", "*.ogg"))
+        {
+            report.Try(file, () => SoundClip.Read(report.FullPath(file)));
+            var first = report.World.Sound.Files[Path.GetFileNameWithoutExtension(file)];
+            if (first != report.FullPath(file)) report.Fault(file, $"{first} has the same name");
+        }
     }
 }

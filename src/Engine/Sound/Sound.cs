@@ -61,7 +61,10 @@ public sealed class Sound(World world)
     private Dictionary<string, string> FindFiles()
     {
         var folder = Path.Combine(world.Options.ContentFolder, "sounds");
-        if (!Directory.Exists(folder)) return [];
-        return Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).ToDictionary(file => Path.GetFileNameWithoutExtension(file));
+        var files = new Dictionary<string, string>();
+        if (!Directory.Exists(folder)) return files;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).Order())
+            files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
+        return files;
     }
 }

@@ -29,6 +29,7 @@ public sealed class LabelTests : IDisposable
     [InlineData("Loses whatever is too long for it", 100, 20, false)]
     [InlineData("Several lines, and still there is no room for all that it has to say", 100, 40, false)]
     [InlineData("Unbreakable", 50, 60, false)]
+    [InlineData("Several <size=0>hidden</size> words", 200, 20, false)]
     public void Wraps_then_shrinks_then_cuts(string text, float width, float height, bool isWhole)
     {
         Write(text, new Rect(100, 100, width, height));
