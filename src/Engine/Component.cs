@@ -51,7 +51,8 @@ public abstract class Component
 
     internal void UpdateLive()
     {
-        var live = _enabled && !IsDestroyed && Object.IsActive;
+        // Before it stands on an object it may be switched, but not live.
+        var live = _enabled && !IsDestroyed && Object?.IsActive == true;
         if (live == IsLive) return;
         IsLive = live;
         if (live) World.Join(this, isNew: !_started); else World.Leave(this);

@@ -17,15 +17,15 @@ public sealed class Wait
 /// <summary>An iterator that goes on over the frames.</summary>
 public sealed class Routine
 {
-    private readonly Routines _routines;
+    private readonly World _world;
     private readonly Stack<IEnumerator> _steps = new();
     private double _due;
     private long _since;
     private bool _isStepping;
 
-    internal Routine(Routines routines, IEnumerator steps, object? owner)
+    internal Routine(World world, IEnumerator steps, object? owner)
     {
-        _routines = routines;
+        _world = world;
         _steps.Push(steps);
         Owner = owner;
     }
@@ -39,37 +39,36 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         End();
-        (WaitsFor as Routine)?.Stop();
-        if (!_isStepping) CloseSteps();
+        if (!_isStepping) CleanUp();
     }
 
-    internal bool MayGoOn(Clock clock) => clock.Frame > _since && WaitsFor switch
+    internal bool MayGoOn => _world.Clock.Frame > _since && WaitsFor switch
     {
         Routine other => !other.IsRunning,
         Wait { Condition: { } condition } => condition(),
-        Wait => clock.Time >= _due,
+        Wait => _world.Clock.Time >= _due,
         _ => true,
     };
 
     /// <summary>Goes on until it waits for something or ends.</summary>
-    internal void Advance(World world)
+    internal void Advance()
     {
         if (_isStepping) return;
         _isStepping = true;
         try
         {
-            while (IsRunning && TakeStep(world.Clock)) { }
+            while (IsRunning && TakeStep()) { }
         }
         catch (Exception exception)
         {
-            world.Log.Error(exception, "Routine");
+            _world.Log.Error(exception, "Routine");
             End();
         }
         _isStepping = false;
-        if (!IsRunning) CloseSteps();
+        if (!IsRunning) CleanUp();
     }
 
-    private bool TakeStep(Clock clock)
+    private bool TakeStep()
     {
         var steps = _steps.Peek();
         if (!steps.MoveNext())
@@ -77,12 +76,12 @@ public sealed class Routine
             (_steps.Pop() as IDisposable)?.Dispose();
             if (_steps.Count > 0) return true;
             End();
-            _routines.GoOnAfter(this);
+            _world.Routines.GoOnAfter(this);
             return false;
         }
         WaitsFor = steps.Current;
-        _since = clock.Frame;
-        _due = clock.Time + ((WaitsFor as Wait)?.ForSeconds ?? 0);
+        _since = _world.Clock.Frame;
+        _due = _world.Clock.Time + ((WaitsFor as Wait)?.ForSeconds ?? 0);
         if (WaitsFor is not IEnumerator inner) return WaitsFor is Routine { IsRunning: false };
         _steps.Push(inner);
         return true;
@@ -91,12 +90,17 @@ public sealed class Routine
     private void End()
     {
         IsRunning = false;
-        _routines.Forget(this);
+        _world.Routines.Forget(this);
     }
 
-    private void CloseSteps()
+    private void CleanUp()
     {
-        while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
+        (WaitsFor as Routine)?.Stop();
+        while (_steps.TryPop(out var steps))
+        {
+            try { (steps as IDisposable)?.Dispose(); }
+            catch (Exception exception) { _world.Log.Error(exception, "End of a routine"); }
+        }
     }
 }
 
@@ -107,9 +111,10 @@ public sealed class Routines(World world)
 
     public Routine Start(IEnumerator steps, object? owner = null)
     {
-        var routine = new Routine(this, steps, owner);
+        var routine = new Routine(world, steps, owner);
         _running.Add(routine);
-        routine.Advance(world);
+        if (owner is Component { IsDestroyed: true } or SceneObject { IsDestroyed: true }) routine.Stop();
+        else routine.Advance();
         return routine;
     }
 
@@ -123,13 +128,13 @@ public sealed class Routines(World world)
     internal void Run()
     {
         foreach (var routine in _running)
-            if (!ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame) && MayGoOn(routine)) routine.Advance(world);
+            if (!ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame) && MayGoOn(routine)) routine.Advance();
     }
 
     internal void RunEndOfFrame()
     {
         foreach (var routine in _running)
-            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame)) routine.Advance(world);
+            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame)) routine.Advance();
     }
 
     internal void Forget(Routine routine) => _running.Remove(routine);
@@ -138,13 +143,13 @@ public sealed class Routines(World world)
     internal void GoOnAfter(Routine ended)
     {
         foreach (var routine in _running)
-            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, ended)) routine.Advance(world);
+            if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, ended)) routine.Advance();
     }
 
     private bool MayGoOn(Routine routine)
     {
         if (!routine.IsRunning) return false;
-        try { return routine.MayGoOn(world.Clock); }
+        try { return routine.MayGoOn; }
         catch (Exception exception)
         {
             world.Log.Error(exception, "Condition of a routine");

@@ -7,7 +7,6 @@ public sealed partial class SceneObject
     private readonly List<Component> _components = [];
     private Services? _services;
     private CancellationTokenSource? _lifetime;
-    private string _layer;
     private bool _activeSelf = true;
 
     internal SceneObject(World world, string name, SceneObject? parent)
@@ -15,7 +14,7 @@ public sealed partial class SceneObject
         World = world;
         Name = name;
         Parent = parent;
-        _layer = parent?._layer ?? "Default";
+        Layer = parent?.Layer ?? "Default";
         parent?._children.Add(this);
         IsActive = parent?.IsActive ?? true;
     }
@@ -29,7 +28,7 @@ public sealed partial class SceneObject
     public bool IsDestroyed { get; private set; }
 
     /// <summary>The layer is taken over by children when they are made.</summary>
-    public string Layer { get => _layer; set => _layer = value; }
+    public string Layer { get; set; }
 
     /// <summary>Its own switch. <see cref="IsActive"/> also asks the objects above it.</summary>
     public bool ActiveSelf
@@ -55,7 +54,7 @@ public sealed partial class SceneObject
         get => Parent?._children.IndexOf(this) ?? 0;
         set
         {
-            if (Parent is null) return;
+            if (Parent is null || IsDestroyed) return;
             Parent._children.Remove(this);
             Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
             Parent.ChildrenChanged();
@@ -98,6 +97,8 @@ public sealed partial class SceneObject
 
     public void SetParent(SceneObject parent, bool keepWorldPose = true)
     {
+        if (IsDestroyed || parent.IsDestroyed)
+            throw new InvalidOperationException($"{Path} can't go below {parent.Path}: one of them is destroyed");
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Path} can't go below itself");
         var (position, rotation, scale) = (Position, Rotation, Scale);
@@ -116,13 +117,15 @@ public sealed partial class SceneObject
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
-        Parent?._children.Remove(this);
+        if (Parent is null) World.Scenes.Forget(this); else Parent._children.Remove(this);
         while (_children.Count > 0) _children[^1].Destroy();
         for (var i = _components.Count - 1; i >= 0; i--) _components[i].Destroy();
-        _lifetime?.Cancel();
+        World.Routines.StopAll(this);
         World.Tweens.Kill(this);
         IsActive = false;
         Parent?.ChildrenChanged();
+        try { _lifetime?.Cancel(); }
+        catch (AggregateException exception) { World.Log.Error(exception, $"The end of {Path}"); }
     }
 
     /// <summary>Names from the top to here, for messages: "City/RECEPTION/Chair".</summary>

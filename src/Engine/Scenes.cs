@@ -30,6 +30,7 @@ public sealed class Scenes(World world) : IDisposable
     public bool IsOpen(string name) => Find(name) is not null;
     public SceneObject? Find(string name) => _open.Find(scene => scene.Name == name);
     internal int IndexOf(SceneObject scene) => _open.IndexOf(scene);
+    internal void Forget(SceneObject scene) => _open.Remove(scene);
 
     /// <summary>Opens a scene now; alone closes all others first.</summary>
     public SceneObject? Load(string name, bool alone = false)
@@ -51,7 +52,7 @@ public sealed class Scenes(World world) : IDisposable
         return loading;
     }
 
-    public void Close(string name) => Close(Find(name));
+    public void Close(string name) => Find(name)?.Destroy();
 
     /// <summary>The first active object of that name, or at the path "A/B/C"; searched anew each time.</summary>
     public SceneObject? FindObject(string nameOrPath)
@@ -78,7 +79,7 @@ public sealed class Scenes(World world) : IDisposable
 
     public void Dispose()
     {
-        while (_open.Count > 0) Close(_open[^1]);
+        while (_open.Count > 0) _open[^1].Destroy();
     }
 
     private static IEnumerable<float> BuildAtOnce(SceneObject scene, Action<SceneObject> build)
@@ -130,14 +131,7 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>A builder that failed leaves no half scene, or the next load would take it for an open one.</summary>
     private void CloseUnfinished(SceneObject? scene)
     {
-        if (scene is { ActiveSelf: false }) Close(scene);
-    }
-
-    private void Close(SceneObject? scene)
-    {
-        if (scene is null) return;
-        _open.Remove(scene);
-        scene.Destroy();
+        if (scene is { ActiveSelf: false }) scene.Destroy();
     }
 
     private SceneObject? FirstActive(Func<SceneObject, bool> fits)

@@ -58,6 +58,29 @@ public class RoutineTests
     }
 
     [Fact]
+    public void Stopped_by_what_it_begins_to_wait_for_it_stops_that_too()
+    {
+        Routine? outer = null;
+        outer = _world.Routines.Start(Outer());
+        _world.Play(1);
+        Assert.Equal(["stopping"], _seen);
+
+        IEnumerator Outer()
+        {
+            yield return null;
+            yield return _world.Routines.Start(Inner());
+        }
+
+        IEnumerator Inner()
+        {
+            outer!.Stop();
+            _seen.Add("stopping");
+            yield return null;
+            _seen.Add("too far");
+        }
+    }
+
+    [Fact]
     public void An_exception_ends_only_its_own_routine()
     {
         var errors = 0;
@@ -70,5 +93,28 @@ public class RoutineTests
 
         static IEnumerator Failing() { yield return null; throw new InvalidOperationException(); }
         IEnumerator Fine() { yield return null; _seen.Add("fine"); }
+    }
+
+    [Fact]
+    public void A_clean_up_that_fails_is_logged_and_the_others_still_run()
+    {
+        var errors = 0;
+        _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
+        var stopped = _world.Routines.Start(Outer());
+        stopped.Stop();
+        Assert.Equal(["outer"], _seen);
+        Assert.Equal(1, errors);
+
+        IEnumerator Outer()
+        {
+            try { yield return Inner(); }
+            finally { _seen.Add("outer"); }
+        }
+
+        static IEnumerator Inner()
+        {
+            try { yield return null; }
+            finally { throw new InvalidOperationException(); }
+        }
     }
 }

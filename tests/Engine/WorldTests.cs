@@ -60,7 +60,7 @@ public class WorldTests
         var second = scene.AddChild("second");
         scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
         second.Add<Probe>(p => p.Say = text => _seen.Add("second " + text));
-        scene.AddChild("third").Add<Probe>(p => p.Say = text => _seen.Add("third " + text));
+        scene.AddChild("third").Add<Probe>(p => (p.Enabled, p.Say) = (true, text => _seen.Add("third " + text)));
 
         _world.Step(0.02f);
 
@@ -88,6 +88,40 @@ public class WorldTests
         desk.Add<Probe>(probe => probe.Say = text => { if (text == "destroyed") room.Destroy(); });
         desk.Destroy();
         Assert.False(room.Exists() || desk.Exists());
+    }
+
+    [Fact]
+    public void What_is_destroyed_does_not_come_back_into_the_tree()
+    {
+        var room = OpenScene().AddChild("room");
+        var desk = room.AddChild("desk");
+        desk.Destroy();
+        desk.SiblingIndex = 0;
+        Assert.Throws<InvalidOperationException>(() => desk.SetParent(room));
+        Assert.Empty(room.Children);
+        room.Destroy();
+        Assert.Throws<InvalidOperationException>(() => _world.Scenes.Find("test")!.AddChild("chair").SetParent(room));
+    }
+
+    [Fact]
+    public void Whatever_fails_as_an_object_goes_the_rest_of_it_goes_too()
+    {
+        var room = OpenScene().AddChild("room");
+        room.Add<Probe>(probe => probe.Say = _seen.Add);
+        room.Add<Probe>(probe => probe.Say = text => { if (text == "destroyed") throw new InvalidOperationException(); });
+        room.Lifetime.Register(() => throw new InvalidOperationException());
+        _world.Routines.Start(Failing(), room);
+        room.Destroy();
+        _world.Routines.Start(Failing(), room);
+        _world.Step(0.02f);
+        Assert.Equal(["enabled", "disabled", "destroyed"], _seen);
+        Assert.Equal(3, _errors.Count);
+
+        static IEnumerator Failing()
+        {
+            try { yield return null; }
+            finally { throw new InvalidOperationException(); }
+        }
     }
 
     [Fact]
