@@ -68,6 +68,7 @@ internal sealed class TextBlock
         Size = _read.Size;
         while (!Fits(room, lineHeight, wraps) && Size > _read.Size * SmallestShare) Size *= 0.96f;
         if (!Fits(room, lineHeight, wraps)) Cut(room, lineHeight);
+        else if (align == TextAlign.Center && _lines.Count > 1) BalanceLines(Widest());
         Place(room, lineHeight, align, rise);
     }
 
@@ -136,6 +137,20 @@ internal sealed class TextBlock
             (first, mayBreakAt, at, withoutSpace) = (mayBreakAt, -1, 0, 0);
         }
         _lines.Add((first, _letters.Count, withoutSpace));
+    }
+
+    /// <summary>About equally long, as many as they are: a last word alone in the middle looks lost.</summary>
+    private void BalanceLines(float enough)
+    {
+        var (lines, tooNarrow) = (_lines.Count, 0f);
+        for (var i = 0; i < 8; i++)
+        {
+            var width = (enough + tooNarrow) / 2;
+            BreakLines(width);
+            if (_lines.Count > lines || Widest() > width * 1.0001f) tooNarrow = width;
+            else enough = width;
+        }
+        BreakLines(enough);
     }
 
     private void Place(Vector2 room, float lineHeight, TextAlign align, TextRise rise)

@@ -61,6 +61,15 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void No_word_is_left_alone_in_the_middle()
+    {
+        Write("Everyone with fur gets a seat. Their people may stand.", new Rect(20, 20, 500, 60)).Align = TextAlign.Center;
+        var lines = Letters().GroupBy(letter => letter.Center.Y > 50).Select(line => line.Max(l => l.Right) - line.Min(l => l.X)).ToArray();
+        Assert.Equal(2, lines.Length);
+        Assert.InRange(lines.Min() / lines.Max(), 0.8f, 1);
+    }
+
+    [Fact]
     public void A_number_keeps_its_width_while_it_counts()
     {
         var row = _canvas.Put("Row", new Rect(0, 100, 10, 20));
