@@ -33,6 +33,9 @@ public sealed class Pointer(World world)
     /// <summary>The world ignores a tap or swipe that meets the interface, or began there: a menu may be gone since.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
+    /// <summary>Something under the hand answers a press.</summary>
+    public bool IsOverButton => ElementsAt(world.Input.Position) is [var top, ..] && HandlerOf<IPointerClick>(top) is not null;
+
     /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>
     public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel)
     {
