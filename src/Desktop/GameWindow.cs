@@ -34,6 +34,7 @@ public sealed class GameWindow : IDisposable
 
     /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
     private float _wheel;
+    private bool _isHand;
 
     public GameWindow(World world, PlayOptions options)
     {
@@ -126,6 +127,7 @@ public sealed class GameWindow : IDisposable
             ReadHand((float)seconds);
             _world.Step((float)seconds);
             _speaker?.Play(_world.Sound);
+            ShowHand(_world.Pointer.IsOverButton);
             Draw();
             if (IsToldToEnd) _world.App.Quit();
         }
@@ -214,6 +216,13 @@ public sealed class GameWindow : IDisposable
         foreach (var (held, key) in s_keys)
             if (Raylib.IsKeyPressedRepeat(held)) input.Press(key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    private void ShowHand(bool isHand)
+    {
+        if (isHand == _isHand) return;
+        _isHand = isHand;
+        Raylib.SetMouseCursor(isHand ? MouseCursor.PointingHand : MouseCursor.Default);
     }
 
     /// <summary>A notch is handed on over some frames, or city and lists would jump.</summary>

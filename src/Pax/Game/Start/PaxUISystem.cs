@@ -14,7 +14,8 @@ public sealed class PaxUISystem : UISystem
     public void ShowNote(string icon, string title, string text)
     {
         _note.Write(icon, title, text);
-        ShowMenu(_note);
+        if (_note.IsVisible) _note.Popup!.SlideIn();
+        else ShowMenu(_note);
     }
 
     protected override void OnCreated()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Cameras;
+using Torvane.Core.Audio;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.UI;
 using Torvane.UI;
@@ -8,8 +9,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game.Start;
 
 /// <summary>A tap on a room of ours brings it into the middle of what its menu leaves free, and tells what it is.</summary>
-public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCameraService camera, PaxUISystem uiSystem)
-    : ISelectServiceEventsListener
+public sealed class RoomSelection(
+    World world, PaxGameStaticModel tables, IPaxCameraService camera, PaxUISystem uiSystem, ISoundService sounds) : ISelectServiceEventsListener
 {
     private const float Seconds = 0.5f;
 
@@ -19,6 +20,7 @@ public sealed class RoomSelection(World world, PaxGameStaticModel tables, IPaxCa
     {
         var room = selected.Parent!.Get<CityZone>() ?? selected.Get<CityZone>()!;
         if (room.Roof.ActiveSelf || !tables.zones.TryGetValue(selected.Name, out var zone)) return;
+        sounds.PlaySound("ui_button_click");
         var name = world.Texts.Get($"{zone.localizationKey}_NAME", "ZONES");
         var text = world.Texts.Get($"{zone.localizationKey}_DESC", "ZONES");
         uiSystem.ShowNote(zone.headerIcon, zone.visualIndex > 0 ? $"{name} {zone.visualIndex}" : name, text);
