@@ -78,11 +78,13 @@ public sealed class Files : IDisposable
         else File.Move(full + ".new", full);
     }
 
-    private string Full(string path)
+    private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"{path} leaves the data folder");
+
+    /// <summary>The whole path of something below a folder; none when it leads out of it.</summary>
+    internal static string? Within(string? folder, string path)
     {
-        var root = Path.GetFullPath($"{_folder}/");
+        var root = Path.GetFullPath($"{folder}/");
         var full = Path.GetFullPath(Path.Combine(root, path));
-        if (!full.StartsWith(root, StringComparison.Ordinal)) throw new ArgumentException($"{path} leaves the data folder");
-        return full;
+        return full.StartsWith(root, StringComparison.Ordinal) ? full : null;
     }
 }

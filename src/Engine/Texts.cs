@@ -20,17 +20,13 @@ public sealed class Texts : ITexts
     public const string DefaultSheet = "UI";
     private const string StoredKey = "Language";
     private readonly World _world;
-    private readonly string _folder;
     private readonly HashSet<string> _missing = [];
     private Dictionary<string, Dictionary<string, string>> _sheets = [];
 
     internal Texts(World world)
     {
         _world = world;
-        _folder = Path.Combine(world.Options.ContentFolder, "texts");
-        Languages = Directory.Exists(_folder)
-            ? [.. Directory.GetFiles(_folder, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order()]
-            : [];
+        Languages = [.. world.Content.FilesIn("texts", "*.json").Select(file => Path.GetFileNameWithoutExtension(file))];
         if (!Switch(StoredLanguage, store: false) && !Switch(world.Options.Language, store: false)) Switch("EN", store: false);
     }
 
@@ -73,8 +69,12 @@ public sealed class Texts : ITexts
 
     private Dictionary<string, Dictionary<string, string>>? Read(string language)
     {
-        var file = Path.Combine(_folder, language + ".json");
-        try { return JsonConvert.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(file)); }
+        var file = $"texts/{language}.json";
+        try
+        {
+            var text = _world.Content.ReadText(file) ?? "";
+            return JsonConvert.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(text);
+        }
         catch (Exception exception) when (exception is IOException or JsonException)
         {
             _world.Log.Error($"{file}: {exception.Message}");

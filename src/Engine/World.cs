@@ -32,6 +32,7 @@ public sealed partial class World : IDisposable
         Options = options ?? new WorldOptions();
         Clock = new Clock(Options.StartUtc, Options.LocalOffset);
         Random = new RandomSource(Options.Seed);
+        Content = new ContentFolder(Options.ContentFolder);
         Files = new Files(Options.DataFolder, Log);
         Preferences = new Preferences(Files);
         Loop = new FrameLoop(this);
@@ -50,6 +51,7 @@ public sealed partial class World : IDisposable
     public Log Log { get; } = new();
     public Clock Clock { get; }
     public RandomSource Random { get; }
+    public ContentFolder Content { get; }
     public Files Files { get; }
     public Preferences Preferences { get; }
     public Texts Texts => _texts ??= new Texts(this);

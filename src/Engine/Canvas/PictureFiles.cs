@@ -9,10 +9,11 @@ namespace Pax.Engine;
 /// them adds names for what is made of others: "hair #6A4230>#3B2F3F" is one in another colour, "head + hair" lays the second
 /// over the first.
 /// </summary>
-internal sealed class PictureFiles(string contentFolder, Log log)
+internal sealed class PictureFiles(ContentFolder content, Log log)
 {
     private readonly Dictionary<string, SKPicture> _read = [];
-    private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known = new(() => Find(contentFolder, log));
+    private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known =
+        new(() => (FindFiles(content), ReadRecipes(content, log)));
 
     public IEnumerable<string> Names => _known.Value.Files.Keys.Concat(_known.Value.Recipes.Keys);
     public bool Has(string name) => _known.Value.Files.ContainsKey(name) || _known.Value.Recipes.ContainsKey(name);
@@ -45,7 +46,7 @@ internal sealed class PictureFiles(string contentFolder, Log log)
         }
         try
         {
-            var text = File.ReadAllText(file);
+            var text = content.ReadText(file)!;
             foreach (var change in colors) text = text.Replace(change[..7], change[8..]);
             if (new SKSvg().FromSvg(text) is { CullRect.IsEmpty: false } picture) return picture;
             log.Error($"{file} holds no picture");
@@ -64,19 +65,27 @@ internal sealed class PictureFiles(string contentFolder, Log log)
         return recorder.EndRecording();
     }
 
-    private static (Dictionary<string, string>, Dictionary<string, string>) Find(string contentFolder, Log log)
+    /// <summary>By the bare name, and by the path within the folder.</summary>
+    private static Dictionary<string, string> FindFiles(ContentFolder content)
     {
+        const string folder = "pictures";
         var files = new Dictionary<string, string>();
-        var folder = Path.Combine(contentFolder, "pictures");
-        if (!Directory.Exists(folder)) return (files, []);
-        foreach (var file in Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories))
+        foreach (var file in content.FilesIn(folder, "*.svg"))
         {
             files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
-            files[Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')] = file;
+            files[Path.ChangeExtension(file, null)[(folder.Length + 1)..]] = file;
         }
-        var names = Path.Combine(folder, "names.json");
-        try { return (files, File.Exists(names) ? JsonConvert.DeserializeObject<Dictionary<string, string>>(File.ReadAllText(names)) ?? [] : []); }
-        catch (JsonException exception) { log.Error($"{names} can't be read: {exception.Message}"); }
-        return (files, []);
+        return files;
+    }
+
+    private static Dictionary<string, string> ReadRecipes(ContentFolder content, Log log)
+    {
+        const string names = "pictures/names.json";
+        try { return JsonConvert.DeserializeObject<Dictionary<string, string>>(content.ReadText(names) ?? "") ?? []; }
+        catch (JsonException exception)
+        {
+            log.Error($"{names} can't be read: {exception.Message}");
+            return [];
+        }
     }
 }

@@ -10,7 +10,7 @@ public sealed class Pictures(World world)
 {
     private const int SheetSize = 2048;
     private const int MostSheets = 3;
-    private readonly PictureFiles _files = new(world.Options.ContentFolder, world.Log);
+    private readonly PictureFiles _files = new(world.Content, world.Log);
     private readonly Dictionary<(string Name, int Width, int Height, float Rounding), Spot> _pictures = [];
     private readonly Dictionary<GlyphKey, Spot> _glyphs = [];
     private readonly List<Sheet> _sheets = [];

@@ -12,6 +12,7 @@ public interface IContentCheck { void Run(ContentReport report); }
 /// <summary>Collects what the checks find.</summary>
 public sealed class ContentReport(World world)
 {
+    private static readonly JsonLoadSettings s_strict = new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
     private readonly Dictionary<string, JToken?> _read = [];
     private readonly SortedSet<string> _faults = new(StringComparer.Ordinal);
 
@@ -21,22 +22,14 @@ public sealed class ContentReport(World world)
     /// <summary>Each with its place: "texts/ES.json:12: what is wrong".</summary>
     public IReadOnlyCollection<string> Faults => _faults;
 
-    /// <summary>Files of the content folder, by their path in it.</summary>
-    public IEnumerable<string> FilesIn(string folder, string pattern)
-    {
-        var full = Path.Combine(world.Options.ContentFolder, folder);
-        return Directory.Exists(full)
-            ? Directory.EnumerateFiles(full, pattern, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(world.Options.ContentFolder, file))
-            : [];
-    }
+    public ContentFolder Content => world.Content;
 
-    public string FullPath(string file) => Path.Combine(world.Options.ContentFolder, file);
-
-    /// <summary>A JSON file, whose parts know their line. None when it is broken, which is a fault by itself.</summary>
+    /// <summary>A JSON file, whose parts know their line. None when it is missing, or broken, which is a fault by itself.</summary>
     public JToken? Read(string file)
     {
         if (_read.TryGetValue(file, out var known)) return known;
-        try { return _read[file] = JToken.Parse(File.ReadAllText(FullPath(file)), new JsonLoadSettings { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error }); }
+        if (Content.ReadText(file) is not { } text) return null;
+        try { return _read[file] = JToken.Parse(text, s_strict); }
         catch (JsonReaderException exception)
         {
             Fault(file, exception.LineNumber, exception.Message.Split(" Path '")[0]);

@@ -5,6 +5,6 @@ internal sealed class JsonCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var file in report.FilesIn("", "*.json")) report.Read(file);
+        foreach (var file in report.Content.FilesIn("", "*.json")) report.Read(file);
     }
 }

@@ -8,10 +8,11 @@ internal sealed class PictureCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var file in report.FilesIn("pictures", "*.svg"))
-            report.Try(file, () => report.World.Pictures.SizeOf(Path.ChangeExtension(Path.GetRelativePath("pictures", file), null).Replace('\\', '/')));
-        const string names = "pictures/names.json";
-        if (!File.Exists(report.FullPath(names)) || report.Read(names) is not JObject recipes) return;
-        foreach (var (name, recipe) in recipes) report.Try($"{names}:{((IJsonLineInfo)recipe!).LineNumber}", () => report.World.Pictures.SizeOf(name));
+        const string folder = "pictures/", names = "pictures/names.json";
+        foreach (var file in report.Content.FilesIn(folder, "*.svg")) Draw(file, Path.ChangeExtension(file, null)[folder.Length..]);
+        if (report.Read(names) is not JObject recipes) return;
+        foreach (var (name, recipe) in recipes) Draw($"{names}:{((IJsonLineInfo)recipe!).LineNumber}", name);
+
+        void Draw(string place, string name) => report.Try(place, () => report.World.Pictures.SizeOf(name));
     }
 }

@@ -5,11 +5,11 @@ internal sealed class SoundCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var file in report.FilesIn("sounds", "*.ogg"))
+        foreach (var file in report.Content.FilesIn("sounds", "*.ogg"))
         {
-            report.Try(file, () => SoundClip.Read(report.FullPath(file)));
+            report.Try(file, () => SoundClip.Read(report.Content.FullPath(file)));
             var first = report.World.Sound.Files[Path.GetFileNameWithoutExtension(file)];
-            if (first != report.FullPath(file)) report.Fault(file, $"{first} has the same name");
+            if (first != report.Content.FullPath(file)) report.Fault(file, $"{first} has the same name");
         }
     }
 }

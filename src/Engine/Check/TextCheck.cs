@@ -8,7 +8,7 @@ internal sealed partial class TextCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var languages = report.FilesIn("texts", "*.json").Order().Select(file => (File: file, Sheets: report.Read(file) as JObject))
+        var languages = report.Content.FilesIn("texts", "*.json").Select(file => (File: file, Sheets: report.Read(file) as JObject))
             .Where(language => language.Sheets is not null).ToList();
         foreach (var (file, sheets) in languages)
             foreach (var (otherFile, otherSheets) in languages)

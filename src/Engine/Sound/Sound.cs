@@ -60,11 +60,9 @@ public sealed class Sound(World world)
 
     private Dictionary<string, string> FindFiles()
     {
-        var folder = Path.Combine(world.Options.ContentFolder, "sounds");
         var files = new Dictionary<string, string>();
-        if (!Directory.Exists(folder)) return files;
-        foreach (var file in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).Order())
-            files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
+        foreach (var file in world.Content.FilesIn("sounds", "*.ogg"))
+            files.TryAdd(Path.GetFileNameWithoutExtension(file), world.Content.FullPath(file));
         return files;
     }
 }

@@ -51,7 +51,7 @@ namespace Torvane.Pax.Game.Audio
     {
         public void Run(ContentReport report)
         {
-            var clips = report.FilesIn("sounds/effects", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
+            var clips = report.Content.FilesIn("sounds/effects", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
             if (clips.Count == 0) return;
             var names = new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields())
                 .SelectMany(field => NamesIn((string)field.GetRawConstantValue()!));

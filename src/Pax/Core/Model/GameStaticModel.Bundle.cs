@@ -13,7 +13,7 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
 
     public bool UseBundleInCache(object target, string bundleName, string crc)
     {
-        if (ReadShipped($"{bundleName}-{crc}") is { } shipped && CallSecuritySigner.Md5(shipped) == crc)
+        if (world.Content.ReadText($"data_bundles/{bundleName}-{crc}") is { } shipped && CallSecuritySigner.Md5(shipped) == crc)
         {
             world.Log.Info($"Using GameData from file cache! {bundleName}");
             return Set(target, shipped);
@@ -55,12 +55,5 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
             world.Log.Error($"UNABLE TO DESERIALIZE GAME STATIC DATA CONTENT. FORCING RELOAD. {exception.Message}");
             return false;
         }
-    }
-
-    /// <summary>The server names the file, so the name may not lead out of the folder.</summary>
-    private string? ReadShipped(string name)
-    {
-        var path = Path.Combine(world.Options.ContentFolder, "data_bundles", name);
-        return Path.GetFileName(name) == name && File.Exists(path) ? File.ReadAllText(path) : null;
     }
 }

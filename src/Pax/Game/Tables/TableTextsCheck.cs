@@ -85,7 +85,7 @@ internal sealed class TableTextsCheck : IContentCheck
 
     private static void Ask(ContentReport report, string table, JProperty row, JToken at, string sheet, string key)
     {
-        foreach (var language in report.FilesIn("texts", "*.json"))
+        foreach (var language in report.Content.FilesIn("texts", "*.json"))
             if (report.Read(language) is JObject sheets && string.IsNullOrWhiteSpace((string?)sheets[sheet]?[key]))
                 report.Fault($"tables/{table}.json", at, $"{row.Name} asks for {key} of sheet {sheet}, missing in {language}");
     }

@@ -66,7 +66,7 @@ internal sealed class TablesCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        foreach (var file in report.FilesIn("tables", "*.json"))
+        foreach (var file in report.Content.FilesIn("tables", "*.json"))
             if (report.Read(file) is not null) CheckRows(report, file);
         CheckGlobals(report);
         foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
@@ -93,7 +93,7 @@ internal sealed class TablesCheck : IContentCheck
                 report.Fault(file, error is JsonSerializationException at ? at.LineNumber : 0, error.Message.Split(" Path '")[0]);
             },
         };
-        var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{File.ReadAllText(report.FullPath(file))}}}";
+        var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
         JsonConvert.PopulateObject(table, new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics()), settings);
     }
 
@@ -134,11 +134,8 @@ internal sealed class TablesCheck : IContentCheck
         return ids;
     }
 
-    internal static IEnumerable<JProperty> RowsOf(ContentReport report, string table)
-    {
-        var file = $"tables/{table}.json";
-        return File.Exists(report.FullPath(file)) && report.Read(file) is JObject rows ? rows.Properties() : [];
-    }
+    internal static IEnumerable<JProperty> RowsOf(ContentReport report, string table) =>
+        report.Read($"tables/{table}.json") is JObject rows ? rows.Properties() : [];
 
     internal static IEnumerable<JToken> TextsOf(JToken? field) => field switch
     {

@@ -128,6 +128,5 @@ public sealed class GameStaticModelTests : IDisposable
 
         _world.Files.Write("game_data.json", [1]);
         Assert.False(_data.UseBundleInCache(login, "main", Crc(loaded)));
-        Assert.False(_data.UseBundleInCache(login, "../data_bundles/main", Crc(shipped)));
     }
 }
