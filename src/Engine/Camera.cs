@@ -60,6 +60,6 @@ public sealed class Camera : Component
 
     protected override void OnDestroyed()
     {
-        if (World.MainCamera == this) World.MainCamera = null;
+        if (World.MainCamera == this) World.MainCamera = World.Scenes.FindAll<Camera>(inactive: true).FirstOrDefault();
     }
 }
