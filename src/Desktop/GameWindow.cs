@@ -206,7 +206,8 @@ public sealed class GameWindow : IDisposable
         var scale = (float)_world.Screen.Height / Raylib.GetScreenHeight();
         input.Move(new Vector2(mouse.X * scale, _world.Screen.Height - mouse.Y * scale));
         if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press();
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) input.Release();
+        // Asked for as a state: while the window is minimised nobody hears the release.
+        if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
         input.Turn(ReadWheel(seconds));
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
