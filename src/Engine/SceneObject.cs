@@ -76,16 +76,16 @@ public sealed partial class SceneObject
         return child;
     }
 
-    public T Add<T>() where T : Component, new() => (T)Add(new T());
+    public T Add<T>() where T : Component, new() => Add(new T());
 
     public T Add<T>(Action<T> prepare) where T : Component, new()
     {
         var component = new T();
         prepare(component);
-        return (T)Add(component);
+        return Add(component);
     }
 
-    public Component Add(Component component)
+    public T Add<T>(T component) where T : Component
     {
         if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get a component");
         component.Object = this;

@@ -40,6 +40,22 @@ internal sealed class Brush(Pictures pictures)
         Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
     }
 
+    /// <summary>A picture around a point, one of many in different sizes: all share the bitmap of the largest.</summary>
+    public void Copy(string name, Vector2 center, float size, float largest, Color color)
+    {
+        if (name == "")
+        {
+            Quad(null, new Corners(new Rect(center - new Vector2(size / 2), new Vector2(size)), _at.ToPixels), default, default, color);
+            return;
+        }
+        var shape = pictures.SizeOf(name);
+        shape /= Math.Max(shape.X, shape.Y);
+        var pixels = Vector2.Round(shape * largest * Detail);
+        var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
+        var box = new Rect(center - shape * size / 2, shape * size);
+        Quad(spot.Bitmap, new Corners(box, _at.ToPixels), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
+    }
+
     /// <summary>A picture whose borders keep their width; in a box too small for them they shrink together.</summary>
     public void Slices(string name, Rect box, float margin, Color color)
     {

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine.Canvas;
+
+public sealed class ParticlesTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly SceneObject _canvas;
+
+    public ParticlesTests() => _canvas = _world.Open();
+
+    public void Dispose() => _world.Dispose();
+
+    private Vector2[] Seen() =>
+        [.. _world.Painter.Paint().Vertices.Chunk(6).Select(quad => (quad[0].Position + quad[2].Position) / 2)];
+
+    [Fact]
+    public void A_burst_spreads_and_is_gone_after_its_life_and_can_play_again()
+    {
+        var burst = new Particles { Burst = 8, LifeSeconds = 1, Speed = (100, 100) };
+        _canvas.Put("Burst", new Rect(200, 200, 0, 0)).Add(burst);
+        _world.Play(0.5);
+        Assert.Equal(8, Seen().Length);
+        Assert.All(Seen(), at => Assert.Equal(50, Vector2.Distance(at, new Vector2(200)), 1f));
+        burst.Play();
+        Assert.Equal(8, Seen().Length);
+
+        _world.Play(0.6);
+        Assert.Empty(Seen());
+        Assert.False(burst.IsPlaying);
+        burst.Play();
+        Assert.Equal(8, Seen().Length);
+        burst.Object.ActiveSelf = false;
+        Assert.Empty(Seen());
+    }
+
+    [Fact]
+    public void A_stream_stops_with_all_below_it_and_leaves_a_trail_where_it_was()
+    {
+        var comet = _canvas.Put("Comet", new Rect(100, 100, 0, 0));
+        var stream = comet.Add(new Particles { PerSecond = 10, LifeSeconds = 2, Speed = (0, 0), StaysBehind = true });
+        comet.Put("Glow", new Rect(0, 0, 0, 0)).Add(new Particles { PerSecond = 20, LifeSeconds = 1, Speed = (0, 0) });
+        _world.Play(1.04);
+        comet.Area!.AnchoredPosition = new Vector2(300, 100);
+        Assert.Equal([(100, 10), (300, 20)], Seen().CountBy(at => MathF.Round(at.X)).Select(at => ((int)at.Key, at.Value)));
+
+        stream.Stop();
+        _world.Play(1.5);
+        Assert.InRange(Seen().Length, 1, 9);
+        _world.Play(0.6);
+        Assert.False(stream.IsPlaying);
+    }
+
+    [Fact]
+    public void In_the_city_it_is_seen_where_its_object_stands()
+    {
+        var camera = _canvas.Parent!.AddChild("Camera").Add<Camera>();
+        var room = _canvas.Parent.AddChild("Room");
+        room.Position = new Vector3(2, 1, -20);
+        room.Add(new Particles { Burst = 1, Speed = (0, 0) });
+        _world.Step(0.02f);
+        Assert.Equal(0, Vector2.Distance(camera.WorldToScreen(room.Position).AsVector2(), Assert.Single(Seen())), 1f);
+    }
+}
