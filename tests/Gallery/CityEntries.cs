@@ -141,6 +141,7 @@ public static class CityEntries
     private static void ShowPlaces(World world)
     {
         ShowCity(world, 1.1f, zone => zone.Show(ZoneState.Built, 3));
+        world.Scenes.FindObject(StreetLife.Receptionist)!.Destroy();
         var number = 0;
         foreach (var zone in world.Scenes.FindAll<CityZone>())
         {

@@ -8,7 +8,7 @@ public static class StreetLife
 {
     public const string Receptionist = "POPPY";
 
-    private const float Left = -30, Right = 78;
+    private const float Left = -40, Right = 88;
 
     /// <summary>The new practice: whoever stops in the street takes a look at it.</summary>
     private static readonly Vector3 s_sight = new(23.5f, 0, 19);
@@ -42,7 +42,7 @@ public static class StreetLife
         (36.4f, 6.6f, 120, false, "HUSKY_02"), (6.9f, 19.6f, 60, false, ""), (43, 14.6f, 150, true, "DALMATIAN_02"),
     ];
 
-    private static readonly string[] s_paints = ["F0625A", "FFC93C", "5FB2EE", "FFFDF6"];
+    private static readonly string[] s_paints = ["F0625A", "FFC93C", "5FB2EE", "FFFDF6", "6CC6A0"];
 
     public static void Add(SceneObject scene)
     {
@@ -94,16 +94,14 @@ public static class StreetLife
         return pet;
     }
 
-    /// <summary>Each drives round a loop whose far ends nobody sees.</summary>
     private static void Car(SceneObject scene, int number)
     {
         var isNear = number % 2 == 0;
         var (z, from, to) = isNear ? (34.6f, Left, Right) : (31.9f, Right, Left);
         var car = scene.AddChild($"Car_{number + 1}");
-        car.LocalPosition = new Vector3(Left + (Right - Left) * (0.2f + 0.23f * number), 0, z);
         car.Turn(isNear ? -90 : 90);
         car.Add(new Model(Street.Car(Paint.Hex(s_paints[number]))));
-        car.Add(new Stroller { Way = [new(new Vector3(to, 0, z)), new(new Vector3(to, -4, z)), new(new Vector3(from, -4, z)),
-            new(new Vector3(from, 0, z))], MetresPerSecond = 4 });
+        ((Stroller)car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true })).StartAt(0);
+        car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (number + 0.7f) / s_paints.Length };
     }
 }

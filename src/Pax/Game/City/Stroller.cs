@@ -15,6 +15,9 @@ public sealed class Stroller : Component, IFrame
     public Stop[] Way { get; init; } = [];
     public float MetresPerSecond { get; init; } = 1.2f;
 
+    /// <summary>From the end, which nobody sees, it jumps back to the beginning, as cars do.</summary>
+    public bool Jumps { get; init; }
+
     /// <summary>What it turns to where it stops.</summary>
     public Vector3? Sight { get; init; }
 
@@ -52,6 +55,7 @@ public sealed class Stroller : Component, IFrame
         }
         (Object.Position, _rest) = Way[_next];
         _next = (_next + 1) % Way.Length;
+        if (_next == 0 && Jumps) StartAt(0);
         if (_rest > 0) Move("idle", "sit");
     }
 
