@@ -96,12 +96,12 @@ public static class StreetLife
 
     private static void Car(SceneObject scene, int number)
     {
-        var isNear = number % 2 == 0;
+        var isNear = number % 2 == 1;
         var (z, from, to) = isNear ? (34.6f, Left, Right) : (31.9f, Right, Left);
         var car = scene.AddChild($"Car_{number + 1}");
         car.Turn(isNear ? -90 : 90);
         car.Add(new Model(Street.Car(Paint.Hex(s_paints[number]))));
         ((Stroller)car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true })).StartAt(0);
-        car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (number + 0.7f) / s_paints.Length };
+        car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (number + 0.64f) / s_paints.Length };
     }
 }
