@@ -9,6 +9,7 @@ public readonly record struct Stop(Vector3 Place, float Seconds = 0);
 /// <summary>Somebody who goes round and round a way. A pet keeps beside its person, and sits down when he stops.</summary>
 public sealed class Stroller : Component, IFrame
 {
+    private List<Figure> _figures = [];
     private int _next;
     private float _rest;
 
@@ -34,7 +35,11 @@ public sealed class Stroller : Component, IFrame
         _next = (stop + 1) % Way.Length;
     }
 
-    protected override void OnCreated() => Move("walk", "walk");
+    protected override void OnCreated()
+    {
+        _figures = Object.GetAllBelow<Figure>();
+        Move("walk", "walk");
+    }
 
     private void Rest(float seconds)
     {
@@ -67,6 +72,6 @@ public sealed class Stroller : Component, IFrame
 
     private void Move(string person, string pet)
     {
-        foreach (var figure in Object.GetAllBelow<Figure>()) figure.Animation = figure.Body!.IsPet ? pet : person;
+        foreach (var figure in _figures) figure.Animation = figure.Body!.IsPet ? pet : person;
     }
 }
