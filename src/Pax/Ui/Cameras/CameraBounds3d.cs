@@ -19,7 +19,7 @@ public class CameraBounds3d : Component
 {
     private const int LongestSearch = 150;
     private const int Halvings = 20;
-    private const float FollowSpeed = 15, FingerSpeed = 40;
+    private const float FollowSpeed = 15;
     private const float Still = 0.001f;
     private const float Arrived = 0.1f;
 
@@ -94,8 +94,7 @@ public class CameraBounds3d : Component
     private void Follow(float deltaTime)
     {
         var before = Object.Position;
-        var speed = _status == enumStatus.SWIPE ? FingerSpeed : FollowSpeed;
-        var next = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * speed, 0, 1));
+        var next = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * FollowSpeed, 0, 1));
         _lastMove = next - before;
         SetCameraPosition(next);
         RepositionCamera();
