@@ -102,7 +102,7 @@ public sealed partial class Canvas
 
     /// <summary>The area of a child, if it belongs to the same painting.</summary>
     private static Area? Below(SceneObject child) =>
-        child is { IsActive: true, Area: { Canvas: not { IsPaintedAlone: true } } area } ? area : null;
+        child is { IsActive: true, Area: { Canvas: null or { IsLive: true, IsPaintedAlone: false } } area } ? area : null;
 
     /// <summary>Looks up what lies above it, and where it is seen.</summary>
     private void Locate()
@@ -127,6 +127,7 @@ public sealed partial class Canvas
     {
         if (_turnedFor == World.Painter.SightVersion && Camera is null) return;
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
+        _ = Object.Rotation; // Only a pose that somebody has read tells of its next change.
         _turnedFor = World.Painter.SightVersion;
     }
 

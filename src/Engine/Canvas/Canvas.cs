@@ -27,8 +27,8 @@ public sealed partial class Canvas : Component
     public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 
     /// <summary>It stands in the city, at its object's place, turned like the camera or like the object.</summary>
-    public bool IsInWorld { get; set; }
-    public bool FacesCamera { get; set; } = true;
+    public bool IsInWorld { get; set { field = value; LayoutChanged(); } }
+    public bool FacesCamera { get; set { field = value; LayoutChanged(); } } = true;
 
     /// <summary>The camera that sees a canvas in the city; the main one unless given.</summary>
     public Camera? Camera { get; set; }
@@ -68,6 +68,9 @@ public sealed partial class Canvas : Component
     /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;
 
+    /// <summary>One that is switched off hides those below it, too.</summary>
+    internal bool IsShown => IsLive && Above?.IsShown != false;
+
     protected override void OnCreated()
     {
         (Object.Area ?? Object.Add<Area>()).Canvas = this;
@@ -78,14 +81,19 @@ public sealed partial class Canvas : Component
     {
         World.Painter.Add(this);
         LayoutChanged();
+        Object.Parent?.Area?.LookChanged();
     }
 
-    protected override void OnDisabled() => World.Painter.Remove(this);
+    protected override void OnDisabled()
+    {
+        World.Painter.Remove(this);
+        Object.Parent?.Area?.LookChanged();
+    }
 
     internal void LayoutChanged()
     {
         _isLayoutOld = true;
-        Object?.World.Painter.SomethingMoved();
+        if (Object is not null) HasMoved();
     }
 
     /// <summary>Lays out all that stands on it, if anything changed.</summary>
@@ -107,6 +115,8 @@ public sealed partial class Canvas : Component
             area.Resize(World.Screen.Size / PixelsPerUnit);
         }
         area.LayOutBelow();
+        // Objects without an area got theirs on the way, after others were measured.
+        if (_isLayoutOld) LayOut();
     }
 
     private void OrderChanged()

@@ -21,4 +21,7 @@ public sealed class Group : Component
 
     public bool IsInteractable { get; set; } = true;
     public bool CatchesPointer { get; set; } = true;
+
+    protected override void OnEnabled() => Object.Area?.LookChanged();
+    protected override void OnDisabled() => Object.Area?.LookChanged();
 }

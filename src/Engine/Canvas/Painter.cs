@@ -27,12 +27,12 @@ public sealed class Painter(World world)
         var hasChanged = _isTreeOld;
         (_isOld, _isTreeOld) = (false, false);
         foreach (var canvas in _canvases)
-            if (canvas.IsPaintedAlone) hasChanged |= canvas.Refresh(_brush);
+            if (canvas is { IsPaintedAlone: true, IsShown: true }) hasChanged |= canvas.Refresh(_brush);
         if (!hasChanged) return _all;
         _canvases.Sort(Canvas.Compare);
         _all.Clear();
         foreach (var canvas in _canvases)
-            if (canvas.IsPaintedAlone) canvas.AppendTo(_all);
+            if (canvas is { IsPaintedAlone: true, IsShown: true }) canvas.AppendTo(_all);
         return _all;
     }
 
@@ -44,7 +44,7 @@ public sealed class Painter(World world)
         _canvases.Sort(Canvas.Compare);
         for (var i = _canvases.Count - 1; i >= 0; i--)
         {
-            if (!_canvases[i].IsPaintedAlone) continue;
+            if (_canvases[i] is not { IsPaintedAlone: true, IsShown: true }) continue;
             var first = found.Count;
             _canvases[i].CollectAt(pixel, found);
             found.Reverse(first, found.Count - first);

@@ -89,6 +89,49 @@ public class PainterTests
     }
 
     [Fact]
+    public void After_any_change_all_is_painted_as_if_it_were_new()
+    {
+        using var world = new World();
+        var screen = world.Open();
+        var row = screen.Put("Row", new Rect(100, 100, 0, 50));
+        row.Add<Arrangement>(arrangement => (arrangement.Gap, arrangement.FitsContent) = (10, true));
+        var box = row.AddChild("Box");
+        box.Add<Picture>();
+        screen.Parent!.AddChild("Camera").Add<Camera>().Object.Position = new Vector3(0, 0, 20);
+        var person = screen.Parent.AddChild("Person");
+        var bubble = person.AddChild("Bubble").Add<Pax.Engine.Canvas>(canvas => canvas.IsInWorld = true);
+        bubble.Object.Add<Picture>();
+        void TurnTwice()
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                person.Turn(60);
+                world.Step(0.02f);
+            }
+        }
+        (string What, Action Do)[] changes =
+        [
+            ("a group comes", () => row.Add<Group>(group => group.Alpha = 0.5f)),
+            ("it is switched off", () => row.Get<Group>()!.Enabled = false),
+            ("an object without an area joins a row", () => row.AddChild("New")),
+            ("a part gets a canvas", () => box.Add<Pax.Engine.Canvas>(canvas => canvas.HasOwnOrder = true)),
+            ("that is switched off", () => box.Get<Pax.Engine.Canvas>()!.Enabled = false),
+            ("a person turns between two pictures", TurnTwice),
+            ("the bubble turns with the person", () => bubble.FacesCamera = false),
+        ];
+        foreach (var (what, change) in changes)
+        {
+            world.Painter.Paint();
+            change();
+            var seen = world.Painter.Paint().Vertices.ToArray();
+            world.Screen.Width = 700;
+            world.Painter.Paint();
+            world.Screen.Width = 540;
+            Assert.True(world.Painter.Paint().Vertices.SequenceEqual(seen), what);
+        }
+    }
+
+    [Fact]
     public void Tiles_fill_their_box_and_scroll()
     {
         using var world = new World(new WorldOptions { ContentFolder = Directory.CreateTempSubdirectory().FullName });
