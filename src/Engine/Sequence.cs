@@ -47,6 +47,12 @@ public sealed class Sequence : Motion
 
     private Sequence Add(float at, Part part)
     {
+        if (!IsActive)
+        {
+            World.Log.Warning($"A sequence has ended and takes no more steps{(Id is null ? "" : $": {Id}")}");
+            part.Motion?.Kill();
+            return this;
+        }
         part.At = at;
         if (part.Motion is not null) World.Tweens.Forget(part.Motion);
         _parts.Add(part);
@@ -85,12 +91,13 @@ public sealed class Sequence : Motion
 
     private protected override void KillParts()
     {
-        foreach (var part in _parts) part.Motion?.Kill();
+        // Whoever hears of an end may still append.
+        for (var i = 0; i < _parts.Count; i++) _parts[i].Motion?.Kill();
     }
 
     internal override void KillPartsOf(object? target, string? id, bool complete)
     {
-        foreach (var part in _parts)
-            if (part.Motion is { IsActive: true } motion) Tweens.EndIf(motion, target, id, complete);
+        for (var i = 0; i < _parts.Count; i++)
+            if (_parts[i].Motion is { IsActive: true } motion) Tweens.EndIf(motion, target, id, complete);
     }
 }

@@ -78,6 +78,23 @@ public class TweenTests
     }
 
     [Fact]
+    public void The_end_of_a_part_may_add_to_the_whole_but_nothing_is_added_to_what_has_ended()
+    {
+        var part = Value(1, 1);
+        var whole = _world.Tweens.Sequence().Append(part);
+        part.OnEnd(_ => whole.Append(() => _seen.Add("added")));
+        _world.Step(0.02f);
+        _world.Tweens.Kill(this);
+        _world.Play(2);
+        Assert.Equal(["added"], _seen);
+
+        var late = Value(1, 1);
+        late.OnEnd(completed => _seen.Add($"late {completed}"));
+        whole.Append(late);
+        Assert.Equal(["added", "late False"], _seen);
+    }
+
+    [Fact]
     public void A_part_reaches_its_end_although_its_times_do_not_add_up_exactly()
     {
         _world.Tweens.Sequence().Interval(0.3f).Append(_world.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
