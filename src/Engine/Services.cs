@@ -19,7 +19,7 @@ public sealed class InjectAttribute : Attribute
 /// <summary>Told each time its [Inject] members were filled.</summary>
 public interface IInjected { void OnInjected(); }
 
-/// <summary>Initialised once, after everything made together with it is filled.</summary>
+/// <summary>A service that is initialised once, after everything made together with it is filled.</summary>
 public interface IInitializable { void Initialize(); }
 
 /// <summary>A service that lives each frame, in the order of registration.</summary>
@@ -37,7 +37,7 @@ public sealed class Services : IDisposable
     /// What waits to be filled, and the scope that it belongs to. The root keeps it for all scopes, since a scene may be the
     /// first to ask for a service of the root.
     /// </summary>
-    private readonly Queue<(object Made, ILifetimeScope Scope)> _made = new();
+    private readonly Queue<(object Target, ILifetimeScope Scope, bool IsService)> _toFill = new();
     private readonly ITickable[] _tickables;
     private bool _isFilling;
     private bool _isDisposed;
@@ -84,14 +84,14 @@ public sealed class Services : IDisposable
     /// <summary>Fills an object that was made elsewhere. Its owner disposes it.</summary>
     public void Fill(object target)
     {
-        Root._made.Enqueue((target, _scope));
+        Root._toFill.Enqueue((target, _scope, false));
         Root.Settle();
     }
 
     /// <summary>Fills all components on an object and below it, inactive ones too.</summary>
     public void FillAll(SceneObject thing)
     {
-        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._made.Enqueue((component, _scope));
+        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, false));
         Root.Settle();
     }
 
@@ -129,7 +129,7 @@ public sealed class Services : IDisposable
     {
         next(context);
         if (context.NewInstanceActivated && context.Instance is { } made and not Services)
-            Root._made.Enqueue((made, context.ActivationScope));
+            Root._toFill.Enqueue((made, context.ActivationScope, true));
     }
 
     /// <summary>
@@ -138,20 +138,21 @@ public sealed class Services : IDisposable
     /// </summary>
     private void Settle()
     {
-        if (_isFilling || _made.Count == 0) return;
-        var filled = new List<object>(_made.Count);
+        if (_isFilling || _toFill.Count == 0) return;
+        var filled = new List<(object Target, bool IsService)>(_toFill.Count);
         _isFilling = true;
         try
         {
-            while (_made.TryDequeue(out var next))
+            while (_toFill.TryDequeue(out var next))
             {
-                FillMembers(next.Made, next.Scope);
-                filled.Add(next.Made);
+                FillMembers(next.Target, next.Scope);
+                filled.Add((next.Target, next.IsService));
             }
         }
         finally { _isFilling = false; }
-        foreach (var made in filled) (made as IInjected)?.OnInjected();
-        foreach (var made in filled) (made as IInitializable)?.Initialize();
+        foreach (var (target, _) in filled) (target as IInjected)?.OnInjected();
+        foreach (var (target, isService) in filled)
+            if (isService) (target as IInitializable)?.Initialize();
     }
 
     private static void FillMembers(object target, ILifetimeScope scope)

@@ -89,6 +89,7 @@ public class ServicesTests
 
         world.Play(0.1);
         var watch = scene.Resolve<Watch>();
+        scene.Fill(watch);
         Assert.Equal((scene.Resolve<Rules>(), 1, world.Clock.Frame), (watch.Rules, watch.Starts, watch.Ticks));
     }
 
