@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>The program around a world: what the window, or a test in its place, has to say, and what the game asks of it.</summary>
+/// <summary>The program around a world: what the window, or a test, has to say, and what the game asks of it.</summary>
 public sealed class App(World world)
 {
     public string Version { get; init; } = typeof(App).Assembly.GetName().Version!.ToString(3);

@@ -47,7 +47,8 @@ public sealed class Camera : Component
         var depth = Vector3.Dot(from, Object.Forward);
         var half = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * MathF.PI / 360) * depth;
         if (half == 0) return new Vector3(0.5f, 0.5f, depth);
-        return new Vector3(Vector3.Dot(from, Object.Right) / (half * Aspect) / 2 + 0.5f, Vector3.Dot(from, Object.Up) / half / 2 + 0.5f, depth);
+        var (x, y) = (Vector3.Dot(from, Object.Right) / (half * Aspect), Vector3.Dot(from, Object.Up) / half);
+        return new Vector3(x / 2 + 0.5f, y / 2 + 0.5f, depth);
     }
 
     public Vector3 WorldToScreen(Vector3 point)

@@ -34,7 +34,7 @@ public abstract class Component
     public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(steps, this);
     public void StopRoutines() => World.Routines.StopAll(this);
 
-    /// <summary>It stands on its object and its [Inject] members are filled; the objects around it may still be missing.</summary>
+    /// <summary>It stands on its object, its [Inject] members are filled; the objects around it may still be missing.</summary>
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnDisabled() { }

@@ -12,7 +12,8 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     private List<Waiting> _waiting = [];
     private List<Waiting> _checked = [];
 
-    private readonly record struct Waiting(TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
+    private readonly record struct Waiting(
+        TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
 
     /// <summary>Any thread may hand over an action for the next frame.</summary>
     public void Post(Action action) => _posted.Enqueue((static call => ((Action)call!)(), action));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pax.Engine;
 
-/// <summary>What a routine may yield besides null (a frame), another iterator or another routine. One object can serve again.</summary>
+/// <summary>What a routine may yield besides null (a frame), an iterator or another routine. It can be used again.</summary>
 public sealed class Wait
 {
     internal double ForSeconds { get; private init; }

@@ -44,8 +44,6 @@ public sealed class Services : IDisposable
 
     private sealed record Member(Type Type, InjectAttribute Inject, Action<object, object> Set, string Name);
 
-    private sealed record MadeAtStart(Type Service);
-
     private Services(
         World world, Services? above, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
     {
@@ -113,9 +111,6 @@ public sealed class Services : IDisposable
         _scope.Dispose();
     }
 
-    internal static void MakeAtStart(ContainerBuilder builder, Type service) =>
-        builder.RegisterInstance(new MadeAtStart(service)).ExternallyOwned();
-
     private Services Root => _above?.Root ?? this;
 
     /// <summary>What this scope adds to those above it, which see to their own.</summary>
@@ -162,7 +157,8 @@ public sealed class Services : IDisposable
             Service wanted = member.Inject.Key is { } key ? new KeyedService(key, member.Type) : new TypedService(member.Type);
             if (scope.TryResolveService(wanted, out var value)) member.Set(target, value);
             else if (!member.Inject.Optional)
-                throw new DependencyResolutionException($"{target.GetType().Name}.{member.Name} needs a {member.Type}, and none is registered");
+                throw new DependencyResolutionException(
+                    $"{target.GetType().Name}.{member.Name} needs a {member.Type}, and none is registered");
         }
     }
 
@@ -172,7 +168,8 @@ public sealed class Services : IDisposable
         lock (s_members)
         {
             if (s_members.TryGetValue(type, out var known)) return known;
-            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            const BindingFlags own =
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             var members = new List<Member>();
             for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
             {
@@ -188,8 +185,11 @@ public sealed class Services : IDisposable
     }
 }
 
+internal sealed record MadeAtStart(Type Service);
+
 public static class ServicesRegistration
 {
-    /// <summary>Made as soon as the container stands, in the order of these calls: for what registers or subscribes itself.</summary>
-    public static void MakeAtStart<T>(this ContainerBuilder builder) => Services.MakeAtStart(builder, typeof(T));
+    /// <summary>Made as soon as the container stands, in the order of these calls: for what subscribes itself.</summary>
+    public static void MakeAtStart<T>(this ContainerBuilder builder) =>
+        builder.RegisterInstance(new MadeAtStart(typeof(T))).ExternallyOwned();
 }

@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>What a world starts from. The defaults serve a test: nothing on disk, a fixed seed, no clock of the machine.</summary>
+/// <summary>What a world starts from. The defaults serve a test: nothing on disk, a fixed seed, a clock of its own.</summary>
 public sealed record WorldOptions
 {
     public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);

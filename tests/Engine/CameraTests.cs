@@ -10,7 +10,7 @@ public sealed class CameraTests : SceneTest
     [InlineData(true)]
     public void A_point_and_its_pixel_find_each_other_even_when_nothing_is_shown(bool isOrthographic)
     {
-        var camera = Scene.AddChild("Camera").Add<Camera>(camera => (camera.IsOrthographic, camera.Enabled) = (isOrthographic, false));
+        var camera = Scene.AddChild("Camera").Add(new Camera { IsOrthographic = isOrthographic, Enabled = false });
         camera.Object.Position = new Vector3(5, 20, 30);
         camera.Object.LocalRotation = Quaternion.CreateFromYawPitchRoll(0.3f, -0.6f, 0);
         (World.Screen.Width, World.Screen.Height) = (800, 400);

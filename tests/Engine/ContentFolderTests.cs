@@ -12,7 +12,8 @@ public sealed class ContentFolderTests : IDisposable
     public void Files_are_found_by_their_path_and_none_outside_the_folder()
     {
         var content = new ContentFolder(_folder.CreateSubdirectory("content").FullName);
-        foreach (var file in new[] { "content/story/b.txt", "content/story/a.txt", "content/c.txt", "content-2/secret.txt", "secret.txt" })
+        string[] files = ["content/story/b.txt", "content/story/a.txt", "content/c.txt", "content-2/secret.txt", "secret.txt"];
+        foreach (var file in files)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder.FullName, file))!);
             File.WriteAllText(Path.Combine(_folder.FullName, file), file);
@@ -20,7 +21,8 @@ public sealed class ContentFolderTests : IDisposable
         Assert.Equal(["c.txt", "story/a.txt", "story/b.txt"], content.FilesIn("", "*.txt"));
         Assert.Empty(content.FilesIn("nowhere", "*.txt"));
         Assert.Equal("content/story/b.txt", content.ReadText("story/b.txt"));
-        foreach (var path in new[] { "d.txt", "story", "../secret.txt", "../content-2/secret.txt", Path.Combine(_folder.FullName, "secret.txt") })
+        string[] others = ["d.txt", "story", "../secret.txt", "../content-2/secret.txt", $"{_folder.FullName}/secret.txt"];
+        foreach (var path in others)
             Assert.Equal((null, false), (content.ReadText(path), content.Has(path)));
     }
 }

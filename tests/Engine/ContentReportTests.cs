@@ -21,7 +21,8 @@ public sealed class ContentReportTests : IDisposable
         Write("tables/twice.json", "{\n  \"a\": 1,\n  \"a\": 2\n}");
         Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
         Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\"\n} }");
-        Write("pictures/good.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><rect width=\"8\" height=\"8\"/></svg>");
+        Write("pictures/good.svg",
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><rect width="8" height="8"/></svg>""");
         Write("pictures/bad.svg", "<svg");
         Write("sounds/bad.ogg", "no sound");
         Write("sounds/pets/bad.ogg", "no sound");

@@ -100,7 +100,8 @@ public class ServicesTests
     {
         using var world = new World();
         Services? scene = null;
-        using var root = Services.Build(world, builder => builder.RegisterInstance(new Ending(() => scene!.Dispose())).As<ITickable>());
+        var ending = new Ending(() => scene!.Dispose());
+        using var root = Services.Build(world, builder => builder.RegisterInstance(ending).As<ITickable>());
         var ticks = 0;
         scene = root.Child(builder => builder.RegisterInstance(new Ending(() => ticks++)).As<ITickable>());
         world.Step(0.02f);

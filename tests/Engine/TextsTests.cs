@@ -54,7 +54,8 @@ public sealed class TextsTests : IDisposable
         Assert.Equal(("ES", "Sí"), (world.Texts.Language, world.Texts.Get("YES")));
     }
 
-    private World NewWorld(string language) => new(new WorldOptions { ContentFolder = _content, DataFolder = _data, Language = language });
+    private World NewWorld(string language) =>
+        new(new WorldOptions { ContentFolder = _content, DataFolder = _data, Language = language });
 
-    private void Write(string language, string text) => File.WriteAllText(Path.Combine(_content, "texts", language + ".json"), text);
+    private void Write(string language, string text) => File.WriteAllText($"{_content}/texts/{language}.json", text);
 }

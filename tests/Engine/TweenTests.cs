@@ -12,7 +12,8 @@ public class TweenTests
 
     public TweenTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
 
-    private Tween Value(float end, float seconds) => _world.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
+    private Tween Value(float end, float seconds) =>
+        _world.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
 
     [Fact]
     public void Whoever_is_handed_a_sequence_may_go_on_building_it()
@@ -137,8 +138,12 @@ public class TweenTests
     [Fact]
     public void Eases_end_where_they_should()
     {
-        foreach (var ease in new Func<float, float>[] { Ease.Linear, Ease.SineInOut, Ease.QuadOut, Ease.CubicInOut, Ease.QuartInOut,
-                     Ease.CircOut, Ease.BackIn, Ease.BackOut, Ease.BounceOut, Ease.Flash(1) })
+        Func<float, float>[] eases =
+        [
+            Ease.Linear, Ease.SineInOut, Ease.QuadOut, Ease.CubicIn, Ease.CubicOut, Ease.CubicInOut, Ease.QuartInOut,
+            Ease.CircOut, Ease.BackIn, Ease.BackOut, Ease.BounceOut, Ease.Flash(1),
+        ];
+        foreach (var ease in eases)
         {
             Assert.Equal(0, ease(0), 0.0001);
             Assert.Equal(1, ease(1), 0.0001);

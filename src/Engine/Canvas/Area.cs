@@ -10,7 +10,8 @@ namespace Pax.Engine;
 public sealed partial class Area : Component
 {
     private static readonly Vector2 s_middle = new(0.5f, 0.5f);
-    private Vector2 _anchorMin = s_middle, _anchorMax = s_middle, _pivot = s_middle, _anchoredPosition, _sizeDelta = new(100, 100);
+    private Vector2 _anchorMin = s_middle, _anchorMax = s_middle, _pivot = s_middle;
+    private Vector2 _anchoredPosition, _sizeDelta = new(100, 100);
     private bool _clips;
 
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
@@ -75,7 +76,8 @@ public sealed partial class Area : Component
     }
 
     /// <summary>Gives it that size whatever its anchors are.</summary>
-    public void SetSize(Vector2 size) => SizeDelta = size - (_anchorMax - _anchorMin) * (Object.Parent?.Area?.Rect.Size ?? default);
+    public void SetSize(Vector2 size) =>
+        SizeDelta = size - (_anchorMax - _anchorMin) * (Object.Parent?.Area?.Rect.Size ?? default);
     public void SetWidth(float width) => SetSize(new Vector2(width, Rect.Height));
     public void SetHeight(float height) => SetSize(new Vector2(Rect.Width, height));
 
@@ -94,12 +96,13 @@ public sealed partial class Area : Component
     }
 
     /// <summary>The point of the area, or of the plane it lies in, that is seen at a pixel of the window.</summary>
-    public Vector2 ToLocal(Vector2 pixel)
+    public Vector2 FromScreen(Vector2 pixel)
     {
         if (Root is not { IsInWorld: true, View: { } camera }) return FromWorld(new Vector3(pixel, 0));
         var ray = camera.ScreenRay(pixel);
         var steepness = Vector3.Dot(ray.Direction, Object.Forward);
-        return FromWorld(steepness == 0 ? ray.Origin : ray.At(Vector3.Dot(Object.Position - ray.Origin, Object.Forward) / steepness));
+        var away = Vector3.Dot(Object.Position - ray.Origin, Object.Forward);
+        return FromWorld(steepness == 0 ? ray.Origin : ray.At(away / steepness));
     }
 
     /// <summary>On a canvas over the window, a unit of the world is a pixel.</summary>

@@ -45,15 +45,16 @@ internal sealed class Brush(Pictures pictures)
     {
         if (name == "")
         {
-            Quad(null, new Corners(new Rect(center - new Vector2(size / 2), new Vector2(size)), _at.ToPixels), default, default, color);
+            var square = new Rect(center - new Vector2(size / 2), new Vector2(size));
+            Quad(null, new Corners(square, _at.ToPixels), default, default, color);
             return;
         }
         var shape = pictures.SizeOf(name);
         shape /= Math.Max(shape.X, shape.Y);
         var pixels = Vector2.Round(shape * largest * Detail);
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
-        var box = new Rect(center - shape * size / 2, shape * size);
-        Quad(spot.Bitmap, new Corners(box, _at.ToPixels), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
+        var corners = new Corners(new Rect(center - shape * size / 2, shape * size), _at.ToPixels);
+        Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
     /// <summary>A picture whose borders keep their width; in a box too small for them they shrink together.</summary>
@@ -100,7 +101,8 @@ internal sealed class Brush(Pictures pictures)
     {
         var pixel = Vector2.Transform(at, _at.ToPixels);
         var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
-        var spot = pictures.Get(new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail));
+        var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail);
+        var spot = pictures.Get(key);
         if (spot.Bitmap is null) return;
         var box = new Rect(spot.Offset.X, -spot.Offset.Y - spot.Height, spot.Width, spot.Height);
         var place = _isCrisp
@@ -122,7 +124,8 @@ internal sealed class Brush(Pictures pictures)
             Vector2.Transform(box.Min, place), Vector2.Transform(new Vector2(box.Right, box.Y), place),
             Vector2.Transform(new Vector2(box.Right, box.Top), place), Vector2.Transform(new Vector2(box.X, box.Top), place)) { }
 
-        public Corners Rounded() => new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
+        public Corners Rounded() =>
+            new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
     }
 
     private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)

@@ -67,7 +67,8 @@ public sealed partial class Canvas
     internal void CollectAt(Vector2 pixel, List<SceneObject> found)
     {
         Locate();
-        if (_isInSight && Matrix3x2.Invert(_toScreen, out var back)) CollectAt(Object.Area!, _inherited, Vector2.Transform(pixel, back), found);
+        if (_isInSight && Matrix3x2.Invert(_toScreen, out var back))
+            CollectAt(Object.Area!, _inherited, Vector2.Transform(pixel, back), found);
     }
 
     private static void Paint(Brush brush, Area area, in Inherited inherited)

@@ -8,7 +8,7 @@ namespace Pax.Engine;
 /// </summary>
 public sealed partial class Canvas : Component
 {
-    /// <summary>On a canvas in the city, so many units are a metre: at the first view they look as large as over the window.</summary>
+    /// <summary>On a canvas in the city, so many units are a metre: at first they look as large as over the window.</summary>
     public const float UnitsPerMetre = 44;
 
     private bool _isLayoutOld = true, _hasOwnOrder;
@@ -17,7 +17,7 @@ public sealed partial class Canvas : Component
     private int _order, _knownTree = -1;
     private Canvas? _above;
 
-    /// <summary>In a window of this size a unit is a pixel; in others it grows with the side that <see cref="Match"/> names.</summary>
+    /// <summary>In a window of this size a unit is a pixel; else it grows with the side that <see cref="Match"/> names.</summary>
     public Vector2 ReferenceSize { get => _referenceSize; set { _referenceSize = value; LayoutChanged(); } }
 
     /// <summary>The same for a window that is wider than high; there the shorter side counts.</summary>

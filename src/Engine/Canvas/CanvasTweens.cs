@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>The usual movements of an interface. Each has the thing it is asked of as its target, so that all can be ended by it.</summary>
+/// <summary>The usual movements of an interface. The target of each is the thing it is asked of.</summary>
 public static class CanvasTweens
 {
     public static Tween ScaleTo(this SceneObject thing, float scale, float seconds) =>
         thing.World.Tweens.To(thing, () => thing.LocalScale, value => thing.LocalScale = value, new Vector3(scale), seconds);
 
-    public static Tween MoveTo(this Area area, Vector2 anchoredPosition, float seconds) =>
-        area.World.Tweens.To(area, () => area.AnchoredPosition, value => area.AnchoredPosition = value, anchoredPosition, seconds);
+    public static Tween MoveTo(this Area area, Vector2 position, float seconds) =>
+        area.World.Tweens.To(area, () => area.AnchoredPosition, value => area.AnchoredPosition = value, position, seconds);
 
     public static Tween SizeTo(this Area area, Vector2 sizeDelta, float seconds) =>
         area.World.Tweens.To(area, () => area.SizeDelta, value => area.SizeDelta = value, sizeDelta, seconds);
@@ -20,8 +20,8 @@ public static class CanvasTweens
     public static Tween FadeTo(this Group group, float alpha, float seconds) =>
         group.World.Tweens.To(group, () => group.Alpha, value => group.Alpha = value, alpha, seconds);
 
-    public static Tween FadeTo(this Graphic graphic, float alpha, float seconds) =>
-        graphic.World.Tweens.To(graphic, () => graphic.Color.A, value => graphic.Color = graphic.Color with { A = value }, alpha, seconds);
+    public static Tween FadeTo(this Graphic graphic, float alpha, float seconds) => graphic.World.Tweens.To(graphic,
+        () => graphic.Color.A, value => graphic.Color = graphic.Color with { A = value }, alpha, seconds);
 
     public static Tween ColorTo(this Graphic graphic, Color color, float seconds) =>
         graphic.World.Tweens.To(graphic, () => graphic.Color, value => graphic.Color = value, color, seconds);

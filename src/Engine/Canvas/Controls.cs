@@ -37,7 +37,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
     private void Follow(PointerEvent e)
     {
         if (!IsInteractable || Object.Area is not { Rect: { Width: > 0 } box } area) return;
-        Value = (area.ToLocal(e.Position).X - box.X) / box.Width;
+        Value = (area.FromScreen(e.Position).X - box.X) / box.Width;
     }
 
     private void Show()

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>Pixels for the window to upload: red, green, blue, opacity, a byte each, not premultiplied; the top row first.</summary>
+/// <summary>Pixels for the window: red, green, blue, opacity, a byte each, not premultiplied; the top row first.</summary>
 public sealed class Bitmap(int width, int height)
 {
     private int _firstChanged = height;

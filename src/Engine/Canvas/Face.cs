@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pax.Engine;
 
-/// <summary>One weight of the typeface. All measures are in parts of the text's size, so a layout never depends on a window.</summary>
+/// <summary>One weight of the typeface, measured in parts of the text's size, so that no layout depends on a window.</summary>
 internal sealed class Face
 {
     private static readonly (int Weight, Lazy<Face> Face)[] s_faces =

@@ -63,9 +63,10 @@ public sealed class Picture : Graphic
     internal override void Paint(Brush brush, Rect box)
     {
         if (_fill == 0) return;
-        if (_image == "") brush.Fill(box with { Width = box.Width * _fill }, Color);
-        else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, box with { Width = box.Width * _fill }, _tileSize, _tileOffset, Color);
-        else if (_slice > 0) brush.Slices(_image, box with { Width = box.Width * _fill }, _slice, Color);
+        var filled = box with { Width = box.Width * _fill };
+        if (_image == "") brush.Fill(filled, Color);
+        else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, filled, _tileSize, _tileOffset, Color);
+        else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
     }
 

@@ -14,7 +14,8 @@ internal readonly record struct Inherited(Matrix3x2 ToPixels, float Alpha, Rect?
     {
         var (alpha, clip, catches) = (Alpha, Clip, CatchesPointer);
         foreach (var component in area.Object.ComponentSpan)
-            if (component is Group { IsLive: true } group) (alpha, catches) = (alpha * group.Alpha, catches && group.CatchesPointer);
+            if (component is Group { IsLive: true } group)
+                (alpha, catches) = (alpha * group.Alpha, catches && group.CatchesPointer);
         if (area.Clips)
         {
             var edges = area.Box.Through(toPixels);

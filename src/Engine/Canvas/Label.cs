@@ -86,7 +86,8 @@ public sealed class Label : Graphic
         {
             if (letter.IsSpace || letter.IsBreak) continue;
             var at = new Vector2(box.X + letter.X, box.Top - letter.Baseline + lift);
-            if (letter.Picture is null) brush.Glyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
+            if (letter.Picture is null)
+                brush.Glyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
             else if (color is null) PaintPicture(brush, letter, at);
         }
     }
@@ -94,6 +95,7 @@ public sealed class Label : Graphic
     private void PaintPicture(Brush brush, in Letter letter, Vector2 at)
     {
         var size = letter.Advance * _block.Size;
-        brush.Picture(letter.Picture!, new Rect(at.X, at.Y + 0.364f * _block.Size - size / 2, size, size), Color.White with { A = Color.A });
+        var box = new Rect(at.X, at.Y + 0.364f * _block.Size - size / 2, size, size);
+        brush.Picture(letter.Picture!, box, Color.White with { A = Color.A });
     }
 }

@@ -84,7 +84,8 @@ public sealed class Painter(World world)
     private void LookThroughCamera()
     {
         var eye = world.MainCamera;
-        var sight = (eye, eye?.Object.Position ?? default, eye?.Object.Rotation ?? default, eye?.FieldOfView ?? 0, eye?.OrthographicSize ?? 0, world.Screen.Size);
+        var (place, turn) = eye is null ? default : (eye.Object.Position, eye.Object.Rotation);
+        var sight = (eye, place, turn, eye?.FieldOfView ?? 0, eye?.OrthographicSize ?? 0, world.Screen.Size);
         if (sight == _sight) return;
         _sight = sight;
         SightVersion++;

@@ -24,12 +24,14 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         if (_read.TryGetValue(name, out var known)) return known;
         // It may be asked for again while it is made, by a recipe that goes in circles.
         _read[name] = StandIn();
-        return _read[name] = _known.Value.Recipes.TryGetValue(name, out var recipe) ? Lay(recipe.Split(" + ")) : ReadFile(name, []);
+        var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe);
+        return _read[name] = isMadeOfOthers ? Lay(recipe!.Split(" + ")) : ReadFile(name, []);
     }
 
     private SKPicture Lay(string[] parts)
     {
-        var layers = Array.ConvertAll(parts, part => part.Split(' ') is [var name, .. { Length: > 0 } colors] ? ReadFile(name, colors) : Read(part));
+        var layers = Array.ConvertAll(parts,
+            part => part.Split(' ') is [var name, .. { Length: > 0 } colors] ? ReadFile(name, colors) : Read(part));
         if (layers.Length == 1) return layers[0];
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(layers[0].CullRect);

@@ -15,7 +15,7 @@ public sealed class Pictures(World world)
     private readonly Dictionary<GlyphKey, Spot> _glyphs = [];
     private readonly List<Sheet> _sheets = [];
 
-    /// <summary>A white glyph, a quarter of a pixel per phase to the right; with an outline, that outline and what it holds.</summary>
+    /// <summary>A white glyph, a quarter of a pixel per phase to the right; with an outline, that and what it holds.</summary>
     internal readonly record struct GlyphKey(Face Face, ushort Glyph, bool IsSlanted, float Size, int Phase, float Outline);
 
     public IEnumerable<string> Names => _files.Names;
@@ -55,7 +55,8 @@ public sealed class Pictures(World world)
         var picture = _files.Read(name);
         return Draw(width, height, Vector2.Zero, canvas =>
         {
-            if (rounding > 0) canvas.ClipRoundRect(new SKRoundRect(new SKRect(0, 0, width, height), rounding * width), antialias: true);
+            using var frame = new SKRoundRect(new SKRect(0, 0, width, height), rounding * width);
+            if (rounding > 0) canvas.ClipRoundRect(frame, antialias: true);
             canvas.Scale(width / picture.CullRect.Width, height / picture.CullRect.Height);
             canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
             canvas.DrawPicture(picture);
@@ -75,7 +76,8 @@ public sealed class Pictures(World world)
         if (width < 1 || height < 1 || Math.Max(width, height) > SheetSize - 2) return default;
         return Draw(width, height, new Vector2(left, top), canvas =>
         {
-            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = key.Outline * 2 };
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+            (paint.StrokeJoin, paint.StrokeWidth) = (SKStrokeJoin.Round, key.Outline * 2);
             paint.Style = key.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             canvas.Translate(-left, -top);
             canvas.DrawPath(path, paint);

@@ -57,7 +57,8 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     }
 
     /// <summary>How much larger the content is than what is seen of it.</summary>
-    private Vector2? Hidden => _content is null || _viewport is null ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - _viewport.Rect.Size);
+    private Vector2? Hidden => _content is null || _viewport is null
+        ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - _viewport.Rect.Size);
 
     /// <summary>The content's lower left corner, from the viewport's.</summary>
     private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - _viewport!.Box.Min;
@@ -75,7 +76,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public void OnDrag(PointerEvent e)
     {
         if (!_isDragged || _viewport is null) return;
-        var by = _viewport.ToLocal(e.Position) - _viewport.ToLocal(e.Position - e.Delta);
+        var by = _viewport.FromScreen(e.Position) - _viewport.FromScreen(e.Position - e.Delta);
         _draggedBy += by;
         MoveBy(by);
     }

@@ -38,7 +38,8 @@ internal sealed class Sheet(int size)
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         draw(surface.Canvas);
         var plain = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        surface.PeekPixels().ReadPixels(plain, Marshal.UnsafeAddrOfPinnedArrayElement(_bitmap.Pixels, (y * size + x) * 4), size * 4);
+        var corner = Marshal.UnsafeAddrOfPinnedArrayElement(_bitmap.Pixels, (y * size + x) * 4);
+        surface.PeekPixels().ReadPixels(plain, corner, size * 4);
         Bleed(x - 1, y - 1, width + 2, height + 2);
         _bitmap.Changed(y - 1, height + 2);
         return new Spot(_bitmap, x, y, width, height, offset);

@@ -31,7 +31,8 @@ internal sealed class TagReader(List<Letter> letters, int weight, float size)
     }
 
     private static bool IsKnown(ReadOnlySpan<char> tag) =>
-        tag is "b" or "/b" or "i" or "/i" or "/color" or "/size" || tag.StartsWith("color=") || tag.StartsWith("size=") || tag.StartsWith("sprite name=");
+        tag is "b" or "/b" or "i" or "/i" or "/color" or "/size"
+        || tag.StartsWith("color=") || tag.StartsWith("size=") || tag.StartsWith("sprite name=");
 
     private void Apply(ReadOnlySpan<char> tag)
     {
@@ -41,10 +42,12 @@ internal sealed class TagReader(List<Letter> letters, int weight, float size)
         else if (tag is "/i") _slanted--;
         else if (tag is "/color") _colors.TryPop(out _);
         else if (tag is "/size") _scales.TryPop(out _);
-        else if (tag.StartsWith("size=")) _scales.Push(float.TryParse(Value(tag), CultureInfo.InvariantCulture, out var wanted) ? wanted / size : 1);
+        else if (tag.StartsWith("size=")) _scales.Push(Scale(Value(tag)));
         else if (tag.StartsWith("color=")) _colors.Push(Color.Hex(Value(tag)));
         else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize * Next.Scale });
     }
+
+    private float Scale(string wanted) => float.TryParse(wanted, CultureInfo.InvariantCulture, out var units) ? units / size : 1;
 
     private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
 
@@ -54,7 +57,7 @@ internal sealed class TagReader(List<Letter> letters, int weight, float size)
         {
             if (line.Start.Value > 0) letters.Add(Next with { Character = '\n' });
             if (text[line].IsEmpty) continue;
-            // In a number all figures are equally wide, so that it does not tremble while it counts; in a sentence they look loose.
+            // In a number all figures are equally wide, or it trembles while it counts; in a sentence they would look loose.
             _isNumber ??= !char.IsLetter(text[line][0]);
             Next.Face.Shape(text[line], Next, _isNumber.Value, letters);
         }

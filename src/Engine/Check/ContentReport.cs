@@ -12,7 +12,8 @@ public interface IContentCheck { void Run(ContentReport report); }
 /// <summary>Collects what the checks find.</summary>
 public sealed class ContentReport(World world)
 {
-    private static readonly JsonLoadSettings s_strict = new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
+    private static readonly JsonLoadSettings s_strict =
+        new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
     private readonly Dictionary<string, JToken?> _read = [];
     private readonly SortedSet<string> _faults = new(StringComparer.Ordinal);
 
@@ -24,7 +25,7 @@ public sealed class ContentReport(World world)
 
     public ContentFolder Content => world.Content;
 
-    /// <summary>A JSON file, whose parts know their line. None when it is missing, or broken, which is a fault by itself.</summary>
+    /// <summary>A JSON file, whose parts know their line. None when it is missing, or broken: a fault by itself.</summary>
     public JToken? Read(string file)
     {
         if (_read.TryGetValue(file, out var known)) return known;

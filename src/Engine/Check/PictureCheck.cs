@@ -9,7 +9,8 @@ internal sealed class PictureCheck : IContentCheck
     public void Run(ContentReport report)
     {
         const string folder = "pictures/", names = "pictures/names.json";
-        foreach (var file in report.Content.FilesIn(folder, "*.svg")) Draw(file, Path.ChangeExtension(file, null)[folder.Length..]);
+        foreach (var file in report.Content.FilesIn(folder, "*.svg"))
+            Draw(file, Path.ChangeExtension(file, null)[folder.Length..]);
         if (report.Read(names) is not JObject recipes) return;
         foreach (var (name, recipe) in recipes) Draw($"{names}:{((IJsonLineInfo)recipe!).LineNumber}", name);
 

@@ -8,7 +8,8 @@ internal sealed partial class TextCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var languages = report.Content.FilesIn("texts", "*.json").Select(file => (File: file, Sheets: report.Read(file) as JObject))
+        var languages = report.Content.FilesIn("texts", "*.json")
+            .Select(file => (File: file, Sheets: report.Read(file) as JObject))
             .Where(language => language.Sheets is not null).ToList();
         foreach (var (file, sheets) in languages)
             foreach (var (otherFile, otherSheets) in languages)
@@ -21,13 +22,15 @@ internal sealed partial class TextCheck : IContentCheck
             foreach (var text in (sheet.Value as JObject)?.Properties() ?? [])
             {
                 var other = (otherSheets[sheet.Name] as JObject)?[text.Name];
-                if (string.IsNullOrWhiteSpace((string?)other)) report.Fault(file, text, $"{text.Name} of sheet {sheet.Name} is missing in {otherFile}");
-                else if (string.CompareOrdinal(file, otherFile) < 0 && !PlacesOf((string)text.Value!).SetEquals(PlacesOf((string)other!)))
+                if (string.IsNullOrWhiteSpace((string?)other))
+                    report.Fault(file, text, $"{text.Name} of sheet {sheet.Name} is missing in {otherFile}");
+                else if (string.CompareOrdinal(file, otherFile) < 0 && !PlacesOf(text.Value).SetEquals(PlacesOf(other!)))
                     report.Fault(otherFile, other!, $"{text.Name} has other places {{0}} than in {file}");
             }
     }
 
-    private static HashSet<string> PlacesOf(string text) => [.. Place().Matches(text).Select(match => match.Groups[1].Value)];
+    private static HashSet<string> PlacesOf(JToken text) =>
+        [.. Place().Matches((string)text!).Select(match => match.Groups[1].Value)];
 
     [GeneratedRegex(@"\{(\d+)[^}]*\}")]
     private static partial Regex Place();

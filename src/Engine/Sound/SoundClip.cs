@@ -5,7 +5,7 @@ namespace Pax.Engine;
 /// <summary>A recorded sound. Its length is known without a device to play it.</summary>
 public sealed record SoundClip(string Name, string File, double Seconds)
 {
-    /// <summary>Reads the length of an Ogg Vorbis file: the last page tells the number of samples, the first one their rate.</summary>
+    /// <summary>The length of an Ogg Vorbis file: the last page tells the number of samples, the first one their rate.</summary>
     /// <exception cref="InvalidDataException"/>
     public static SoundClip Read(string file)
     {

@@ -20,7 +20,8 @@ public sealed class LabelTests : IDisposable
     }
 
     /// <summary>The rectangle of each letter as it is painted, two triangles each.</summary>
-    private Rect[] Letters() => [.. _world.Painter.Paint().Vertices.Chunk(6).Select(quad => new Rect(quad[0].Position, quad[2].Position - quad[0].Position))];
+    private Rect[] Letters() => [.. _world.Painter.Paint().Vertices.Chunk(6)
+        .Select(quad => new Rect(quad[0].Position, quad[2].Position - quad[0].Position))];
 
     [Theory]
     [InlineData("Fits", 200, 20, true)]
@@ -34,7 +35,7 @@ public sealed class LabelTests : IDisposable
     {
         Write(text, new Rect(100, 100, width, height));
         var seen = Letters();
-        Assert.All(seen, letter => Assert.True(letter.X >= 99 && letter.Right <= 101 + width && letter.Y >= 94 && letter.Top <= 101 + height));
+        Assert.All(seen, letter => Assert.Equal(letter, letter.Within(new Rect(99, 94, width + 2, height + 7))));
         Assert.Equal(isWhole, seen.Length == text.Count(letter => letter != ' '));
     }
 
@@ -52,7 +53,8 @@ public sealed class LabelTests : IDisposable
     [Fact]
     public void Breaks_its_lines_alike_in_any_window()
     {
-        Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.", new Rect(20, 20, 400, 100));
+        Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.",
+            new Rect(20, 20, 400, 100));
         var small = Letters();
         (_world.Screen.Width, _world.Screen.Height) = (1080, 1920);
         var large = Letters();
@@ -64,7 +66,8 @@ public sealed class LabelTests : IDisposable
     public void No_word_is_left_alone_in_the_middle()
     {
         Write("Everyone with fur gets a seat. Their people may stand.", new Rect(20, 20, 500, 60)).Align = TextAlign.Center;
-        var lines = Letters().GroupBy(letter => letter.Center.Y > 50).Select(line => line.Max(l => l.Right) - line.Min(l => l.X)).ToArray();
+        var lines = Letters().GroupBy(letter => letter.Center.Y > 50)
+            .Select(line => line.Max(letter => letter.Right) - line.Min(letter => letter.X)).ToArray();
         Assert.Equal(2, lines.Length);
         Assert.InRange(lines.Min() / lines.Max(), 0.8f, 1);
     }

@@ -77,7 +77,8 @@ public sealed class LayoutTests : IDisposable
         Item(row, 10, 10).ActiveSelf = false;
         var third = Item(row, 70, 10);
 
-        Assert.Equal([new Rect(5, 5, 50, 40), new Rect(65, 5, 150, 40), new Rect(225, 5, 70, 40)], new[] { first, second, third }.Select(Seen));
+        Assert.Equal([new Rect(5, 5, 50, 40), new Rect(65, 5, 150, 40), new Rect(225, 5, 70, 40)],
+            [Seen(first), Seen(second), Seen(third)]);
 
         row.Area!.SetWidth(200);
         Assert.Equal(new Rect(65, 5, 50, 40), Seen(second));
@@ -141,7 +142,7 @@ public sealed class LayoutTests : IDisposable
         var seen = Seen(icon);
         Assert.Equal(2, seen.Width / seen.Height, 2);
         Assert.Equal(new Vector2(270, 480), Vector2.Round(icon.Area!.ToScreen(new Vector2(50, 50))));
-        Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.ToLocal(icon.Area.ToScreen(new Vector2(10, 20)))));
+        Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.FromScreen(icon.Area.ToScreen(new Vector2(10, 20)))));
         Assert.Contains(icon, _world.Pointer.ElementsAt(seen.Center));
 
         Vector2 Painted() => _world.Painter.Paint().Vertices[0].Position;

@@ -38,7 +38,8 @@ public class PainterTests
         var said = new List<string>();
         world.Log.Line += (_, text) => said.Add(text);
         var canvas = world.Open();
-        foreach (var size in new[] { 50, 100 }) canvas.Put("Icon", new Rect(0, 0, size, size)).Add<Picture>(p => p.Image = "no-such-thing");
+        foreach (var size in new[] { 50, 100 })
+            canvas.Put("Icon", new Rect(0, 0, size, size)).Add(new Picture { Image = "no-such-thing" });
 
         using var photo = new Photo(world, Color.White);
 
@@ -137,13 +138,18 @@ public class PainterTests
         using var world = new World(new WorldOptions { ContentFolder = Directory.CreateTempSubdirectory().FullName });
         Directory.CreateDirectory(Path.Combine(world.Options.ContentFolder, "pictures"));
         File.WriteAllText(Path.Combine(world.Options.ContentFolder, "pictures", "half.svg"),
-            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><rect width="10" height="20" fill="#FF0000"/><rect x="10" width="10" height="20" fill="#0000FF"/></svg>""");
+            """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">
+                <rect width="10" height="20" fill="#FF0000"/><rect x="10" width="10" height="20" fill="#0000FF"/>
+            </svg>
+            """);
         var picture = world.Open().Put("Ground", new Rect(0, 0, 50, 30)).Add<Picture>();
         (picture.Image, picture.TileSize) = ("half", new Vector2(20));
         string Row(int y)
         {
             using var photo = new Photo(world, Color.White);
-            return string.Concat(Enumerable.Range(0, 6).Select(i => photo.At(10 * i + 5, y) switch { { B: 0 } => 'r', { R: 0 } => 'b', _ => '.' }));
+            return string.Concat(Enumerable.Range(0, 6).Select(i => photo.At(10 * i + 5, y)).Select(color =>
+                color switch { { B: 0 } => 'r', { R: 0 } => 'b', _ => '.' }));
         }
         Assert.Equal("rbrbr.", Row(15));
         Assert.Equal("......", Row(35));

@@ -11,7 +11,8 @@ internal sealed class Photo : IDisposable
 
     public Photo(World world, Color ground)
     {
-        _picture = new SKBitmap(new SKImageInfo(world.Screen.Width, world.Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var (width, height) = (world.Screen.Width, world.Screen.Height);
+        _picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(_picture);
         canvas.Clear(new SKColor((byte)(ground.R * 255), (byte)(ground.G * 255), (byte)(ground.B * 255)));
         var list = world.Painter.Paint();
@@ -19,9 +20,11 @@ internal sealed class Photo : IDisposable
         foreach (var batch in list.Batches)
         {
             canvas.Save();
-            if (batch.Clip is { } clip) canvas.ClipRect(new SKRect(clip.X, _picture.Height - clip.Top, clip.Right, _picture.Height - clip.Y));
-            if (batch.Texture is not null && !textures.ContainsKey(batch.Texture)) textures[batch.Texture] = Upload(batch.Texture);
-            Draw(canvas, CollectionsMarshal.AsSpan(list.Vertices).Slice(batch.First, batch.Count), batch, batch.Texture is null ? null : textures[batch.Texture]);
+            if (batch.Clip is { } clip) canvas.ClipRect(new SKRect(clip.X, height - clip.Top, clip.Right, height - clip.Y));
+            SKImage? texture = null;
+            if (batch.Texture is not null && !textures.TryGetValue(batch.Texture, out texture))
+                textures[batch.Texture] = texture = Upload(batch.Texture);
+            Draw(canvas, CollectionsMarshal.AsSpan(list.Vertices).Slice(batch.First, batch.Count), batch, texture);
             canvas.Restore();
         }
         foreach (var texture in textures.Values) texture.Dispose();
@@ -58,8 +61,10 @@ internal sealed class Photo : IDisposable
             colors[i] = new SKColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));
         }
         using var paint = new SKPaint();
-        if (texture is not null) paint.Shader = texture.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
-        if (batch.IsGrey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([0.3f, 0.59f, 0.11f, 0, 0, 0.3f, 0.59f, 0.11f, 0, 0, 0.3f, 0.59f, 0.11f, 0, 0, 0, 0, 0, 1, 0]);
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear);
+        paint.Shader = texture?.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, smooth);
+        float[] grey = [0.3f, 0.59f, 0.11f, 0, 0];
+        if (batch.IsGrey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([.. grey, .. grey, .. grey, 0, 0, 0, 1, 0]);
         using var triangles = SKVertices.CreateCopy(SKVertexMode.Triangles, positions, texture is null ? null : places, colors);
         canvas.DrawVertices(triangles, texture is null ? SKBlendMode.Dst : SKBlendMode.Modulate, paint);
     }

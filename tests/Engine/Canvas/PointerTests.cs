@@ -42,7 +42,9 @@ public sealed class PointerTests : IDisposable
     {
         public string Notices = "";
 
-        public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) => handled = target?.Name == name;
+        public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) =>
+            handled = target?.Name == name;
+
         public void OnTapHandled() => Notices += "+";
         public void OnTapUnhandled() => Notices += "-";
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>The size that an area would like to have in a row, column or grid; a negative side follows from its content.</summary>
+/// <summary>The size that an area would like to have in a row or column; a negative side follows from its content.</summary>
 public sealed class Preferred : Component
 {
     private Vector2 _size = new(-1, -1);
@@ -165,7 +165,8 @@ public sealed class Arrangement : Component
         }
         if (shares == 0) return Math.Max(0, free);
         foreach (var child in Object.ChildSpan)
-            if (Area.Arranged(child) is { } area) area.Wanted = new Vector2(Math.Max(0, area.Wanted.X + free * ShareOf(area) / shares), 0);
+            if (Area.Arranged(child) is { } area)
+                area.Wanted = new Vector2(Math.Max(0, area.Wanted.X + free * ShareOf(area) / shares), 0);
         return 0;
     }
 

@@ -25,7 +25,8 @@ public sealed class Tweens(World world)
         Make(target, get, set, end, seconds, Quaternion.Slerp);
 
     /// <summary>From a given start, wherever the value is by then.</summary>
-    public Tween FromTo(object? target, float start, Action<float> set, float end, float seconds) => To(target, () => start, set, end, seconds);
+    public Tween FromTo(object? target, float start, Action<float> set, float end, float seconds) =>
+        To(target, () => start, set, end, seconds);
 
     /// <summary>A straight line to a point in the world, with an arc over it.</summary>
     public Tween Jump(SceneObject thing, Vector3 end, float height, float seconds)
