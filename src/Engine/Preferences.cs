@@ -10,6 +10,7 @@ public sealed class Preferences
     private readonly Files _files;
     private readonly Dictionary<string, string> _values;
     private bool _hasChanged;
+    private Task _writing = Task.CompletedTask;
 
     internal Preferences(Files files)
     {
@@ -42,17 +43,13 @@ public sealed class Preferences
         _hasChanged = true;
     }
 
-    /// <summary>The world calls it each frame; only a change is written.</summary>
-    public void Save()
+    /// <summary>The world calls it each frame. What changes while the disk is busy is written together.</summary>
+    internal void Save(bool isLast = false)
     {
-        if (_hasChanged) Write();
-    }
-
-    private void Write()
-    {
+        if (!_hasChanged || !isLast && !_writing.IsCompleted) return;
         _hasChanged = false;
         var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
-        _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
+        _writing = _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
     }
 
     /// <summary>None when there is no such file, or it is damaged; then it is set aside, and the one before it serves.</summary>

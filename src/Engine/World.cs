@@ -113,7 +113,7 @@ public sealed partial class World : IDisposable
             Scenes.Dispose();
             Loop.Run();
         }
-        Preferences.Save();
+        Preferences.Save(isLast: true);
         Files.Dispose();
     }
 
