@@ -19,7 +19,6 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     public void Post(Action action) => _posted.Enqueue((static call => ((Action)call!)(), action));
 
     public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
-    public override void Send(SendOrPostCallback call, object? state) => call(state);
 
     /// <summary>The next frame. With an owner's lifetime the await ends with it, and its `finally` runs.</summary>
     public Task NextFrame(CancellationToken owner = default) => Wait(0, null, owner);

@@ -169,6 +169,17 @@ public class WorldTests
     }
 
     [Fact]
+    public void Awaits_and_what_other_threads_hand_over_go_on_in_a_frame_of_this_thread()
+    {
+        var threads = new List<int>();
+        void Note() => threads.Add(Environment.CurrentManagedThreadId);
+        _world.Loop.Start(async () => { await Task.Run(() => _world.Loop.Post(Note)); Note(); });
+        Assert.Empty(threads);
+        SpinWait.SpinUntil(() => { _world.Step(0.02f); return threads.Count == 2; }, millisecondsTimeout: 10_000);
+        Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], threads);
+    }
+
+    [Fact]
     public void An_hour_is_an_hour_everywhere_and_two_worlds_do_not_share_it()
     {
         using var other = new World();
