@@ -46,7 +46,11 @@ public sealed class Preferences
     /// <summary>The world calls it each frame. What changes while the disk is busy is written together.</summary>
     internal void Save(bool isLast = false)
     {
-        if (!_hasChanged || !isLast && !_writing.IsCompleted) return;
+        if (_hasChanged && (isLast || _writing.IsCompleted)) Write();
+    }
+
+    private void Write()
+    {
         _hasChanged = false;
         var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
         _writing = _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
