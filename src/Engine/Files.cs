@@ -80,9 +80,10 @@ public sealed class Files : IDisposable
 
     private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"{path} leaves the data folder");
 
-    /// <summary>The whole path of something below a folder; none when it leads out of it.</summary>
+    /// <summary>The whole path of something below a folder; none when it leads out of it, or nowhere.</summary>
     internal static string? Within(string? folder, string path)
     {
+        if (path.Contains('\0')) return null;
         var root = Path.GetFullPath($"{folder}/");
         var full = Path.GetFullPath(Path.Combine(root, path));
         return full.StartsWith(root, StringComparison.Ordinal) ? full : null;

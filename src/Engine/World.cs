@@ -18,7 +18,7 @@ public sealed record WorldOptions
 }
 
 /// <summary>Everything that is alive. Each <see cref="Step"/> is one frame, with or without a window.</summary>
-public sealed partial class World : IDisposable
+public sealed class World : IDisposable
 {
     private readonly LiveList<Services> _services = new();
     private readonly LiveList<Component> _frames = new();
@@ -41,6 +41,7 @@ public sealed partial class World : IDisposable
         Templates = new Templates(this);
         Pictures = new Pictures(this);
         Painter = new Painter(this);
+        Paths = new Paths(this);
         Scenes = new Scenes(this);
         Pointer = new Pointer(this);
         Sound = new Sound(this);
@@ -65,6 +66,9 @@ public sealed partial class World : IDisposable
     public Pointer Pointer { get; }
     public Sound Sound { get; }
     public App App { get; }
+    public Stage Stage { get; } = new();
+    public Space Space { get; } = new();
+    public Paths Paths { get; }
     public Pictures Pictures { get; }
     public Painter Painter { get; }
 

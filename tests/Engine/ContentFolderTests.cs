@@ -21,7 +21,7 @@ public sealed class ContentFolderTests : IDisposable
         Assert.Equal(["c.txt", "story/a.txt", "story/b.txt"], content.FilesIn("", "*.txt"));
         Assert.Empty(content.FilesIn("nowhere", "*.txt"));
         Assert.Equal("content/story/b.txt", content.ReadText("story/b.txt"));
-        string[] others = ["d.txt", "story", "../secret.txt", "../content-2/secret.txt", $"{_folder.FullName}/secret.txt"];
+        string[] others = ["d.txt", "story", "c.txt\0", "../secret.txt", "../content-2/secret.txt", $"{_folder.FullName}/secret.txt"];
         foreach (var path in others)
             Assert.Equal((null, false), (content.ReadText(path), content.Has(path)));
     }

@@ -6,8 +6,3 @@ public sealed class Stage
     public List<Model> Models { get; } = [];
     public List<Figure> Figures { get; } = [];
 }
-
-public sealed partial class World
-{
-    public Stage Stage { get; } = new();
-}

@@ -98,9 +98,3 @@ public sealed partial class Paths(World world)
         _passages.Add(passage);
     }
 }
-
-public sealed partial class World
-{
-    private Paths? _paths;
-    public Paths Paths => _paths ??= new Paths(this);
-}

@@ -41,8 +41,3 @@ public sealed class Space
 
     internal void VolumesChanged() => VolumesVersion++;
 }
-
-public sealed partial class World
-{
-    public Space Space { get; } = new();
-}
