@@ -79,6 +79,20 @@ public class TweenTests
     }
 
     [Fact]
+    public void Parts_that_join_run_side_by_side_and_one_ease_spreads_over_the_whole()
+    {
+        var other = 0f;
+        _world.Tweens.Sequence().Ease(Ease.CubicIn).Append(Value(1, 1))
+            .Append(Value(2, 1)).Join(_world.Tweens.FromTo(this, 10, value => other = value, 20, 1).Ease(Ease.Linear));
+        _world.Play(1);
+        Assert.Equal(0.25f, _value, 0.01f);
+        Assert.Equal(0, other);
+        _world.Play(0.9);
+        Assert.Equal(2 * MathF.Pow(0.95f, 3), _value, 0.01f);
+        Assert.Equal(10 * _value, other, 0.01f);
+    }
+
+    [Fact]
     public void The_end_of_a_part_may_add_to_the_whole_but_nothing_is_added_to_what_has_ended()
     {
         var part = Value(1, 1);
