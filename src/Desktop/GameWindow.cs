@@ -215,7 +215,7 @@ public sealed class GameWindow : IDisposable
             if ((KeyboardKey)pressed == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
         }
         foreach (var (held, key) in s_keys)
-            if (Raylib.IsKeyPressedRepeat(held)) input.Press(key);
+            if (!Raylib.IsKeyDown(held)) input.Release(key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
     }
 

@@ -35,6 +35,7 @@ public sealed class World : IDisposable
         Content = new ContentFolder(Options.ContentFolder);
         Files = new Files(Options.DataFolder, Log);
         Preferences = new Preferences(Files);
+        Input = new Input(Clock);
         Loop = new FrameLoop(this);
         Routines = new Routines(this);
         Tweens = new Tweens(this);
@@ -62,7 +63,7 @@ public sealed class World : IDisposable
     public Templates Templates { get; }
     public Scenes Scenes { get; }
     public Screen Screen { get; } = new();
-    public Input Input { get; } = new();
+    public Input Input { get; }
     public Pointer Pointer { get; }
     public Sound Sound { get; }
     public App App { get; }

@@ -229,4 +229,24 @@ public class WorldTests
         Assert.Equal(10, desk.Position.X, 0.001);
         Assert.Equal(-1, desk.Forward.X, 0.001);
     }
+
+    [Fact]
+    public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause_but_was_pressed_once()
+    {
+        var (steps, presses) = (0, 0);
+        OpenScene().Add<Probe>(p => p.Say = text =>
+        {
+            if (text != "frame") return;
+            steps += _world.Input.IsStep(Key.Down) ? 1 : 0;
+            presses += _world.Input.WasPressed(Key.Down) ? 1 : 0;
+        });
+        _world.Input.Press(Key.Down);
+        _world.Play(0.45, frame: 0.02f);
+        Assert.Equal((1, 1), (steps, presses));
+        _world.Play(1, frame: 0.02f);
+        Assert.Equal((11, 1), (steps, presses));
+        _world.Input.Release(Key.Down);
+        _world.Play(1, frame: 0.02f);
+        Assert.Equal(11, steps);
+    }
 }
