@@ -9,7 +9,7 @@ using Svg.Skia;
 namespace Pax.Desktop;
 
 /// <summary>The window: reads the hand, steps the world and draws what is there.</summary>
-public sealed class GameWindow : IDisposable
+public sealed partial class GameWindow : IDisposable
 {
     /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
     private const double ShortestAbsence = 10;
@@ -73,10 +73,29 @@ public sealed class GameWindow : IDisposable
     private void Open(PlayOptions options)
     {
         if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
+        if (OperatingSystem.IsLinux()) KeepFreedMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, "Pax"));
     }
+
+    /// <summary>
+    /// Without a graphics card the driver takes some megabytes for each picture and gives them back after it. To fetch them from
+    /// the system each time cost 6 of 40 ms.
+    /// </summary>
+    private static void KeepFreedMemory()
+    {
+        const int TrimThreshold = -1, MapThreshold = -3;
+        try
+        {
+            SetMemoryOption(TrimThreshold, 256 << 20);
+            SetMemoryOption(MapThreshold, 32 << 20);
+        }
+        catch (EntryPointNotFoundException) { } // A C library without this option.
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetMemoryOption(int option, int value);
 
     /// <summary>Larger on a fine screen; on a low one it keeps its shape, with its title bar in sight.</summary>
     private static void FitOnScreen(PlayOptions options)
