@@ -17,29 +17,33 @@ internal readonly record struct MeshCopy(Vector4 ToX, Vector4 ToY, Vector4 ToZ, 
             cover, shownParts);
 }
 
+/// <summary>Which faces of a mesh to draw: those that lie on the ground show the shadows that fall there.</summary>
+internal enum Faces { All, Standing, Ground }
+
 /// <summary>A mesh on the graphics card, with the copies that this frame shows.</summary>
 internal sealed unsafe class MeshBatch : IDisposable
 {
-    private const int Float = 0x1406, Byte = 0x1401;
-    private const uint FirstOfCopy = 3;
+    private const int Float = 0x1406, Byte = 0x1401, SignedByte = 0x1400;
+    private const uint FirstOfCopy = 3, Facing = 8;
 
     private readonly uint _array, _vertices, _indices;
-    private readonly int _count;
+    private readonly int _count, _standing;
     private MeshCopy[] _copies = new MeshCopy[4];
 
     public MeshBatch(Mesh mesh)
     {
-        _count = mesh.Indices.Length;
+        var indices = StandingFirst(mesh, out _standing);
+        _count = indices.Length;
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
         fixed (MeshVertex* first = mesh.Vertices)
             _vertices = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Length * sizeof(MeshVertex), false);
-        fixed (ushort* first = mesh.Indices)
-            _indices = Rlgl.LoadVertexBufferElement(first, mesh.Indices.Length * sizeof(ushort), false);
+        fixed (ushort* first = indices) _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
         Rlgl.SetVertexAttribute(0, 3, Float, false, sizeof(MeshVertex), 0);
         Rlgl.SetVertexAttribute(1, 4, Byte, true, sizeof(MeshVertex), 12);
-        Rlgl.SetVertexAttribute(2, 2, Byte, false, sizeof(MeshVertex), 16);
-        for (uint i = 0; i < FirstOfCopy + 5; i++) Rlgl.EnableVertexAttribute(i);
+        Rlgl.SetVertexAttribute(2, 2, Byte, false, sizeof(MeshVertex), 20);
+        Rlgl.SetVertexAttribute(Facing, 3, SignedByte, false, sizeof(MeshVertex), 16);
+        for (uint i = 0; i <= Facing; i++) Rlgl.EnableVertexAttribute(i);
         for (var i = FirstOfCopy; i < FirstOfCopy + 5; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
         Rlgl.DisableVertexArray();
     }
@@ -60,15 +64,17 @@ internal sealed unsafe class MeshBatch : IDisposable
 
     /// <param name="copies">The buffer that holds the copies of all meshes.</param>
     /// <param name="first">Where the own ones begin in it.</param>
-    public void Draw(uint copies, int first)
+    public void Draw(uint copies, int first, Faces faces)
     {
+        var (from, to) = faces switch { Faces.Standing => (0, _standing), Faces.Ground => (_standing, _count), _ => (0, _count) };
+        if (from == to) return;
         Rlgl.EnableVertexArray(_array);
         Rlgl.EnableVertexBuffer(copies);
         for (var i = 0; i < 4; i++)
             Rlgl.SetVertexAttribute(FirstOfCopy + (uint)i, 4, Float, false, sizeof(MeshCopy),
                 first * sizeof(MeshCopy) + i * sizeof(Vector4));
         Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + 4 * sizeof(Vector4));
-        Rlgl.DrawVertexArrayElementsInstanced(0, _count, null, Copies);
+        Rlgl.DrawVertexArrayElementsInstanced(from, to - from, null, Copies);
     }
 
     public void Dispose()
@@ -76,5 +82,18 @@ internal sealed unsafe class MeshBatch : IDisposable
         Rlgl.UnloadVertexArray(_array);
         Rlgl.UnloadVertexBuffer(_vertices);
         Rlgl.UnloadVertexBuffer(_indices);
+    }
+
+    private static ushort[] StandingFirst(Mesh mesh, out int standing)
+    {
+        var all = mesh.Indices;
+        var (sorted, ground) = (new List<ushort>(all.Length), new List<ushort>());
+        for (var i = 0; i < all.Length; i += 3)
+            (IsGround(all[i], all[i + 1], all[i + 2]) ? ground : sorted).AddRange(all.AsSpan(i, 3));
+        standing = sorted.Count;
+        return [.. sorted, .. ground];
+
+        bool IsGround(int a, int b, int c) => MeshVertex.Unpack(mesh.Vertices[c].Facing).Y > 0.85f
+            && Math.Max(mesh.Vertices[a].Position.Y, Math.Max(mesh.Vertices[b].Position.Y, mesh.Vertices[c].Position.Y)) < 0.13f;
     }
 }

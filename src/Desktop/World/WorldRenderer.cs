@@ -12,8 +12,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
 {
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
-    private readonly Shader _shader = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
-    private readonly int _view, _sheet, _eye, _clear, _time;
+    private readonly Shader _thing = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
+    private readonly Shader _ground = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.GroundFragment);
     private readonly ShadowRenderer _shadows = new();
     private readonly Dictionary<Mesh, MeshBatch> _batches = [];
     private readonly List<MeshBatch> _things = [], _people = [];
@@ -23,15 +23,6 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private uint _buffer;
     private int _room;
     private long _frame;
-
-    public WorldRenderer()
-    {
-        _view = Raylib.GetShaderLocation(_shader, "view");
-        _sheet = Raylib.GetShaderLocation(_shader, "sheet");
-        _eye = Raylib.GetShaderLocation(_shader, "eye");
-        _clear = Raylib.GetShaderLocation(_shader, "clear");
-        _time = Raylib.GetShaderLocation(_shader, "time");
-    }
 
     /// <summary>What the last frame showed, for measuring.</summary>
     public (int Meshes, int Copies, int Triangles) Shown { get; private set; }
@@ -52,9 +43,12 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Upload();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
-        var first = Draw(_things, 0, camera, view);
+        Use(_thing, camera, view);
+        var things = Draw(_people, 0, Faces.All);
+        Draw(_things, things, Faces.Standing);
+        Use(_ground, camera, view);
+        Draw(_things, things, Faces.Ground);
         _shadows.DrawFigures(world.Stage.Figures, view);
-        Draw(_people, first, camera, view);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
@@ -69,7 +63,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         foreach (var batch in _batches.Values) batch.Dispose();
         Rlgl.UnloadVertexBuffer(_buffer);
         _shadows.Dispose();
-        Raylib.UnloadShader(_shader);
+        Raylib.UnloadShader(_thing);
+        Raylib.UnloadShader(_ground);
     }
 
     private void Add(Model model)
@@ -125,7 +120,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private void Upload()
     {
         var (count, triangles) = (0, 0);
-        foreach (var shown in (ReadOnlySpan<List<MeshBatch>>)[_things, _people])
+        foreach (var shown in (ReadOnlySpan<List<MeshBatch>>)[_people, _things])
             foreach (var batch in shown)
             {
                 if (count + batch.Copies > _copies.Length) Array.Resize(ref _copies, (count + batch.Copies) * 2);
@@ -143,20 +138,25 @@ internal sealed unsafe class WorldRenderer : IDisposable
         fixed (MeshCopy* first = _copies) Rlgl.UpdateVertexBuffer(_buffer, first, count * sizeof(MeshCopy), 0);
     }
 
-    private int Draw(List<MeshBatch> shown, int first, Camera camera, in Matrix4x4 view)
+    private void Use(Shader shader, Camera camera, in Matrix4x4 view)
     {
-        Raylib.SetShaderValueMatrix(_shader, _view, Matrix4x4.Transpose(view));
-        Raylib.SetShaderValue(_shader, _sheet, ShadowRenderer.Place, ShaderUniformDataType.Vec3);
-        Raylib.SetShaderValue(_shader, _eye, camera.Object.Position, ShaderUniformDataType.Vec3);
-        Raylib.SetShaderValue(_shader, _clear, camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y),
+        int At(string name) => Raylib.GetShaderLocation(shader, name);
+        Raylib.SetShaderValueMatrix(shader, At("view"), Matrix4x4.Transpose(view));
+        Raylib.SetShaderValue(shader, At("sheet"), ShadowRenderer.Place, ShaderUniformDataType.Vec3);
+        Raylib.SetShaderValue(shader, At("eye"), camera.Object.Position, ShaderUniformDataType.Vec3);
+        Raylib.SetShaderValue(shader, At("clear"), camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y),
             ShaderUniformDataType.Float);
-        Raylib.SetShaderValue(_shader, _time, (float)(camera.World.Clock.Time % 3600), ShaderUniformDataType.Float);
-        Rlgl.EnableShader(_shader.Id);
+        Raylib.SetShaderValue(shader, At("time"), (float)(camera.World.Clock.Time % 3600), ShaderUniformDataType.Float);
+        Rlgl.EnableShader(shader.Id);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_shadows.Sheet);
+    }
+
+    private int Draw(List<MeshBatch> shown, int first, Faces faces)
+    {
         foreach (var batch in shown)
         {
-            batch.Draw(_buffer, first);
+            batch.Draw(_buffer, first, faces);
             first += batch.Copies;
         }
         return first;

@@ -6,18 +6,33 @@ internal static class WorldShaders
     /// <summary>How far a shadow moves over the ground for each metre of height: straight to the right as the camera sees it.</summary>
     private const string ShadowPerHeight = "const vec2 AWAY = vec2(0.42, -0.46);";
 
+    /// <summary>
+    /// A face is lit as a whole, by its last corner: what it shows in the shade, what the sun adds, and what glows by itself.
+    /// </summary>
     public const string ThingVertex = """
         #version 330
         layout(location = 0) in vec3 position; layout(location = 1) in vec4 color; layout(location = 2) in vec2 partAndSway;
         layout(location = 3) in vec4 toX; layout(location = 4) in vec4 toY; layout(location = 5) in vec4 toZ;
-        layout(location = 6) in vec4 cover; layout(location = 7) in float shownParts;
-        uniform mat4 view; uniform vec3 eye; uniform float clear; uniform float time; out vec3 at; out vec4 paint; out float haze;
+        layout(location = 6) in vec4 cover; layout(location = 7) in float shownParts; layout(location = 8) in vec3 facing;
+        uniform mat4 view; uniform vec3 eye; uniform float clear; uniform float time; uniform vec3 sheet;
+        flat out vec3 shaded; flat out vec3 sunny; flat out vec3 glow; flat out float foot; out float height; out float haze; out vec2 ground;
+        const vec3 SUN = vec3(-0.3563, 0.8483, 0.3902);
+        vec3 vivid(vec3 seen) { return mix(vec3(dot(seen, vec3(0.30, 0.59, 0.11))), seen, 1.14); }
         void main() {
             vec4 local = vec4(position, 1.0);
-            at = vec3(dot(toX, local), dot(toY, local), dot(toZ, local));
+            vec3 at = vec3(dot(toX, local), dot(toY, local), dot(toZ, local));
             at.xz += partAndSway.y / 255.0 * 0.05 * vec2(sin(time * 1.1 + at.x * 0.6 + at.y), sin(time * 1.4 + at.z * 0.5));
-            paint = vec4(mix(color.rgb, cover.rgb, cover.a), color.a);
+            vec3 normal = normalize(vec3(dot(cross(toY.xyz, toZ.xyz), facing), dot(cross(toZ.xyz, toX.xyz), facing),
+                dot(cross(toX.xyz, toY.xyz), facing)));
+            vec3 paint = mix(color.rgb, cover.rgb, cover.a);
+            vec3 sky = mix(vec3(0.84, 0.74, 0.70), vec3(0.59, 0.60, 0.71), normal.y * 0.5 + 0.5);
+            shaded = vivid(paint * sky) * color.a;
+            sunny = vivid(paint * vec3(0.49, 0.435, 0.29)) * color.a * clamp(dot(normal, SUN) * 0.78 + 0.22, 0.0, 1.0);
+            glow = paint * (1.0 - color.a);
+            foot = normal.y < 0.85 ? 0.8 : 1.0;
+            height = at.y;
             haze = 0.42 * smoothstep(clear + 3.0, clear + 26.0, distance(at, eye));
+            ground = (at.xz - sheet.xy) / sheet.z;
             bool isShown = ((int(shownParts) >> int(partAndSway.x)) & 1) == 1;
             gl_Position = isShown ? view * vec4(at, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
         }
@@ -25,23 +40,21 @@ internal static class WorldShaders
 
     public const string ThingFragment = """
         #version 330
-        in vec3 at; in vec4 paint; in float haze; out vec4 color;
-        uniform sampler2D shade; uniform vec3 sheet;
-        const vec3 SUN = vec3(-0.3563, 0.8483, 0.3902);
+        flat in vec3 shaded; flat in vec3 sunny; flat in vec3 glow; flat in float foot; in float height; in float haze; out vec4 color;
         void main() {
-            vec3 normal = normalize(cross(dFdx(at), dFdy(at)));
-            float lit = clamp(dot(normal, SUN) * 0.78 + 0.22, 0.0, 1.0);
-            float corner = 1.0;
-            if (normal.y > 0.85 && at.y < 0.13) {
-                vec2 dark = texture(shade, (at.xz - sheet.xy) / sheet.z).ra;
-                lit *= 1.0 - dark.x * 0.92;
-                corner = 1.0 - dark.y * 0.30;
-            }
-            vec3 sky = mix(vec3(0.84, 0.74, 0.70), vec3(0.59, 0.60, 0.71), normal.y * 0.5 + 0.5);
-            float foot = normal.y < 0.85 ? min(0.80 + at.y * 0.4, 1.0) : 1.0;
-            vec3 seen = paint.rgb * (sky + vec3(0.49, 0.435, 0.29) * lit) * corner * foot;
-            seen = mix(vec3(dot(seen, vec3(0.30, 0.59, 0.11))), seen, 1.14);
-            seen = mix(paint.rgb, seen, paint.a);
+            vec3 seen = (shaded + sunny) * clamp(0.8 + height * 0.4, foot, 1.0) + glow;
+            color = vec4(mix(seen, vec3(0.93, 0.95, 0.88), haze), 1.0);
+        }
+        """;
+
+    /// <summary>What lies flat on the ground: there the shadows of all things fall.</summary>
+    public const string GroundFragment = """
+        #version 330
+        flat in vec3 shaded; flat in vec3 sunny; flat in vec3 glow; in float height; in float haze; in vec2 ground; out vec4 color;
+        uniform sampler2D shade;
+        void main() {
+            vec2 dark = texture(shade, ground).ra * (height < 0.13 ? 1.0 : 0.0);
+            vec3 seen = (shaded + sunny * (1.0 - dark.x * 0.92)) * (1.0 - dark.y * 0.30) + glow;
             color = vec4(mix(seen, vec3(0.93, 0.95, 0.88), haze), 1.0);
         }
         """;

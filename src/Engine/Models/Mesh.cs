@@ -4,11 +4,21 @@ using System.Runtime.InteropServices;
 namespace Pax.Engine;
 
 /// <summary>
-/// A corner with its colour, where opacity below 1 makes it glow instead; the number of the part that it belongs to; and how far
-/// the wind moves it, up to 255.
+/// A corner with its colour, where opacity below 1 makes it glow instead; which way the face looks that ends in it; the number
+/// of the part that it belongs to; and how far the wind moves it, up to 255.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-public readonly record struct MeshVertex(Vector3 Position, uint Rgba, byte Part, byte Sway, ushort Unused = 0);
+public readonly record struct MeshVertex(Vector3 Position, uint Rgba, uint Facing, byte Part, byte Sway, ushort Unused = 0)
+{
+    /// <summary>A direction as signed bytes x, y and z.</summary>
+    public static uint Pack(Vector3 direction)
+    {
+        var (x, y, z) = ((sbyte)MathF.Round(direction.X * 127), (sbyte)MathF.Round(direction.Y * 127), (sbyte)MathF.Round(direction.Z * 127));
+        return (byte)x | (uint)(byte)y << 8 | (uint)(byte)z << 16;
+    }
+
+    public static Vector3 Unpack(uint facing) => new Vector3((sbyte)facing, (sbyte)(facing >> 8), (sbyte)(facing >> 16)) / 127;
+}
 
 /// <summary>What stands on the ground and keeps the sun off: a box, upright, turned about its middle, with round corners.</summary>
 public readonly record struct ShadowBox(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top);

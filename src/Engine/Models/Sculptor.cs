@@ -205,7 +205,7 @@ public sealed class Sculptor
     {
         var first = _vertices.Count;
         foreach (var point in points)
-            _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, _part, (byte)(Sway * 255)));
+            _vertices.Add(new MeshVertex(Vector3.Transform(point, _place), color.Rgba, 0, _part, (byte)(Sway * 255)));
         return first;
     }
 
@@ -215,7 +215,23 @@ public sealed class Sculptor
         Triangle(a, c, d);
     }
 
-    private void Triangle(int a, int b, int c) => _indices.AddRange([checked((ushort)a), checked((ushort)b), checked((ushort)c)]);
+    /// <summary>It is lit as its last corner says, so faces that look different ways each end in a corner of their own.</summary>
+    private void Triangle(int a, int b, int c)
+    {
+        var (from, along, aside) = (_vertices[a].Position, _vertices[b].Position, _vertices[c].Position);
+        var facing = MeshVertex.Pack(Vector3.Normalize(Vector3.Cross(along - from, aside - from)));
+        if (CanEnd(a, facing)) (a, b, c) = (b, c, a);
+        else if (CanEnd(b, facing)) (a, b, c) = (c, a, b);
+        else if (!CanEnd(c, facing))
+        {
+            _vertices.Add(_vertices[c]);
+            c = _vertices.Count - 1;
+        }
+        _vertices[c] = _vertices[c] with { Facing = facing };
+        _indices.AddRange([checked((ushort)a), checked((ushort)b), checked((ushort)c)]);
+    }
+
+    private bool CanEnd(int corner, uint facing) => _vertices[corner].Facing is var known && (known == 0 || known == facing);
 
     private void Shade(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
     {

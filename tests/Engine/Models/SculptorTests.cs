@@ -21,7 +21,7 @@ public class SculptorTests
         using (s.Place(4, 0, 1, turn: 50, tip: 130, roll: -20, scale: 2)) s.Box(0, 0, 0, 2, 1, 3, Color.White, cut: 0.1);
     }
 
-    /// <summary>A face that looks inward is not drawn: the thing has a hole.</summary>
+    /// <summary>A face that looks inward is not drawn: the thing has a hole. Its last corner says how it is lit.</summary>
     [Theory]
     [MemberData(nameof(Shapes))]
     public void Every_face_of_a_solid_looks_outward(string shape, Action<Sculptor> recipe)
@@ -33,9 +33,14 @@ public class SculptorTests
                 s.HasUnderside = hasUnderside;
                 recipe(s);
             });
-            var inward = mesh.Indices.Chunk(3).Select(face => face.Select(i => mesh.Vertices[i].Position).ToArray())
-                .Count(p => Vector3.Dot(Vector3.Cross(p[1] - p[0], p[2] - p[0]), p[0] - mesh.Center) < -0.0001f);
-            Assert.True(inward == 0, $"{inward} faces of the {shape} look inward");
+            foreach (var face in mesh.Indices.Chunk(3))
+            {
+                MeshVertex[] corners = [.. face.Select(i => mesh.Vertices[i])];
+                var from = corners[0].Position;
+                var facing = Vector3.Normalize(Vector3.Cross(corners[1].Position - from, corners[2].Position - from));
+                Assert.True(Vector3.Dot(facing, from - mesh.Center) > -0.001f, $"A face of the {shape} looks inward");
+                Assert.True(Vector3.Dot(facing, MeshVertex.Unpack(corners[2].Facing)) > 0.98f, $"A face of the {shape} is lit from a wrong side");
+            }
         }
     }
 
