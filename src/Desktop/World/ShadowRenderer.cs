@@ -8,17 +8,14 @@ using Model = Pax.Engine.Model;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Soft shadows on the ground. What stands still is painted once into a sheet that lies over the whole city, and again only
-/// around what changed. What walks throws its shadow straight onto the picture.
+/// Soft shadows on the ground. What stands still is painted into a sheet that lies over the whole city: each cell of it when it
+/// is first seen, and again when something changed there. What walks throws its shadow straight onto the picture.
 /// </summary>
 internal sealed unsafe class ShadowRenderer : IDisposable
 {
     private const int Float = 0x1406, One = 1, Max = 0x8008, Add = 0x8006, DestinationColor = 0x0306, Zero = 0;
-    private const int Pixels = 3072;
-    private const float Side = 96;
-
-    /// <summary>When more has changed, it is quicker to paint the whole sheet.</summary>
-    private const int MostAtOnce = 30;
+    private const int Pixels = 3072, Cells = 32;
+    private const float Side = 96, CellSide = Side / Cells;
     private static readonly Vector2 s_corner = new(-24, -32);
 
     [StructLayout(LayoutKind.Sequential)]
@@ -32,7 +29,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private readonly uint _array, _corners, _sheet, _target;
     private readonly Dictionary<Model, Painted> _painted = [];
     private readonly List<Thrown> _thrown = [];
-    private readonly List<Rect> _changed = [];
+    private readonly bool[,] _isPainted = new bool[Cells, Cells];
     private readonly List<Model> _gone = [];
     private uint _buffer;
     private int _room;
@@ -57,8 +54,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     /// <summary>Corner and side of the ground that the sheet covers.</summary>
     public static Vector3 Place => new(s_corner, Side);
 
-    /// <summary>Looks what stands elsewhere than before, and paints there anew.</summary>
-    public void Refresh(List<Model> models, long frame)
+    /// <summary>Looks what stands elsewhere than before, and paints what is seen and not up to date.</summary>
+    public void Refresh(List<Model> models, long frame, in Sight sight)
     {
         foreach (var model in models)
             if (model is { CastsShadow: true, Mesh.Shadows.Length: > 0 }) Compare(model, frame);
@@ -66,14 +63,17 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             if (painted.Frame != frame) _gone.Add(model);
         foreach (var model in _gone)
         {
-            _changed.Add(GroundOf(_painted[model]));
+            Changed(GroundOf(_painted[model]));
             _painted.Remove(model);
         }
         _gone.Clear();
-        if (_changed.Count == 0) return;
-        if (_changed.Count > MostAtOnce) Paint(new Rect(s_corner.X, s_corner.Y, Side, Side));
-        else foreach (var ground in _changed) Paint(ground);
-        _changed.Clear();
+        for (var row = 0; row < Cells; row++)
+            for (var cell = 0; cell < Cells; cell++)
+            {
+                var from = cell;
+                while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight)) _isPainted[row, cell++] = true;
+                if (cell > from) Paint(new Rect(s_corner.X + from * CellSide, s_corner.Y + row * CellSide, (cell - from) * CellSide, CellSide));
+            }
     }
 
     public void DrawFigures(List<Figure> figures, in Matrix4x4 view)
@@ -112,9 +112,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         ref var before = ref CollectionsMarshal.GetValueRefOrAddDefault(_painted, model, out var isKnown);
         if (!isKnown || before.Mesh != now.Mesh || before.Place != now.Place)
         {
-            var (from, to) = (isKnown ? GroundOf(before) : GroundOf(now), GroundOf(now));
-            if (Overlap(from, to)) _changed.Add(Around(from, to));
-            else _changed.AddRange([from, to]);
+            if (isKnown) Changed(GroundOf(before));
+            Changed(GroundOf(now));
         }
         before = now;
     }
@@ -127,6 +126,18 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         var length = (middle.Y + size) * 0.5f;
         return new Rect(middle.X - size, middle.Z - size - length, size * 2 + length, size * 2 + length);
     }
+
+    private void Changed(Rect ground)
+    {
+        var (left, right) = (CellAt(ground.X - s_corner.X), CellAt(ground.Right - s_corner.X));
+        for (var row = CellAt(ground.Y - s_corner.Y); row <= CellAt(ground.Top - s_corner.Y); row++)
+            for (var cell = left; cell <= right; cell++) _isPainted[row, cell] = false;
+
+        static int CellAt(float metres) => Math.Clamp((int)(metres / CellSide), 0, Cells - 1);
+    }
+
+    private static bool IsSeen(int row, int cell, in Sight sight) =>
+        sight.Meets(new Vector3(s_corner.X + (cell + 0.5f) * CellSide, 0, s_corner.Y + (row + 0.5f) * CellSide), CellSide);
 
     private void Paint(Rect ground)
     {
@@ -154,12 +165,6 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     }
 
     private static bool Overlap(Rect a, Rect b) => a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
-
-    private static Rect Around(Rect a, Rect b)
-    {
-        var (x, y) = (Math.Min(a.X, b.X), Math.Min(a.Y, b.Y));
-        return new Rect(x, y, Math.Max(a.Right, b.Right) - x, Math.Max(a.Top, b.Top) - y);
-    }
 
     private void Throw(Painted painted)
     {

@@ -18,7 +18,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private readonly Dictionary<Mesh, MeshBatch> _batches = [];
     private readonly List<MeshBatch> _things = [], _people = [];
     private readonly Matrix4x4[] _parts = new Matrix4x4[32];
-    private readonly Vector4[] _edges = new Vector4[4];
+    private Sight _sight;
     private MeshCopy[] _copies = new MeshCopy[1024];
     private uint _buffer;
     private int _room;
@@ -33,10 +33,10 @@ internal sealed unsafe class WorldRenderer : IDisposable
         if (world.MainCamera is not { IsLive: true } camera) return;
         _frame++;
         Rlgl.DrawRenderBatchActive();
-        _shadows.Refresh(world.Stage.Models, _frame);
-        Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
         var view = camera.View * camera.Projection;
-        FindEdges(view);
+        _sight = new Sight(view);
+        _shadows.Refresh(world.Stage.Models, _frame, _sight);
+        Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
         // The ground was laid first. Drawn last, most of it is hidden and costs nothing.
         for (var i = world.Stage.Models.Count - 1; i >= 0; i--) Add(world.Stage.Models[i]);
         foreach (var figure in world.Stage.Figures) Add(figure);
@@ -71,7 +71,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     {
         if (model.Mesh is not { } mesh) return;
         var place = model.Object.Matrix;
-        if (!IsInView(Vector3.Transform(mesh.Center, place), mesh.Radius * SizeOf(place))) return;
+        if (!_sight.Meets(Vector3.Transform(mesh.Center, place), mesh.Radius * SizeOf(place))) return;
         var own = MeshCopy.AllParts;
         if (!model.IsPlain || model.Fill < 1) own -= AddParts(model, mesh, place);
         if (own > 0) Add(mesh, MeshCopy.At(place, Cover(null, model.Flash), own), _things);
@@ -94,7 +94,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
 
     private void Add(Figure figure)
     {
-        if (figure.Body is not { } body || !IsInView(figure.Object.Position, body.Height * figure.Object.Scale.X + 0.3f)) return;
+        if (figure.Body is not { } body || !_sight.Meets(figure.Object.Position, body.Height * figure.Object.Scale.X + 0.3f)) return;
         figure.Place(_parts);
         for (var i = 0; i < body.Parts.Length; i++)
             if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0)
@@ -160,23 +160,6 @@ internal sealed unsafe class WorldRenderer : IDisposable
             first += batch.Copies;
         }
         return first;
-    }
-
-    /// <summary>The four sides of the view, normals inward.</summary>
-    private void FindEdges(in Matrix4x4 m)
-    {
-        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42),
-            new Vector4(m.M14, m.M24, m.M34, m.M44));
-        (_edges[0], _edges[1], _edges[2], _edges[3]) = (Normal(w + x), Normal(w - x), Normal(w + y), Normal(w - y));
-
-        static Vector4 Normal(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
-    }
-
-    private bool IsInView(Vector3 center, float radius)
-    {
-        foreach (var edge in _edges)
-            if (Vector4.Dot(edge, new Vector4(center, 1)) < -radius) return false;
-        return true;
     }
 
     private static float SizeOf(in Matrix4x4 place) =>

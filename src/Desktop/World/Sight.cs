@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Pax.Desktop;
+
+/// <summary>What lies between the four sides of a camera's view.</summary>
+internal readonly struct Sight
+{
+    private readonly Vector4 _left, _right, _bottom, _top;
+
+    public Sight(in Matrix4x4 m)
+    {
+        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42),
+            new Vector4(m.M14, m.M24, m.M34, m.M44));
+        (_left, _right, _bottom, _top) = (Inward(w + x), Inward(w - x), Inward(w + y), Inward(w - y));
+
+        static Vector4 Inward(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
+    }
+
+    /// <summary>Whether some of a ball may be seen.</summary>
+    public bool Meets(Vector3 center, float radius)
+    {
+        var point = new Vector4(center, 1);
+        return Vector4.Dot(_left, point) > -radius && Vector4.Dot(_right, point) > -radius
+            && Vector4.Dot(_bottom, point) > -radius && Vector4.Dot(_top, point) > -radius;
+    }
+}
