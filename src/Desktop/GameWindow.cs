@@ -25,7 +25,7 @@ public sealed partial class GameWindow : IDisposable
     private readonly PlayOptions _options;
     private readonly VirtualScreen? _virtualScreen;
 
-    /// <summary>A virtual screen smooths no edges: there the picture is drawn twice as large, and then made smaller.</summary>
+    /// <summary>What is read back from a virtual screen has rough edges: it is drawn twice as large, and then made smaller.</summary>
     private readonly int _fineness;
     private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
@@ -39,24 +39,25 @@ public sealed partial class GameWindow : IDisposable
     public GameWindow(World world, PlayOptions options)
     {
         (_world, _options) = (world, options);
+        var icon = Task.Run(() => ReadIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg")));
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
         Open(options);
         if (options.Picture is null) FitOnScreen(options);
         DrawNothing();
-        ShowIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg"));
         Raylib.SetWindowMinSize(270, 270);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.IsUnhurried ? 60 : 0);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
         if (options.Picture is null) _speaker = new Speaker();
-        ReadSize();
+        ShowIcon(icon.Result);
     }
 
     /// <summary>Until the player closes the window, or the picture is taken.</summary>
     public void Run()
     {
+        ReadSize();
         if (_options.Picture is not null) TakePicture(_options.Picture);
         else Play();
     }
@@ -75,7 +76,8 @@ public sealed partial class GameWindow : IDisposable
         if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
         if (OperatingSystem.IsLinux()) KeepFreedMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        if (_fineness == 1) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
         MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, "Pax"));
     }
 
@@ -112,10 +114,11 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
-    private static unsafe void ShowIcon(string file)
+    private static SKBitmap? ReadIcon(string file) => !File.Exists(file) ? null
+        : new SKSvg().Load(file)?.ToBitmap(SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
+
+    private static unsafe void ShowIcon(SKBitmap? icon)
     {
-        if (!File.Exists(file)) return;
-        using var icon = new SKSvg().Load(file)?.ToBitmap(SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
         if (icon is null) return;
         Raylib.SetWindowIcon(new Image
         {

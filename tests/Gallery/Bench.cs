@@ -24,13 +24,17 @@ internal static class Bench
         return 0;
     }
 
-    private static void Start()
+    private static void Start() => Show("from start to playing", StartToPlaying(), 3000, Measure(() =>
     {
         using var world = new World();
         using var window = Open(world);
         window.DrawNothing();
-        var empty = SinceProcessStart();
-        StartGame(world);
+    }), "ms", "an empty window");
+
+    private static double StartToPlaying()
+    {
+        using var world = new World();
+        using var window = Open(world, StartGame);
         var last = Stopwatch.GetTimestamp();
         do
         {
@@ -40,14 +44,13 @@ internal static class Bench
             window.Draw();
         }
         while (world.Scenes.FindObject("SplashScreen") is not null);
-        Show("from start to playing", SinceProcessStart(), 3000, empty, "ms", "an empty window");
+        return (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
     }
 
     private static void Drawing()
     {
         using var world = new World();
-        using var window = Open(world);
-        Entries.All["crowd"](world);
+        using var window = Open(world, Entries.All["crowd"]);
         world.Play(1);
         var (measured, best) = Fastest(window.Draw, window.DrawNothing);
         Show("pictures a second, 300 people, no graphics card", 1000 / measured, 20, 1000 / best, "", "an empty window");
@@ -93,9 +96,8 @@ internal static class Bench
 
     private static void StartGame(World world) => PaxGame.Start(world, key => new GameServer(world, key));
 
-    private static GameWindow Open(World world) => new(world, new PlayOptions { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false });
-
-    private static double SinceProcessStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+    private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world,
+        new PlayOptions { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false }, start ?? (_ => { }));
 
     private static double Measure(Action action)
     {
