@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using Autofac;
 using Autofac.Core;
@@ -38,11 +39,17 @@ public sealed class Services : IDisposable
     /// first to ask for a service of the root.
     /// </summary>
     private readonly Queue<(object Target, ILifetimeScope Scope, bool IsService)> _toFill = new();
+
+    /// <summary>
+    /// What is the same for everybody in a scope. Who comes into the city is filled anew each time, and the container leaves
+    /// half a kilobyte of garbage for each member.
+    /// </summary>
+    private readonly Dictionary<(ILifetimeScope, Service), object> _shared = [];
     private readonly ITickable[] _tickables;
     private bool _isFilling;
     private bool _isDisposed;
 
-    private sealed record Member(Type Type, InjectAttribute Inject, Action<object, object> Set, string Name);
+    private sealed record Member(Service Wanted, bool IsOptional, Action<object, object> Set, string Name);
 
     private Services(
         World world, Services? above, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
@@ -107,6 +114,7 @@ public sealed class Services : IDisposable
     public void Dispose()
     {
         _isDisposed = true;
+        Root._shared.Clear();
         _world.Leave(this);
         _scope.Dispose();
     }
@@ -134,32 +142,41 @@ public sealed class Services : IDisposable
     private void Settle()
     {
         if (_isFilling || _toFill.Count == 0) return;
-        var filled = new List<(object Target, bool IsService)>(_toFill.Count);
+        List<(object Target, bool IsService)>? waiting = null;
         _isFilling = true;
         try
         {
             while (_toFill.TryDequeue(out var next))
             {
                 FillMembers(next.Target, next.Scope);
-                filled.Add((next.Target, next.IsService));
+                if (next.Target is IInjected or IInitializable) (waiting ??= []).Add((next.Target, next.IsService));
             }
         }
         finally { _isFilling = false; }
-        foreach (var (target, _) in filled) (target as IInjected)?.OnInjected();
-        foreach (var (target, isService) in filled)
+        if (waiting is null) return;
+        foreach (var (target, _) in waiting) (target as IInjected)?.OnInjected();
+        foreach (var (target, isService) in waiting)
             if (isService) (target as IInitializable)?.Initialize();
     }
 
-    private static void FillMembers(object target, ILifetimeScope scope)
+    private void FillMembers(object target, ILifetimeScope scope)
     {
         foreach (var member in MembersOf(target.GetType()))
         {
-            Service wanted = member.Inject.Key is { } key ? new KeyedService(key, member.Type) : new TypedService(member.Type);
-            if (scope.TryResolveService(wanted, out var value)) member.Set(target, value);
-            else if (!member.Inject.Optional)
+            if (_shared.TryGetValue((scope, member.Wanted), out var value) || TryResolve(scope, member.Wanted, out value))
+                member.Set(target, value);
+            else if (!member.IsOptional)
                 throw new DependencyResolutionException(
-                    $"{target.GetType().Name}.{member.Name} needs a {member.Type}, and none is registered");
+                    $"{target.GetType().Name}.{member.Name} needs a {member.Wanted.Description}, and none is registered");
         }
+    }
+
+    private bool TryResolve(ILifetimeScope scope, Service wanted, [NotNullWhen(true)] out object? value)
+    {
+        if (!scope.TryResolveService(wanted, out value)) return false;
+        if (scope.ComponentRegistry.TryGetServiceRegistration(wanted, out var found)
+            && found.Registration.Sharing == InstanceSharing.Shared) _shared[(scope, wanted)] = value;
+        return true;
     }
 
     /// <summary>Looked up once a type; private members of base classes count.</summary>
@@ -175,13 +192,16 @@ public sealed class Services : IDisposable
             {
                 foreach (var field in at.GetFields(own))
                     if (field.GetCustomAttribute<InjectAttribute>() is { } inject)
-                        members.Add(new Member(field.FieldType, inject, field.SetValue, field.Name));
+                        members.Add(MemberOf(field.FieldType, inject, field.SetValue, field.Name));
                 foreach (var property in at.GetProperties(own))
                     if (property.GetCustomAttribute<InjectAttribute>() is { } inject)
-                        members.Add(new Member(property.PropertyType, inject, property.SetValue, property.Name));
+                        members.Add(MemberOf(property.PropertyType, inject, property.SetValue, property.Name));
             }
             return s_members[type] = members;
         }
+
+        static Member MemberOf(Type type, InjectAttribute inject, Action<object, object> set, string name) =>
+            new(inject.Key is { } key ? new KeyedService(key, type) : new TypedService(type), inject.Optional, set, name);
     }
 }
 

@@ -89,9 +89,16 @@ internal static class Bench
     {
         var (measured, atBest) = Fastest(step, best);
         Show(what, measured * 1000, budget * 1000, atBest * 1000, "µs", limit);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 600; i++) step();
-        Show("  and what it allocates", (GC.GetAllocatedBytesForCurrentThread() - before) / 600.0, 0, 0, "B", "nothing");
+        var allocated = new long[600];
+        for (var i = 0; i < allocated.Length; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            step();
+            allocated[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Array.Sort(allocated);
+        Show("  and what most of them allocate", allocated[allocated.Length / 2], 0, 0, "B", "nothing");
+        Show("  on average, with who comes and goes", allocated.Average(), 0, 0, "B", "nothing");
     }
 
     private static void StartGame(World world) => PaxGame.Start(world, key => new GameServer(world, key));

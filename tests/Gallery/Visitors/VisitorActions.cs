@@ -1,4 +1,3 @@
-using System.Collections;
 using Pax.Engine;
 using Torvane.FSM;
 using Torvane.People.Fsm;
@@ -50,19 +49,20 @@ internal sealed class WalkToSpot : PeopleFsmBaseAction
 internal sealed class StandAtSpot : PeopleFsmBaseAction
 {
     public required Variable<Spot?> place;
+    private float _secondsLeft;
 
     protected override void OnEnterInternal()
     {
         if (place.Value is not { } spot) return;
         Person.Navigation?.Teleport(spot.Position, spot.Rotation);
         Person.Animation?.PlayAnimation(spot.Animation);
-        StartRoutine(Stay());
+        _secondsLeft = World.Random.Float(4, 12);
     }
 
-    private IEnumerator Stay()
+    protected override void OnTick(float seconds)
     {
-        yield return Wait.Seconds(World.Random.Float(4, 12));
-        Finish();
+        _secondsLeft -= seconds;
+        if (_secondsLeft <= 0) Finish();
     }
 }
 
