@@ -56,7 +56,7 @@ public static class CityEntries
             var camera = scene.AddChild("Camera").Add<Camera>().Object;
             camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);
             camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
-            scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, 0, Color.Hex("FFE3B4")))));
+            scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
             fill(scene);
         });
         world.Scenes.Load("Stage");

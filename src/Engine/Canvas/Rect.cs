@@ -22,6 +22,22 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new Rect(corner, Vector2.Max(Vector2.Zero, Vector2.Min(Max, other.Max) - corner));
     }
 
+    /// <summary>With a border around it; a negative one makes it smaller.</summary>
+    public Rect Grown(float border) => new(X - border, Y - border, Width + 2 * border, Height + 2 * border);
+
+    /// <summary>What is left of it around another one: up to four pieces.</summary>
+    public IEnumerable<Rect> Without(Rect hole)
+    {
+        var cut = Within(hole);
+        if (cut.Width <= 0 || cut.Height <= 0) return [this];
+        Rect[] pieces =
+        [
+            new(X, Y, Width, cut.Y - Y), new(X, cut.Top, Width, Top - cut.Top),
+            new(X, cut.Y, cut.X - X, cut.Height), new(cut.Right, cut.Y, Right - cut.Right, cut.Height),
+        ];
+        return pieces.Where(piece => piece.Width > 0 && piece.Height > 0);
+    }
+
     /// <summary>The upright rectangle around this one after a turn, a stretch or a move.</summary>
     public Rect Through(in Matrix3x2 change)
     {

@@ -195,4 +195,17 @@ public sealed class LayoutTests : IDisposable
         _world.Step(0.02f);
         Assert.Equal(new Rect(0, 50, 100, 150), Seen(content));
     }
+
+    [Theory]
+    [InlineData("in the middle", 2, 2, 2, 2, 4, 32)]
+    [InlineData("over a corner", -1, -1, 3, 3, 2, 32)]
+    [InlineData("over all", 0, 0, 6, 6, 0, 0)]
+    [InlineData("beside it", 6, 0, 2, 2, 1, 36)]
+    public void A_rectangle_with_a_hole_falls_into_pieces(string where, float x, float y, float width, float height, int count, float area)
+    {
+        var hole = new Rect(x, y, width, height);
+        Rect[] pieces = [.. new Rect(0, 0, 6, 6).Without(hole)];
+        Assert.True((pieces.Length, pieces.Sum(piece => piece.Width * piece.Height)) == (count, area), $"Wrong with a hole {where}");
+        Assert.DoesNotContain(pieces, piece => piece.Within(hole) is { Width: > 0, Height: > 0 });
+    }
 }

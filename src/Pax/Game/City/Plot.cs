@@ -1,3 +1,5 @@
+using Pax.Engine;
+
 namespace Torvane.Pax.Game.City;
 
 public enum Side { North, South, West, East }
@@ -13,6 +15,11 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     public string Kind { get; } = char.IsAsciiDigit(Id[^1]) ? Id[..^3] : Id;
 
     public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM" or "MONEY_VAULT" or "SHOP" or "MEETING";
+
+    /// <summary>It covers all of its ground, once somebody works there.</summary>
+    public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");
+
+    public Rect Ground => new(X, Z, Width, Depth);
 
     public bool Contains(float x, float z) => x >= X && x <= X + Width && z >= Z && z <= Z + Depth;
 }

@@ -63,7 +63,7 @@ public static class Rooms
 
     private static void Reception(Interior room, Decor decor)
     {
-        room.Shell("Carpet", s => s.Rug(2.9, 3.4, 3.2, 3.3, Paint.Hex("58C2B4")));
+        room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
         room.Put("Plant", Furniture.Plant(), 2.7, 0.5);
         room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
@@ -135,7 +135,7 @@ public static class Rooms
 
     private static void Shop(Interior room, Decor decor)
     {
-        room.Shell("Carpet", s => s.Rug(5.9, 3.9, 2.7, 2.6, Paint.Lighter(decor.Wall, 0.3f)));
+        room.Shell("Carpet", s => s.Rug(new Rect(5.9f, 3.9f, 2.7f, 2.6f), Paint.Lighter(decor.Wall, 0.3f)));
         room.Piece("COUNTER", Papers.Till, Papers.FoldingTable, 7.5, 3.5, 0);
         room.Put("Shelf", Furniture.Bookshelf(1.6, 1.05, 5), 5.2, 0.36);
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);

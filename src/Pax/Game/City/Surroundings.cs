@@ -8,7 +8,6 @@ public sealed class Surroundings(SceneObject scene)
 {
     private const float West = -40, East = 88, North = -44, South = 70;
 
-    private static readonly Color s_lawn = Paint.Hex("A3D26E"), s_otherLawn = Paint.Hex("9BCB66");
     private static readonly Color s_paving = Paint.Hex("F4E1BD"), s_otherPaving = Paint.Hex("EDD6AC"), s_kerb = Paint.Hex("FFF6E3");
 
     /// <summary>Houses of neighbours: middle, size and floors. The street's own are the zones that are not possible yet.</summary>
@@ -63,14 +62,15 @@ public sealed class Surroundings(SceneObject scene)
     {
         Add("Lawn", s =>
         {
-            for (var x = West; x < East; x += 4)
-                for (var z = North; z < South; z += 4) s.Floor(x, z, 4, 4, 0, (int)((x + z) / 4) % 2 == 0 ? s_lawn : s_otherLawn);
+            IEnumerable<Rect> free = [new Rect(West, North, East - West, South - North)];
+            Rect[] covered = [new(West, 26, East - West, 13), .. LindenStreet.Paths.Select(path => path.Ground),
+                .. LindenStreet.Plots.Where(plot => plot.HasFloor).Select(plot => plot.Ground)];
+            foreach (var ground in covered) free = [.. free.SelectMany(piece => piece.Without(ground.Grown(-0.05f)))];
+            foreach (var piece in free) s.Lawn(piece);
         });
         Add("Paths", s =>
         {
-            // What shows of it beside the paths is their edge.
-            foreach (var path in LindenStreet.Paths)
-                s.Floor(path.X - 0.1, path.Z - 0.1, path.Width + 0.2, path.Depth + 0.2, 0.008, s_kerb);
+            foreach (var path in LindenStreet.Paths) s.Border(path.Ground.Grown(0.1f), path.Ground, 0.008, s_kerb);
             foreach (var path in LindenStreet.Paths)
                 if (path.Id != "PAVEMENT") s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
         });

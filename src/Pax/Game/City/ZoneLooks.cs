@@ -29,6 +29,10 @@ public static class ZoneLooks
     public static void Roof(Interior zone)
     {
         var plot = zone.Plot;
+        if (plot.HasFloor) zone.Shell("Lawn", s =>
+        {
+            using (s.Place(-plot.X, 0, -plot.Z)) s.Lawn(plot.Ground);
+        });
         if (plot.IsHouse)
         {
             var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");

@@ -6,6 +6,17 @@ public enum TreeKind { Linden, Fir, Blossom }
 
 public static class Nature
 {
+    private static readonly Color s_lawn = Paint.Hex("A3D26E"), s_otherLawn = Paint.Hex("9BCB66");
+
+    /// <summary>Mown in squares that fit together all over the city.</summary>
+    internal static void Lawn(this Sculptor s, Rect ground)
+    {
+        const int side = 4;
+        for (var x = MathF.Floor(ground.X / side); x * side < ground.Right; x++)
+            for (var z = MathF.Floor(ground.Y / side); z * side < ground.Top; z++)
+                s.Floor(new Rect(x * side, z * side, side, side).Within(ground), 0, (int)(x + z) % 2 == 0 ? s_lawn : s_otherLawn);
+    }
+
     public static Mesh Tree(TreeKind kind) => Stock.Get("tree", s =>
     {
         s.Cone(0, 0, 0, 0.15, 0.1, 1.0, Paint.Hex("9A6A46"), 6);

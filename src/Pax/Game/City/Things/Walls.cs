@@ -137,14 +137,24 @@ public static class Walls
     {
         if (decor.IsWood) s.PlankFloor(width, depth, decor);
         else s.TileFloor(0, 0, width, depth, 0.03, decor.Floor, decor.OtherFloor);
-        if (decor.Rug is { } rug) s.Rug(0.7, 0.75, width - 1.4, depth - 1.9, rug);
+        if (decor.Rug is { } rug) s.Rug(new Rect(0.7f, 0.75f, (float)width - 1.4f, (float)depth - 1.9f), rug);
     }
 
-    internal static void Rug(this Sculptor s, double x, double z, double width, double depth, Color color)
+    internal static void Rug(this Sculptor s, Rect ground, Color color)
     {
-        s.Floor(x, z, width, depth, 0.04, color);
-        s.Floor(x + 0.12, z + 0.12, width - 0.24, depth - 0.24, 0.045, Paint.Lighter(color, 0.35f));
-        s.Floor(x + 0.17, z + 0.17, width - 0.34, depth - 0.34, 0.05, color);
+        var (line, middle) = (ground.Grown(-0.12f), ground.Grown(-0.17f));
+        s.Border(ground, line, 0.04, color);
+        s.Border(line, middle, 0.045, Paint.Lighter(color, 0.35f));
+        s.Floor(middle, 0.05, color);
+    }
+
+    internal static void Floor(this Sculptor s, Rect ground, double y, Color color) =>
+        s.Floor(ground.X, ground.Y, ground.Width, ground.Height, y, color);
+
+    /// <summary>The ground around something flat. What lies below that is left out: hidden ground takes time to draw, too.</summary>
+    internal static void Border(this Sculptor s, Rect ground, Rect inside, double y, Color color)
+    {
+        foreach (var piece in ground.Without(inside.Grown(-0.02f))) s.Floor(piece, y, color);
     }
 
     internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one,
