@@ -211,6 +211,14 @@ public static class CityEntries
         foreach (var pose in Poses.OfPets) Put(scene, pose, x += 2, 4.2f, 215, Pets.Of(PetKind.Dog, (int)x + 7)).Animation = pose;
     }
 
+    /// <summary>The same body in each of its poses, a large one in front.</summary>
+    internal static void ShowOne(World world, Body body, IEnumerable<string> poses) => Stage(world, 12, scene =>
+    {
+        Put(scene, "Large", 0, 2, 200, body).Object.LocalScale = new Vector3(2);
+        foreach (var (i, pose) in poses.Index())
+            Put(scene, pose, -1.8f + i % 4 * 1.2f, -4 + i / 4 * 1.6f, 200, body).Animation = pose;
+    });
+
     private static void ShowPets(SceneObject scene)
     {
         var number = 0;

@@ -12,6 +12,24 @@ public static class IconEntries
         ["panels"] = world => Show(world, "panels/", cell: 120),
     };
 
+    /// <summary>A picture at several sizes: it must read at the smallest.</summary>
+    internal static void ShowOne(World world, string name)
+    {
+        world.Scenes.Add("Picture", scene =>
+        {
+            scene.Add<Canvas>();
+            scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+            scene.Add<Arrangement>(column => (column.Flow, column.Gap, column.Padding) = (Flow.Column, 24, new Vector4(24)));
+            foreach (var size in new[] { 24, 48, 96, 192, 300 })
+            {
+                var row = scene.AddChild($"Size{size}");
+                row.Add<Preferred>(preferred => preferred.Size = new Vector2(-1, size));
+                row.Add<Picture>(image => (image.Image, image.KeepsProportions) = (name, true));
+            }
+        });
+        world.Scenes.Load("Picture");
+    }
+
     /// <summary>Every picture whose name begins so, with its name below.</summary>
     private static void Show(World world, string start, float cell)
     {

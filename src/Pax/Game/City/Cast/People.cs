@@ -147,7 +147,7 @@ public static class People
         head.Plate(0, 0.06, -0.203, 0.09, 0.022, Paint.Hex("A8503F"));
         head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
         head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
-        head.Box(-0.08, 0.3, -0.16, 0.27, 0.09, 0.08, look.HairColor, 0);
+        head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
         if (!WearsHat(head, look.Role)) Style(head, look);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
         if (look.HasGlasses)

@@ -1,0 +1,20 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Gallery;
+
+/// <summary>One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`.</summary>
+public static class SingleEntries
+{
+    public static readonly Dictionary<string, Func<string, Action<World>>> All = new()
+    {
+        ["picture"] = name => world => IconEntries.ShowOne(world, name),
+        ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),
+        ["pet"] = id => ShowBody(Pets.Of(Known(id, [.. Pets.Ids])), Poses.OfPets),
+    };
+
+    private static Action<World> ShowBody(Body body, IEnumerable<string> poses) => world => CityEntries.ShowOne(world, body, poses);
+
+    private static string Known(string name, string[] names) =>
+        names.Contains(name) ? name : throw new ArgumentException($"There is no {name}, but {string.Join(", ", names)}.");
+}
