@@ -41,6 +41,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         for (var i = world.Stage.Models.Count - 1; i >= 0; i--) Add(world.Stage.Models[i]);
         foreach (var figure in world.Stage.Figures) Add(figure);
         Upload();
+        Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Use(_thing, camera, view);
@@ -48,6 +49,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Draw(_things, things, Faces.Standing);
         Use(_ground, camera, view);
         Draw(_things, things, Faces.Ground);
+        Rlgl.EnableColorBlend();
         _shadows.DrawFigures(world.Stage.Figures, view);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
