@@ -115,7 +115,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     private static SKBitmap? ReadIcon(string file) => !File.Exists(file) ? null
-        : new SKSvg().Load(file)?.ToBitmap(SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
+        : new SKSvg().Load(file)?.ToBitmap(
+            SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
 
     private static unsafe void ShowIcon(SKBitmap? icon)
     {

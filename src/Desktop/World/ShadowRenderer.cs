@@ -72,7 +72,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             {
                 var from = cell;
                 while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight)) _isPainted[row, cell++] = true;
-                if (cell > from) Paint(new Rect(s_corner.X + from * CellSide, s_corner.Y + row * CellSide, (cell - from) * CellSide, CellSide));
+                if (cell == from) continue;
+                Paint(new Rect(s_corner.X + from * CellSide, s_corner.Y + row * CellSide, (cell - from) * CellSide, CellSide));
             }
     }
 

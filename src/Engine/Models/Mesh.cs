@@ -13,8 +13,8 @@ public readonly record struct MeshVertex(Vector3 Position, uint Rgba, uint Facin
     /// <summary>A direction as signed bytes x, y and z.</summary>
     public static uint Pack(Vector3 direction)
     {
-        var (x, y, z) = ((sbyte)MathF.Round(direction.X * 127), (sbyte)MathF.Round(direction.Y * 127), (sbyte)MathF.Round(direction.Z * 127));
-        return (byte)x | (uint)(byte)y << 8 | (uint)(byte)z << 16;
+        direction = Vector3.Round(direction * 127);
+        return (byte)(sbyte)direction.X | (uint)(byte)(sbyte)direction.Y << 8 | (uint)(byte)(sbyte)direction.Z << 16;
     }
 
     public static Vector3 Unpack(uint facing) => new Vector3((sbyte)facing, (sbyte)(facing >> 8), (sbyte)(facing >> 16)) / 127;

@@ -39,7 +39,8 @@ public class SculptorTests
                 var from = corners[0].Position;
                 var facing = Vector3.Normalize(Vector3.Cross(corners[1].Position - from, corners[2].Position - from));
                 Assert.True(Vector3.Dot(facing, from - mesh.Center) > -0.001f, $"A face of the {shape} looks inward");
-                Assert.True(Vector3.Dot(facing, MeshVertex.Unpack(corners[2].Facing)) > 0.98f, $"A face of the {shape} is lit from a wrong side");
+                var lit = MeshVertex.Unpack(corners[2].Facing);
+                Assert.True(Vector3.Dot(facing, lit) > 0.98f, $"A face of the {shape} is lit from a wrong side");
             }
         }
     }
