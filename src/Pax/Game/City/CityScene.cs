@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>The scene "City": Linden Street with every zone as an object named by its id.</summary>
+/// <summary>The scene "City": Linden Street with every zone as an object named by its id, as the player takes it over.</summary>
 public static class CityScene
 {
     public const string Name = "City";
@@ -43,6 +43,8 @@ public static class CityScene
         var zone = parent.AddChild(plot.Id);
         var look = (CityZone)zone.Add(new CityZone { Plot = plot });
         look.Show(s_first.Contains(plot.Id) ? ZoneState.Built : ZoneState.NotYetPossible);
+        look.Furnish(_ => false);
+        look.ShowChairs(Places.FirstChairsOf(plot));
         foreach (var part in LindenStreet.PartsOf(plot)) AddZone(zone, part);
     }
 }

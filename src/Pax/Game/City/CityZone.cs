@@ -39,6 +39,7 @@ public sealed class CityZone : Component
             ZoneState.BuildingSite => Make($"{look:00}_Building"),
             _ => Make($"{look:00}"),
         };
+        Furnish(_ => true);
     }
 
     /// <summary>Furniture that was bought stands there; the rest is as it was found.</summary>

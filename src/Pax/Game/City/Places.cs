@@ -62,7 +62,7 @@ public static class Places
         [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
             new("Point", 38.4f, 14.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
 
-    /// <summary>Chairs are bought one by one; the first ones are there from the start.</summary>
+    /// <summary>Chairs are bought one by one.</summary>
     public static IEnumerable<Place> ChairsOf(Plot plot) => plot.Kind switch
     {
         "CONSULTATION" or "RAY" or "SURGERY" => Row("Waiting", 4, 0.5f, 5.45f, 0.7f, "sit"),
@@ -74,6 +74,9 @@ public static class Places
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Row("Process", 4, 0.8f, 0.9f, (plot.Width - 1.6f) / 3, "happy"),
         _ => [],
     };
+
+    /// <summary>How many of them stand there when the player takes over.</summary>
+    public static int FirstChairsOf(Plot plot) => plot.Kind switch { "RECEPTION" => 4, "CONSULTATION" or "RAY" or "SURGERY" => 2, _ => 1 };
 
     private static IEnumerable<Place> Row(string kind, int count, float x, float z, float step, string animation = "idle") =>
         Enumerable.Range(0, count).Select(i => new Place(kind, x + i * step, z, Street, animation));
