@@ -24,8 +24,7 @@ public sealed class RoomSelection(
         var name = world.Texts.Get($"{zone.localizationKey}_NAME", "ZONES");
         var text = world.Texts.Get($"{zone.localizationKey}_DESC", "ZONES");
         uiSystem.ShowNote(zone.headerIcon, zone.visualIndex > 0 ? $"{name} {zone.visualIndex}" : name, text);
-        var zoom = room.Object != selected ? 0 : room.Plot.Width > 7 ? 0.3f : 0.1f;
-        BringIntoView(selected.ToWorld(selected.Get<Collider>()!.Center) with { Y = 0 }, zoom);
+        BringIntoView(selected.ToWorld(selected.Get<Collider>()!.Center) with { Y = 0 }, selected.Get<CityZone>()!.Zoom);
     }
 
     private void BringIntoView(Vector3 place, float zoom)
