@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Xunit;
 
 namespace Pax.Tests.Engine;
 

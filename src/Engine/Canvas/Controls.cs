@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pax.Engine;
 
 /// <summary>A value from 0 to 1 along a bar, set by pressing or dragging anywhere on it.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pax.Engine;
 
 /// <summary>The walkable ground of a world, and the shortest ways over it.</summary>

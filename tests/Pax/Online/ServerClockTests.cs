@@ -1,6 +1,5 @@
 using Autofac;
 using Pax.Engine;
-using Torvane.Kernel;
 using Torvane.Messaging;
 using Torvane.Online;
 

@@ -3,7 +3,6 @@ using Pax.Engine;
 using Torvane.Modules.People.Runtime.Secondary;
 using Torvane.People;
 using Torvane.People.Fsm;
-using Torvane.People.Secondary;
 using Torvane.Walk;
 
 namespace Pax.Tests.People;

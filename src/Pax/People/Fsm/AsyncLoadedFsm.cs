@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.FSM;
 
 /// <summary>A state machine that gets machines below it when they are first needed, from templates, and keeps them.</summary>

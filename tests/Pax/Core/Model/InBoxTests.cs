@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Core.Game.Utils;
 
 namespace Pax.Tests.Core.Model;
 

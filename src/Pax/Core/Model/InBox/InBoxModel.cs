@@ -1,4 +1,3 @@
-using Newtonsoft.Json;
 using Pax.Engine;
 using R3;
 
