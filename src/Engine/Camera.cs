@@ -27,16 +27,20 @@ public sealed class Camera : Component
 
     public Matrix4x4 Projection => IsOrthographic
         ? Matrix4x4.CreateOrthographic(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
-        : Matrix4x4.CreatePerspectiveFieldOfView(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+        : Matrix4x4.CreatePerspectiveFieldOfView(float.DegreesToRadians(FieldOfView), Aspect, Near, Far);
 
     public Ray ViewportRay(Vector2 point)
     {
-        var up = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * MathF.PI / 360);
-        var aside = Object.Right * ((point.X * 2 - 1) * up * Aspect) + Object.Up * ((point.Y * 2 - 1) * up);
+        var half = HalfHeightAt(1);
+        var aside = Object.Right * ((point.X * 2 - 1) * half * Aspect) + Object.Up * ((point.Y * 2 - 1) * half);
         return IsOrthographic
             ? new Ray(Object.Position + aside, Object.Forward)
             : new Ray(Object.Position, Vector3.Normalize(Object.Forward + aside));
     }
+
+    /// <summary>Half the height of what is seen that far away.</summary>
+    private float HalfHeightAt(float depth) =>
+        IsOrthographic ? OrthographicSize : MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * depth;
 
     public Ray ScreenRay(Vector2 pixel) => ViewportRay(pixel / World.Screen.Size);
 
@@ -45,7 +49,7 @@ public sealed class Camera : Component
     {
         var from = point - Object.Position;
         var depth = Vector3.Dot(from, Object.Forward);
-        var half = IsOrthographic ? OrthographicSize : MathF.Tan(FieldOfView * MathF.PI / 360) * depth;
+        var half = HalfHeightAt(depth);
         if (half == 0) return new Vector3(0.5f, 0.5f, depth);
         var (x, y) = (Vector3.Dot(from, Object.Right) / (half * Aspect), Vector3.Dot(from, Object.Up) / half);
         return new Vector3(x / 2 + 0.5f, y / 2 + 0.5f, depth);

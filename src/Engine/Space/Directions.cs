@@ -8,6 +8,13 @@ public static class Directions
     public static Vector3 Unit(this Vector3 vector) =>
         vector.Length() is var length and > 0.00001f ? vector / length : Vector3.Zero;
 
+    /// <summary>The angle between two directions, in radians; 0 when one of them has no length.</summary>
+    public static double RadiansTo(this Vector3 from, Vector3 to)
+    {
+        var lengths = Math.Sqrt((double)from.LengthSquared() * to.LengthSquared());
+        return lengths < 1e-15 ? 0 : Math.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1, 1));
+    }
+
     /// <summary>The rotation of an object whose forward points there, upright as far as possible.</summary>
     public static Quaternion Facing(Vector3 forward)
     {

@@ -10,7 +10,6 @@ namespace Pax.Tests.Ui;
 public sealed class ScreenTests : IDisposable
 {
     private readonly World _world = new();
-    private SceneObject _scene = null!;
 
     public void Dispose() => _world.Dispose();
 
@@ -18,7 +17,6 @@ public sealed class ScreenTests : IDisposable
     {
         _world.Scenes.Add("Screen", scene =>
         {
-            _scene = scene;
             scene.Add<Canvas>();
             build(scene);
         });

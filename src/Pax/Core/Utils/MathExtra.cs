@@ -21,10 +21,7 @@ public static class MathExtra
     /// <summary>Degrees from the camera's right, below 0 for what points down.</summary>
     public static float Angle2D(Vector3 direction, Camera camera)
     {
-        var right = camera.Object.Right;
-        var lengths = Math.Sqrt((double)direction.LengthSquared() * right.LengthSquared());
-        if (lengths < 1e-15) return 0;
-        var angle = float.RadiansToDegrees((float)Math.Acos(Math.Clamp(Vector3.Dot(direction, right) / lengths, -1, 1)));
+        var angle = float.RadiansToDegrees((float)direction.RadiansTo(camera.Object.Right));
         return direction.Y < 0 ? -angle : angle;
     }
 

@@ -23,7 +23,7 @@ public sealed partial class UnitWalkController
         for (var i = 1; i < points.Count; i++)
         {
             var corner = points[i];
-            if (useCurves && i + 1 < points.Count && Angle(corner - at, points[i + 1] - corner) > MIN_ANGLE_FOR_CURVE)
+            if (useCurves && i + 1 < points.Count && NeedsCurve(corner - at, points[i + 1] - corner))
             {
                 var bow = new UnitWalkSegment
                 {
@@ -47,9 +47,6 @@ public sealed partial class UnitWalkController
         void Add(Vector3 from, Vector3 to) => _model.Add(new UnitWalkSegment { inUse = true, Start = from, End = to });
     }
 
-    private static double Angle(Vector3 one, Vector3 other)
-    {
-        var lengths = Math.Sqrt((double)one.LengthSquared() * other.LengthSquared());
-        return lengths < 1e-15 ? 0 : double.RadiansToDegrees(Math.Acos(Math.Clamp(Vector3.Dot(one, other) / lengths, -1, 1)));
-    }
+    private static bool NeedsCurve(Vector3 before, Vector3 after) =>
+        double.RadiansToDegrees(before.RadiansTo(after)) > MIN_ANGLE_FOR_CURVE;
 }

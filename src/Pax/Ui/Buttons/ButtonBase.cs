@@ -39,7 +39,7 @@ public class ButtonBase : Component,
 
     public bool AnimateOnClick { get; set; } = true;
     public bool AnimateColor { get; set; } = true;
-    public string SoundName { get; set; } = "ui_button_click";
+    public string SoundName { get; set; } = Sounds.Click;
 
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }

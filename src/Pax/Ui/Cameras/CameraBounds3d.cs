@@ -169,7 +169,7 @@ public class CameraBounds3d : Component
     {
         Object.Position = position;
         var center = GroundUnder(Middle, position);
-        return Object.Position = center + Normalized(position - center) * Distance;
+        return Object.Position = center + (position - center).Unit() * Distance;
     }
 
     public Vector3 GetCorrectedCameraPosition(Vector3 position)
@@ -255,10 +255,7 @@ public class CameraBounds3d : Component
     protected virtual void InitializeInternal() { }
     protected virtual void DisposeInternal() { }
 
-    private protected static Vector3 Normalized(Vector3 vector) =>
-        vector.Length() > 0.00001f ? Vector3.Normalize(vector) : Vector3.Zero;
-
-    private static Vector3 OnGround(Vector3 direction) => Normalized(direction with { Y = 0 });
+    private static Vector3 OnGround(Vector3 direction) => (direction with { Y = 0 }).Unit();
 
     private Vector2 Middle => new(World.Screen.Width / 2, World.Screen.Height / 2);
 

@@ -24,7 +24,7 @@ public sealed class CameraInsideVolume3d : CameraBounds3d
 
     private static Plane Outside(SceneObject node, Vector3 direction)
     {
-        var normal = Normalized(direction);
+        var normal = direction.Unit();
         return new Plane(normal, -Vector3.Dot(normal, node.Position));
     }
 

@@ -42,8 +42,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     private void Follow(Vector3 target, float deltaTime)
     {
         var over = WorldCamera.PositionOver(target);
-        var towards = (target - over) with { Y = 0 };
-        if (towards.Length() > 0.00001f) towards = Vector3.Normalize(towards);
+        var towards = ((target - over) with { Y = 0 }).Unit();
         var goal = over + towards * (ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y) + _offset;
         WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
     }

@@ -3,6 +3,12 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
+/// <summary>Where something can stand in what is around it: points from 0 to 1, y up.</summary>
+public static class Points
+{
+    public static readonly Vector2 Middle = new(0.5f), Left = new(0, 0.5f), Right = new(1, 0.5f), Foot = new(0.5f, 0);
+}
+
 /// <summary>How much room a part wants and where it stands, said behind it in one word.</summary>
 public static class Areas
 {

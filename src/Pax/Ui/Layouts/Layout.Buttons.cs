@@ -13,7 +13,7 @@ public sealed partial class Layout
     {
         var sprite = $"button-{tone.ToString().ToLowerInvariant()}";
         var inside = Column(content).Gap(0).Fill(10, 8, 10, 2);
-        inside.Align = s_middle;
+        inside.Align = Points.Middle;
         foreach (var label in inside.Object.GetAllBelow<Label>(inactive: true)) label.Wraps = false;
         var background = Put(Back(name, sprite, catchesPointer: true), inside);
         var button = background.Object.Add<T>(made =>
@@ -39,7 +39,7 @@ public sealed partial class Layout
     {
         var sign = Icon(step < 0 ? "minus" : "plus", 30);
         var button = Button<ButtonRepeatable>(name, () => onStep(step), Tone.Blue, Row(sign)).Size(60, 56);
-        sign.Object.Parent!.Get<Arrangement>()!.Align = s_middle;
+        sign.Object.Parent!.Get<Arrangement>()!.Align = Points.Middle;
         return button;
     }
 
@@ -48,10 +48,10 @@ public sealed partial class Layout
     {
         var background = Back(name, "hud-button", catchesPointer: true);
         var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer).Fill(2, 0, 2));
-        var strip = Put(Back("Timer", "counter").Size(46, 16).At(s_foot, s_foot, 0, 9), timer);
+        var strip = Put(Back("Timer", "counter").Size(46, 16).At(Points.Foot, Points.Foot, 0, 9), timer);
         strip.Object.ActiveSelf = false;
         Put(background, Icon(icon).Fill(9, 12, 9, 6), strip, badge);
-        if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(s_foot, s_middle, 0, -3));
+        if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(Points.Foot, Points.Middle, 0, -3));
         return Listen(background.Object.Add<HudButton>(made =>
             (made.Background, made.Badge, made.Timer) = (background, badge, timer)), onClick).Size(60, 60);
     }
@@ -66,8 +66,8 @@ public sealed partial class Layout
         var button = New(name);
         Put(button.Area!, Touch(0));
         if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Fill(1, 9, 1, -20));
-        Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(s_foot, s_foot, 0, isOpen ? 47 : 32),
-            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(s_foot, s_foot, 0, isOpen ? 20 : 10));
+        Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
+            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10));
         return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
     }
 
@@ -76,8 +76,8 @@ public sealed partial class Layout
     {
         var card = Card(parts);
         card.Object.Name = name;
-        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(s_middle, s_middle));
-        Put(card, check.At(Vector2.One, s_middle, -8, -8));
+        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(Points.Middle, Points.Middle));
+        Put(card, check.At(Vector2.One, Points.Middle, -8, -8));
         check.Object.ActiveSelf = false;
         return Listen(card.Object.Add<ChoiceCard>(made =>
             (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
@@ -114,7 +114,7 @@ public sealed partial class Layout
         background.Object.Area!.Clips = true;
         Put(background, inside);
         background.Object.Add<Switch>();
-        var toggle = (ButtonToggle)background.Object.Add(new ButtonToggle
+        var toggle = background.Object.Add(new ButtonToggle
         {
             Normal = new ButtonToggle.Look(new Vector2(56, 52), "hud-button", Color.White, Color.White),
             Expanded = new ButtonToggle.Look(new Vector2(146, 52), "button-orange", Color.White, Color.White),

@@ -5,8 +5,6 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
-    private static readonly Vector2 s_middle = new(0.5f), s_left = new(0, 0.5f), s_right = new(1, 0.5f), s_foot = new(0.5f, 0);
-
     /// <summary>A text that the menu writes.</summary>
     public Label Label(string name, TextStyle? style = null, string text = "") => New(name).Add<Label>(label =>
     {
@@ -30,7 +28,7 @@ public sealed partial class Layout
     {
         var tile = Back("Tile", "card-frame").Size(46, 46);
         tile.Color = Theme.Tile;
-        return Put(tile, Icon(icon, 36).At(s_middle, s_middle));
+        return Put(tile, Icon(icon, 36).At(Points.Middle, Points.Middle));
     }
 
     /// <summary>Someone's face in the frame of his rarity. A large one has room for the word, too.</summary>
@@ -43,7 +41,7 @@ public sealed partial class Layout
         if (key == "") return portrait;
         var word = Put(Back("Rarity", "card-frame").Size(66, 18), Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4));
         word.Color = rarity.Frame;
-        return Put(portrait, word.At(s_foot, s_middle, 0, 4));
+        return Put(portrait, word.At(Points.Foot, Points.Middle, 0, 4));
 
         Picture Square(string picture, Color color, float round)
         {
@@ -63,7 +61,7 @@ public sealed partial class Layout
 
     public Slider Slider(string name, Action<float> onChange, string color = "green")
     {
-        var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(s_left, s_middle));
+        var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle));
         var rail = Put(New("Rail").Area!.Fill(8, 0, 8), handle);
         return Put(Back(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
         {
@@ -74,7 +72,7 @@ public sealed partial class Layout
 
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
-        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30).At(s_left, s_middle));
+        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle));
         var rail = Put(New("Rail").Area!.Fill(2, 0, 2), knob);
         var track = Put(Back(name, "progress-track"), Touch(7), fill, rail);
         var toggle = track.Object.Add<Switch>(made =>
@@ -90,13 +88,13 @@ public sealed partial class Layout
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
         var pill = Back(name, "counter");
-        var image = Icon(icon, 38).At(s_left, s_left, -6);
+        var image = Icon(icon, 38).At(Points.Left, Points.Left, -6);
         var number = Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34);
         Put(pill, image, number);
         if (onMore is not null)
         {
-            var plus = Put(Icon("button-green", 34), Icon("plus", 18).At(s_middle, s_middle, 0, 2));
-            Put(pill, plus.At(s_right, s_right), Touch(7));
+            var plus = Put(Icon("button-green", 34), Icon("plus", 18).At(Points.Middle, Points.Middle, 0, 2));
+            Put(pill, plus.At(Points.Right, Points.Right), Touch(7));
             Listen(pill.Object.Add<ButtonBase>(), onMore);
         }
         return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);

@@ -75,7 +75,7 @@ public sealed partial class Layout(SceneObject root)
     {
         var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
         Put(all, frame.Bar, frame.Left, frame.Right, frame.Counters, frame.Player, frame.Corner, frame.Side);
-        return (HudFrame)all.Object.Add(frame);
+        return all.Object.Add(frame);
     }
 
     /// <summary>
@@ -95,7 +95,7 @@ public sealed partial class Layout(SceneObject root)
         if (place != PopupPlace.Question)
         {
             menu.closeButton = Button<ButtonBase>($"{menu.Name}Close", () => { }, Tone.Red, Icon("close", 26));
-            Put(folder, menu.closeButton.Size(52, 52).At(Vector2.One, s_right, 5));
+            Put(folder, menu.closeButton.Size(52, 52).At(Vector2.One, Points.Right, 5));
         }
         var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
         var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
@@ -113,7 +113,7 @@ public sealed partial class Layout(SceneObject root)
         New("Paws").Add<Picture>(picture =>
             (picture.Image, picture.TileSize, picture.Color) = ("paw", new Vector2(90), Color.White.Fade(0.16f))).Inset(-200);
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
-        (curtain.StretchesAcross, curtain.Align) = (false, s_middle);
+        (curtain.StretchesAcross, curtain.Align) = (false, Points.Middle);
         return curtain;
     }
 
@@ -122,7 +122,7 @@ public sealed partial class Layout(SceneObject root)
         return Put(New(name).Area!, parts).Object.Add<Arrangement>(arrangement =>
         {
             (arrangement.Flow, arrangement.Gap) = (flow, Theme.BlockGap);
-            if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, new Vector2(0, 0.5f));
+            if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, Points.Left);
         });
     }
 

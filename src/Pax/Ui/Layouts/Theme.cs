@@ -24,7 +24,7 @@ public static class Theme
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
-    public const float FadeSeconds = 0.2f, PopupSlide = 60, PopupOvershoot = 0.6f;
+    public const float FadeSeconds = 0.2f, Bounciness = 1.7f, PopupSlide = 60, PopupOvershoot = 0.6f;
     public const float PopupSeconds = 0.22f, PopupCloseSeconds = 0.14f;
     public const float BadgeSeconds = 0.2f, CountSeconds = 0.4f, FillSeconds = 0.35f;
 }

@@ -15,13 +15,9 @@ public sealed class DIUIInstaller(UISystem uiSystem) : Module
 }
 
 /// <summary>A step of the start that sets up the interface.</summary>
-public sealed class TaskInitializeUi : Core.Task
+public sealed class TaskInitializeUi : Core.InstantTask
 {
     [Inject] private readonly UISystem _uiSystem = null!;
 
-    protected override void DoStart()
-    {
-        _uiSystem.Initialize();
-        Complete();
-    }
+    protected override void Do() => _uiSystem.Initialize();
 }

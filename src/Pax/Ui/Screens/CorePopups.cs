@@ -7,16 +7,14 @@ namespace Torvane.UI;
 /// <summary>A question that bounces in, also before the game itself has started.</summary>
 public abstract class CorePopup : Menu
 {
-    private const float Bounciness = 1.7f;
-
     /// <summary>The folder, without the dim around it.</summary>
     private Group ContentArea => Popup!.Carrier;
 
     protected override Sequence ShowInternal() =>
-        _canvasGroup.FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds));
+        _canvasGroup.FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Theme.Bounciness, Theme.FadeSeconds));
 
     protected override Sequence HideInternal() =>
-        _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds));
+        _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds));
 }
 
 /// <summary>The server can't be reached, or refuses the player. Closing it means to try again.</summary>
@@ -43,7 +41,7 @@ public sealed class NewVersionPopup : CorePopup
 {
     private ButtonBase downloadButton = null!;
 
-    [Inject] private GameSettings _gameSettings = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
 
     public void OnDownloadButtonClicked() => World.App.OpenAddress(_gameSettings.URL_GOOGLE_PLAY);
 

@@ -10,7 +10,7 @@ namespace Torvane.UI;
 public sealed class HudFrame : FollowsWindow
 {
     private const float BarHeight = 94, Column = 60, Top = 112;
-    private static readonly Vector2 s_upperLeft = Vector2.UnitY, s_upperRight = Vector2.One, s_foot = new(0.5f, 0);
+    private static readonly Vector2 s_upperLeft = Vector2.UnitY, s_upperRight = Vector2.One;
 
     public required Component Player { get; init; }
     public required Arrangement Counters { get; init; }
@@ -41,7 +41,8 @@ public sealed class HudFrame : FollowsWindow
     private void ArrangeBar()
     {
         Bar.Object.ActiveSelf = Bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
-        Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(s_foot, s_foot, IsWide ? (Column - Theme.DockWidth) / 2 : 0);
+        Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight)
+            .At(Points.Foot, Points.Foot, IsWide ? (Column - Theme.DockWidth) / 2 : 0);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         var aside = IsWide ? 0 : -30;
         Bar.Object.Children[0].Area!.Fill(aside, -40, aside);

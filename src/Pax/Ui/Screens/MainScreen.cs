@@ -6,7 +6,6 @@ namespace Torvane.UI;
 /// <summary>What always lies over the city: the player's counters, and the buttons that open everything else.</summary>
 public class MainScreen : Menu
 {
-    private static readonly Vector2 s_middle = new(0.5f);
     private Arrangement _side = null!;
 
     /// <summary>With the name of the button.</summary>
@@ -28,8 +27,8 @@ public class MainScreen : Menu
         ui.Hud(new HudFrame
         {
             Player = Layout.Put(Hud("ReputationButton", "staff", ""),
-                ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(s_middle, s_middle, 0, 3),
-                ui.Progress("ReputationBar", "gold").Size(72, 18).At(new Vector2(0.5f, 0), s_middle, 0, -2)),
+                ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
+                ui.Progress("ReputationBar", "gold").Size(72, 18).At(Points.Foot, Points.Middle, 0, -2)),
             Counters = ui.Column(
                 ui.Row(Tab("MoneyTab", "money", 143, canBuy: true), Tab("GemsTab", "gem", 111, canBuy: true),
                     Tab("TokensTab", "token", 83)).Gap(20),

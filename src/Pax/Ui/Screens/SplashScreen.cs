@@ -8,11 +8,9 @@ namespace Torvane.Core;
 public sealed class SplashScreen : LoadingScreen, IFrame
 {
     private const int EnteredSceneId = 1;
-    private const float Bounciness = 1.7f;
 
     /// <summary>A short start is over before anybody could read one.</summary>
     private const float SecondsBeforeFirstTip = 1;
-    private static readonly Vector2 s_middle = new(0.5f), s_foot = new(0.5f, 0);
 
     private Group progressBarArea = null!, tipArea = null!, versionArea = null!, userIDArea = null!;
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
@@ -68,9 +66,9 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     public void ChangeTipForRandomTip() => tipLabel.Text = World.Texts.Get($"UI_TIP_{World.Random.Int(1, tipsCount + 1)}");
 
     public void ChangeRandomTipAnimated() => World.Tweens.Sequence(tipArea.Object)
-        .Append(tipArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
+        .Append(tipArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
         .Append(ChangeTipForRandomTip)
-        .Append(tipArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds));
+        .Append(tipArea.BouncyScaleIn(Theme.Bounciness, Theme.FadeSeconds));
 
     protected override void Compose(Layout ui)
     {
@@ -82,10 +80,10 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         var curtain = ui.Curtain(ui.Label("Name", TextStyle.Logo, "Pax"), ui.Row(_heads).Gap(24))
             .Pad(0, 180, 0, 0);
         Layout.Put(curtain,
-            Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(s_middle, s_middle, 0, -60),
-            Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(s_middle, s_middle, 0, -140),
-            Layout.Put(ui.Row(), versionLabel).Size(170, 20).At(s_foot, s_foot, -90, 18),
-            Layout.Put(ui.Row(), userIdLabel).Size(170, 20).At(s_foot, s_foot, 90, 18));
+            Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(Points.Middle, Points.Middle, 0, -60),
+            Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(Points.Middle, Points.Middle, 0, -140),
+            Layout.Put(ui.Row(), versionLabel).Size(170, 20).At(Points.Foot, Points.Foot, -90, 18),
+            Layout.Put(ui.Row(), userIdLabel).Size(170, 20).At(Points.Foot, Points.Foot, 90, 18));
         progressBarArea = AreaOf(_progressBar);
         tipArea = AreaOf(tipLabel);
         versionArea = AreaOf(versionLabel);
@@ -113,7 +111,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     }
 
     protected override Sequence ShowInternal() => _canvasGroup.FadeIn(Theme.FadeSeconds)
-        .Append(progressBarArea.BouncyScaleIn(Bounciness, Theme.FadeSeconds))
+        .Append(progressBarArea.BouncyScaleIn(Theme.Bounciness, Theme.FadeSeconds))
         .Join(versionArea.AppearHorizontal(0, -90, Theme.FadeSeconds))
         .Join(userIDArea.AppearHorizontal(0, 90, Theme.FadeSeconds));
 
@@ -122,8 +120,8 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         World.Tweens.Kill(tipArea.Object);
         return World.Tweens.Sequence(Object)
             .Append(_progressBar.Bar.FillTo(1, Theme.FadeSeconds))
-            .Append(progressBarArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
-            .Join(tipArea.BouncyScaleOut(Bounciness, Theme.FadeSeconds))
+            .Append(progressBarArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
+            .Join(tipArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
             .Interval(Theme.FadeSeconds)
             .Append(_canvasGroup.FadeOut(Theme.FadeSeconds));
     }

@@ -42,8 +42,8 @@ public sealed class Popup : FollowsWindow
         Dim.Enabled = !isDocked && Place != PopupPlace.BelowRoom;
         var area = Folder.Object.Area!;
         var (point, offset) = isDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
-            : Place == PopupPlace.BelowRoom ? (new Vector2(0.5f, 0), new Vector2(0, Theme.FolderEdge))
-            : (new Vector2(0.5f), new Vector2(0, -Theme.TabHeight / 2));
+            : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
+            : (Points.Middle, new Vector2(0, -Theme.TabHeight / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
         area.SizeDelta = new Vector2(isDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
