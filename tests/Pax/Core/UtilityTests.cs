@@ -5,6 +5,7 @@ using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Lang;
 using Torvane.Modules.CollectionUtils;
+using Torvane.Oro.Game.Utils;
 using Torvane.Oro.Utils;
 using Torvane.Pax.Utils;
 
@@ -114,5 +115,6 @@ public class UtilityTests
         Assert.Equal([10, 10], MathExtra.EloCalculator(1000, 1000));
         Assert.Equal([5, 15], MathExtra.EloCalculator(1200, 1000));
         Assert.Equal([1, 1, 0, 2], MathExtra.NumbersFromCenterToEdge(0, 3));
+        Assert.Equal(4, OroMathUtils.Mod(-1, 5));
     }
 }

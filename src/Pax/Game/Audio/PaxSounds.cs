@@ -1,0 +1,40 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Pax.LawyerAttributes;
+
+namespace Torvane.Pax.Game.Audio;
+
+/// <summary>Names of clips of this game.</summary>
+public static class PaxSounds
+{
+    public const string BUILDING_START = "ui_mainzone_start_build", BUILDING_FINISH = "ui_mainzone_finish_build";
+    public const string TRIAL_CORRECT_CLUE = "trial_correct_clue", TRIAL_WRONG_CLUE = "trial_wrong_clue";
+    public const string CASH_FLOW = "cash_register_4", VIP_ALERT = "ui_notification", PRESTIGE_STAR = "ui_get_star";
+
+    /// <summary>With the rarity of the lawyer who arrives.</summary>
+    public const string GACHA_THROW_FORMAT = "gacha_throw_{0}";
+    public const string INVESTIGATION_UNLOCK = "ui_investigation_unlock", INVESTIGATION_STARTED = "investigation_started";
+    public const string SEASON_PRIZE_CLAIM = "season_prize_claim", SEASON_STEP_UNLOCK = "season_step_unlock";
+    public const string SEASON_REWARD_CLAIMED = "season_reward_claimed";
+    public const string ENERGY_LEVEL_UP = "ui_get_star", SKILL_LEVEL_UP = "ui_get_star", SKILL_ADD_TOKEN = "count_tokens";
+    public const string SKILL_CASTED = "skill_casted", SKILL_RECHARGE = "skill_recharge";
+    public const string RESCUE_STARTED = "rescue_started";
+    public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
+}
+
+/// <summary>Each of these names has its clip.</summary>
+internal sealed class SoundNamesCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        var clips = report.Content.FilesIn("sounds/effects", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        if (clips.Count == 0) return;
+        var names = new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields())
+            .SelectMany(field => NamesIn((string)field.GetRawConstantValue()!));
+        foreach (var name in names.Except(clips)) report.Fault("sounds/effects", $"{name} is missing");
+    }
+
+    private static IEnumerable<string> NamesIn(string format) => format == PaxSounds.GACHA_THROW_FORMAT
+        ? Enum.GetNames<eRarity>().Select(rarity => string.Format(format, rarity.ToLowerInvariant()))
+        : [format];
+}
