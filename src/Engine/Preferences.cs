@@ -37,12 +37,6 @@ public sealed class Preferences
 
     public void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    public void DeleteAll()
-    {
-        _values.Clear();
-        _hasChanged = true;
-    }
-
     /// <summary>The world calls it each frame. What changes while the disk is busy is written together.</summary>
     internal void Save(bool isLast = false)
     {

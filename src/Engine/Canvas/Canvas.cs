@@ -11,19 +11,16 @@ public sealed partial class Canvas : Component
     /// <summary>On a canvas in the city, so many units are a metre: at first they look as large as over the window.</summary>
     public const float UnitsPerMetre = 44;
 
+    /// <summary>In a window of this size a unit is a pixel.</summary>
+    private static readonly Vector2 s_tallWindow = new(540, 960), s_wideWindow = new(960, 720);
+
     private bool _isLayoutOld = true, _hasOwnOrder;
-    private Vector2 _referenceSize = new(540, 960), _wideReferenceSize = new(960, 720), _laidOutFor;
+    private Vector2 _laidOutFor;
     private float _match;
     private int _order, _knownTree = -1;
     private Canvas? _above;
 
-    /// <summary>In a window of this size a unit is a pixel; else it grows with the side that <see cref="Match"/> names.</summary>
-    public Vector2 ReferenceSize { get => _referenceSize; set { _referenceSize = value; LayoutChanged(); } }
-
-    /// <summary>The same for a window that is wider than high; there the shorter side counts.</summary>
-    public Vector2 WideReferenceSize { get => _wideReferenceSize; set { _wideReferenceSize = value; LayoutChanged(); } }
-
-    /// <summary>0 follows the width, 1 the height.</summary>
+    /// <summary>With which side of a tall window a unit grows: 0 the width, 1 the height. In a wide one the shorter counts.</summary>
     public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 
     /// <summary>It stands in the city, at its object's place, turned like the camera or like the object.</summary>
@@ -43,7 +40,7 @@ public sealed partial class Canvas : Component
         get
         {
             var window = Vector2.Max(Vector2.One, World.Screen.Size);
-            var (scale, wide) = (window / _referenceSize, window / _wideReferenceSize);
+            var (scale, wide) = (window / s_tallWindow, window / s_wideWindow);
             return window.X > window.Y
                 ? Math.Min(wide.X, wide.Y)
                 : MathF.Pow(scale.X, 1 - _match) * MathF.Pow(scale.Y, _match);

@@ -11,7 +11,7 @@ public enum TextRise { Top, Middle, Bottom }
 /// </summary>
 public sealed class Label : Graphic
 {
-    private static readonly Color s_shadow = Color.Hex("#2B355487");
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_shadow = Color.Hex("#2B355487");
     private readonly TextBlock _block = new();
     private string _text = "";
     private float _size = 15, _lineHeight = 1.25f, _outline, _shadow;
@@ -19,11 +19,10 @@ public sealed class Label : Graphic
     private TextAlign _align = TextAlign.Center;
     private TextRise _rise = TextRise.Middle;
     private bool _wraps = true;
-    private Color _outlineColor = Color.Hex("#2B3554");
 
     public Label()
     {
-        Color = Color.Hex("#2B3554");
+        Color = s_ink;
         CatchesPointer = false;
     }
 
@@ -52,7 +51,6 @@ public sealed class Label : Graphic
 
     /// <summary>Width of an ink outline, for text over the world.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
-    public Color OutlineColor { get => _outlineColor; set => Set(ref _outlineColor, value); }
 
     /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
@@ -74,7 +72,7 @@ public sealed class Label : Graphic
         _block.Read(_text, _weight, _size);
         _block.Set(box.Size, _lineHeight, _wraps, _align, _rise);
         if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
-        if (_outline > 0) Paint(brush, box, 0, _outline, _outlineColor);
+        if (_outline > 0) Paint(brush, box, 0, _outline, s_ink);
         Paint(brush, box, 0, 0, null);
     }
 

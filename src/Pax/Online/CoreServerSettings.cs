@@ -10,6 +10,7 @@ public sealed record CoreServerSettings
 {
     /// <summary>The environment variable with the key that signs requests: a secret, so it stands in no file of the game.</summary>
     public const string HashVariable = "PAX_SERVER_HASH";
+    private const string File = "settings/server.json";
 
     /// <summary>Base addresses, each with "/" at its end. The one named "local" runs inside the game.</summary>
     public Dictionary<eSelectedServer, string> serverList { get; init; } = [];
@@ -36,11 +37,12 @@ public sealed record CoreServerSettings
 
     private eSelectedServer Selected => IsDevelopment ? selectedServer : productionServer;
 
-    /// <summary>From `settings/server.json` of the content folder, and the environment.</summary>
+    /// <summary>From the content folder and the environment.</summary>
     public static CoreServerSettings Read(World world)
     {
-        var text = File.ReadAllText(Path.Combine(world.Options.ContentFolder, "settings", "server.json"));
-        return JsonConvert.DeserializeObject<CoreServerSettings>(text)! with
+        var settings = JsonConvert.DeserializeObject<CoreServerSettings>(world.Content.ReadText(File) ?? "")
+            ?? throw new InvalidDataException($"{File} is missing or empty");
+        return settings with
         {
             IsDevelopment = world.App.IsDevelopment,
             serverHash = Environment.GetEnvironmentVariable(HashVariable) ?? "",
