@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Text;
+using Newtonsoft.Json;
 
 namespace Pax.Engine;
 
@@ -30,6 +32,26 @@ public sealed class Files : IDisposable
         var full = Full(path);
         if (_folder is null) return _withoutFolder.GetValueOrDefault(full);
         return File.Exists(full) ? File.ReadAllBytes(full) : null;
+    }
+
+    /// <summary>
+    /// What a JSON file holds. A damaged one is set aside, and the one kept beside it serves; none when there is neither.
+    /// </summary>
+    public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
+        ReadWhole(path, parse) ?? ReadWhole($"{path}.bak", parse);
+
+    private T? ReadWhole<T>(string path, Func<string, T?> parse) where T : class
+    {
+        if (Read(path) is not { } bytes) return null;
+        var reason = "there is nothing in it";
+        try
+        {
+            if (parse(Encoding.UTF8.GetString(bytes)) is { } whole) return whole;
+        }
+        catch (JsonException exception) { reason = exception.Message; }
+        _log.Warning($"{path} is damaged and set aside: {reason}");
+        SetAside(path);
+        return null;
     }
 
     public bool Exists(string path) => Read(path) is not null;

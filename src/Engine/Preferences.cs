@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Newtonsoft.Json;
 
 namespace Pax.Engine;
@@ -15,7 +16,7 @@ public sealed class Preferences
     internal Preferences(Files files)
     {
         _files = files;
-        _values = Read(FileName) ?? Read($"{FileName}.bak") ?? [];
+        _values = files.ReadJson(FileName, JsonConvert.DeserializeObject<Dictionary<string, string>>) ?? [];
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
@@ -47,20 +48,6 @@ public sealed class Preferences
     {
         _hasChanged = false;
         var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
-        _writing = _files.Write(FileName, () => System.Text.Encoding.UTF8.GetBytes(text));
-    }
-
-    /// <summary>None when there is no such file, or it is damaged; then it is set aside, and the one before it serves.</summary>
-    private Dictionary<string, string>? Read(string file)
-    {
-        if (_files.Read(file) is not { } bytes) return null;
-        try
-        {
-            var values = JsonConvert.DeserializeObject<Dictionary<string, string>>(System.Text.Encoding.UTF8.GetString(bytes));
-            if (values is not null) return values;
-        }
-        catch (JsonException) { }
-        _files.SetAside(file);
-        return null;
+        _writing = _files.Write(FileName, () => Encoding.UTF8.GetBytes(text));
     }
 }

@@ -25,8 +25,7 @@ internal sealed class Accounts(World world)
         if (!id.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')) return null;
         if (!_known.TryGetValue(id, out var document))
         {
-            // The copy of the last writing serves when the file itself was damaged.
-            document = Read(FileOf(id)) ?? Read($"{FileOf(id)}.bak");
+            document = world.Files.ReadJson(FileOf(id), Json.Parse);
             if (document is null) return null;
             _known[id] = document;
         }
@@ -41,16 +40,4 @@ internal sealed class Accounts(World world)
     }
 
     private static string FileOf(string id) => $"server/{id}.json";
-
-    private JObject? Read(string path)
-    {
-        if (world.Files.Read(path) is not { } bytes) return null;
-        try { return Json.Parse(Encoding.UTF8.GetString(bytes)); }
-        catch (JsonException exception)
-        {
-            world.Log.Warning($"{path} is damaged and set aside: {exception.Message}");
-            world.Files.SetAside(path);
-            return null;
-        }
-    }
 }
