@@ -18,5 +18,5 @@ public abstract class SceneTest : IDisposable
     /// <summary>Whatever was logged as one.</summary>
     protected List<string> Errors { get; } = [];
 
-    public void Dispose() => World.Dispose();
+    public virtual void Dispose() => World.Dispose();
 }

@@ -2,34 +2,29 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public class SoundTests
+public sealed class SoundTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly SoundSource _source;
     private readonly SoundClip _song = new("song", "", Seconds: 90), _bark = new("bark", "", Seconds: 0.5);
 
-    public SoundTests()
-    {
-        _world.Scenes.Add("test", _ => { });
-        _source = _world.Scenes.Load("test")!.AddChild("Radio").Add<SoundSource>(source => source.Clip = _song);
-    }
+    public SoundTests() => _source = Scene.AddChild("Radio").Add<SoundSource>(source => source.Clip = _song);
 
     [Fact]
     public void A_song_ends_with_its_length_though_nobody_hears_it_and_a_pause_does_not_count()
     {
         _source.Play();
-        _world.Play(60);
+        World.Play(60);
         _source.Pause();
         Assert.False(_source.IsPlaying);
-        _world.Play(100);
+        World.Play(100);
         _source.Resume();
-        _world.Play(29);
+        World.Play(29);
         Assert.True(_source.IsPlaying);
-        _world.SleepFor(100);
+        World.SleepFor(100);
         Assert.True(_source.IsPlaying);
-        _world.Play(2);
+        World.Play(2);
         Assert.False(_source.IsPlaying);
-        Assert.Empty(_world.Sound.Playing);
+        Assert.Empty(World.Sound.Playing);
     }
 
     [Fact]
@@ -37,16 +32,16 @@ public class SoundTests
     {
         _source.Loops = true;
         _source.Play();
-        _world.Play(200);
+        World.Play(200);
         _source.PlayOver(_bark);
-        _world.Play(0.2);
+        World.Play(0.2);
         _source.PlayOver(_bark);
-        Assert.Equal([_song, _bark, _bark], _world.Sound.Playing.Select(voice => voice.Clip));
-        _world.Play(0.4);
-        Assert.Equal([_song, _bark], _world.Sound.Playing.Select(voice => voice.Clip));
+        Assert.Equal([_song, _bark, _bark], World.Sound.Playing.Select(voice => voice.Clip));
+        World.Play(0.4);
+        Assert.Equal([_song, _bark], World.Sound.Playing.Select(voice => voice.Clip));
 
         _source.Object.ActiveSelf = false;
-        Assert.Empty(_world.Sound.Playing);
+        Assert.Empty(World.Sound.Playing);
         _source.Play();
         Assert.False(_source.IsPlaying);
     }
@@ -54,7 +49,7 @@ public class SoundTests
     [Fact]
     public void A_recorded_sound_tells_its_length()
     {
-        Assert.Equal(24 * 6 * 0.2, _world.Sound.Find("music_cats_waltz")!.Seconds, 2);
-        Assert.Null(_world.Sound.Find("music_nobody_wrote"));
+        Assert.Equal(24 * 6 * 0.2, World.Sound.Find("music_cats_waltz")!.Seconds, 2);
+        Assert.Null(World.Sound.Find("music_nobody_wrote"));
     }
 }

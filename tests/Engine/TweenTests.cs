@@ -2,17 +2,13 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public class TweenTests
+public sealed class TweenTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _seen = [];
-    private readonly List<string> _errors = [];
     private float _value;
 
-    public TweenTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-
     private Tween Value(float end, float seconds) =>
-        _world.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
+        World.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
 
     [Fact]
     public void Whoever_is_handed_a_sequence_may_go_on_building_it()
@@ -21,24 +17,24 @@ public class TweenTests
         shown.Append(() => _seen.Add("after")).Append(Value(2, 1));
         Assert.Empty(_seen);
 
-        _world.Play(1.5);
+        World.Play(1.5);
         Assert.Equal(["begin", "after"], _seen);
         Assert.InRange(_value, 1.3, 1.7);
 
-        Sequence Show() => _world.Tweens.Sequence().Append(() => _seen.Add("begin")).Append(Value(1, 1));
+        Sequence Show() => World.Tweens.Sequence().Append(() => _seen.Add("begin")).Append(Value(1, 1));
     }
 
     [Fact]
     public void A_callback_that_throws_is_logged_and_the_sequence_goes_on_and_tells_its_end()
     {
         var ended = "";
-        _world.Tweens.Sequence()
+        World.Tweens.Sequence()
             .Append(() => throw new InvalidOperationException())
             .Append(() => _seen.Add("next"))
             .OnEnd(completed => ended = completed ? "completed" : "killed");
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(["next"], _seen);
-        Assert.Single(_errors);
+        Assert.Single(Errors);
         Assert.Equal("completed", ended);
     }
 
@@ -46,16 +42,16 @@ public class TweenTests
     public void Kill_runs_no_callback_and_complete_runs_all_that_remain_in_order()
     {
         var ends = new List<bool>();
-        Sequence Make() => _world.Tweens.Sequence(this, "UI")
+        Sequence Make() => World.Tweens.Sequence(this, "UI")
             .Append(() => _seen.Add("1")).Append(Value(5, 1)).Append(() => _seen.Add("2")).Insert(0.5f, () => _seen.Add("1.5"));
 
         Make().OnEnd(ends.Add);
-        _world.Tweens.KillId("UI");
-        _world.Play(2);
+        World.Tweens.KillId("UI");
+        World.Play(2);
         Assert.Empty(_seen);
 
         Make().OnComplete(() => _seen.Add("done")).OnEnd(ends.Add);
-        _world.Tweens.Kill(this, complete: true);
+        World.Tweens.Kill(this, complete: true);
         Assert.Equal(["1", "1.5", "2", "done"], _seen);
         Assert.Equal(5, _value);
         Assert.Equal([false, true], ends);
@@ -65,13 +61,13 @@ public class TweenTests
     public void A_part_does_not_play_alone_and_can_be_ended_alone()
     {
         var part = Value(10, 1);
-        var whole = _world.Tweens.Sequence().Interval(0.5f).Append(part).Append(() => _seen.Add("end"));
-        _world.Play(0.4);
+        var whole = World.Tweens.Sequence().Interval(0.5f).Append(part).Append(() => _seen.Add("end"));
+        World.Play(0.4);
         Assert.Equal(0, _value);
-        _world.Play(0.6);
+        World.Play(0.6);
         part.Kill();
         var stopped = _value;
-        _world.Play(0.7);
+        World.Play(0.7);
         Assert.Equal(stopped, _value);
         Assert.Equal(["end"], _seen);
         Assert.True(whole.IsComplete);
@@ -81,12 +77,12 @@ public class TweenTests
     public void Parts_that_join_run_side_by_side_and_one_ease_spreads_over_the_whole()
     {
         var other = 0f;
-        _world.Tweens.Sequence().Ease(Ease.CubicIn).Append(Value(1, 1))
-            .Append(Value(2, 1)).Join(_world.Tweens.FromTo(this, 10, value => other = value, 20, 1).Ease(Ease.Linear));
-        _world.Play(1);
+        World.Tweens.Sequence().Ease(Ease.CubicIn).Append(Value(1, 1))
+            .Append(Value(2, 1)).Join(World.Tweens.FromTo(this, 10, value => other = value, 20, 1).Ease(Ease.Linear));
+        World.Play(1);
         Assert.Equal(0.25f, _value, 0.01f);
         Assert.Equal(0, other);
-        _world.Play(0.9);
+        World.Play(0.9);
         Assert.Equal(2 * MathF.Pow(0.95f, 3), _value, 0.01f);
         Assert.Equal(10 * _value, other, 0.01f);
     }
@@ -95,11 +91,11 @@ public class TweenTests
     public void The_end_of_a_part_may_add_to_the_whole_but_nothing_is_added_to_what_has_ended()
     {
         var part = Value(1, 1);
-        var whole = _world.Tweens.Sequence().Append(part);
+        var whole = World.Tweens.Sequence().Append(part);
         part.OnEnd(_ => whole.Append(() => _seen.Add("added")));
-        _world.Step(0.02f);
-        _world.Tweens.Kill(this);
-        _world.Play(2);
+        World.Step(0.02f);
+        World.Tweens.Kill(this);
+        World.Play(2);
         Assert.Equal(["added"], _seen);
 
         var late = Value(1, 1);
@@ -111,32 +107,32 @@ public class TweenTests
     [Fact]
     public void A_part_reaches_its_end_although_its_times_do_not_add_up_exactly()
     {
-        _world.Tweens.Sequence().Interval(0.3f).Append(_world.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
-        _world.Play(1);
+        World.Tweens.Sequence().Interval(0.3f).Append(World.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
+        World.Play(1);
         Assert.Equal(["end"], _seen);
     }
 
     [Fact]
     public void An_empty_sequence_completes_at_once_and_whoever_awaits_it_goes_on_in_the_next_frame()
     {
-        var empty = _world.Tweens.Sequence();
-        _world.Loop.Start(async () => { await empty.Ended; _seen.Add("next frame"); });
-        _world.Tweens.Sequence().Append(() => _seen.Add("same frame"));
-        _world.Step(0.02f);
+        var empty = World.Tweens.Sequence();
+        World.Loop.Start(async () => { await empty.Ended; _seen.Add("next frame"); });
+        World.Tweens.Sequence().Append(() => _seen.Add("same frame"));
+        World.Step(0.02f);
         Assert.True(empty.IsComplete);
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(["same frame", "next frame"], _seen);
     }
 
     [Fact]
     public void All_hear_of_the_end_although_one_of_them_fails()
     {
-        _world.Tweens.Sequence()
+        World.Tweens.Sequence()
             .OnComplete(() => throw new InvalidOperationException()).OnComplete(() => _seen.Add("complete"))
             .OnEnd(_ => throw new InvalidOperationException()).OnEnd(_ => _seen.Add("unlocked"));
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(["complete", "unlocked"], _seen);
-        Assert.Equal(2, _errors.Count);
+        Assert.Equal(2, Errors.Count);
     }
 
     [Fact]
@@ -144,7 +140,7 @@ public class TweenTests
     {
         var move = Value(1, 10);
         move.OnStep(move.Complete);
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal((1, true), (_value, move.IsComplete));
     }
 

@@ -3,31 +3,20 @@ using Torvane.Core.Audio;
 
 namespace Pax.Tests.Core;
 
-public sealed class AudioTests : IDisposable
+public sealed class AudioTests : SceneTest
 {
-    private readonly World _world = new();
-    private readonly List<string> _errors = [];
     private readonly SoundSource _player;
     private readonly SoundClip[] _songs = [new("one", "", 30), new("two", "", 20), new("three", "", 40)];
 
-    public AudioTests()
-    {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        SoundSource? player = null;
-        _world.Scenes.Add("Stage", scene => player = scene.Add<SoundSource>(source => source.Loudness = _world.Sound.Music));
-        _world.Scenes.Load("Stage");
-        _player = player!;
-    }
-
-    public void Dispose() => _world.Dispose();
+    public AudioTests() => _player = Scene.Add<SoundSource>(source => source.Loudness = World.Sound.Music);
 
     private MusicService Music() => new(new MusicSettings(_player, _songs));
 
     private string Live(MusicService music, double seconds)
     {
-        for (var end = _world.Clock.Time + seconds; _world.Clock.Time < end;)
+        for (var end = World.Clock.Time + seconds; World.Clock.Time < end;)
         {
-            _world.Step(0.05f);
+            World.Step(0.05f);
             music.Tick(0.05f);
         }
         return _player.IsPlaying ? _player.Clip!.Name : "";
@@ -82,14 +71,14 @@ public sealed class AudioTests : IDisposable
         music.IsMuted = true;
         music.Volume = 0.7f;
         music.PlayMusic();
-        Assert.Equal((0, -138, 0), (music.Volume, MathF.Round(_world.Sound.Music.Decibels), _world.Sound.Effects.Decibels));
+        Assert.Equal((0, -138, 0), (music.Volume, MathF.Round(World.Sound.Music.Decibels), World.Sound.Effects.Decibels));
 
         var next = Music();
         Assert.Equal((true, 0), (next.IsMuted, next.Volume));
         next.IsMuted = false;
-        Assert.Equal(0, _world.Sound.Music.Decibels);
+        Assert.Equal(0, World.Sound.Music.Decibels);
         next.Volume = 0.5f;
-        Assert.Equal(-13.84f, _world.Sound.Music.Decibels, 0.01f);
+        Assert.Equal(-13.84f, World.Sound.Music.Decibels, 0.01f);
     }
 
     [Fact]
@@ -98,10 +87,10 @@ public sealed class AudioTests : IDisposable
         var sounds = new SoundService(_player);
         sounds.PlaySound(Sounds.BusHorn);
         sounds.PlaySound(Sounds.BusHorn);
-        Assert.Equal(2, _world.Sound.Playing.Count);
-        Assert.Empty(_errors);
+        Assert.Equal(2, World.Sound.Playing.Count);
+        Assert.Empty(Errors);
 
         sounds.PlaySound("Bus_horn");
-        Assert.Contains("Bus_horn", Assert.Single(_errors));
+        Assert.Contains("Bus_horn", Assert.Single(Errors));
     }
 }

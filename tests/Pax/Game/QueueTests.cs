@@ -5,26 +5,20 @@ using Torvane.Queues;
 
 namespace Pax.Tests.Game;
 
-public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQueueConditionsController
+public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueueConditionsController
 {
     private const string Refused = "Unable to enqueue new element in queue. ";
-    private readonly World _world = new();
     private readonly List<string> _told = [];
-    private readonly List<string> _errors = [];
     private readonly QueueView _view;
 
     public QueueTests()
     {
-        _world.Log.Line += (_, text) => _errors.Add(text);
-        _world.Scenes.Add("Street", _ => { });
-        var line = _world.Scenes.Load("Street")!.AddChild("Queue");
+        var line = Scene.AddChild("Queue");
         for (var place = 0; place < 4; place++) line.AddChild("").Position = new Vector3(place, 0, 0);
         _view = line.Add<QueueView>();
     }
 
     public bool ShouldDequeue { get; set; } = true;
-
-    public void Dispose() => _world.Dispose();
 
     void IZoneQueueEventsListener.OnEnter(IQueueElement person) => _told.Add($"{person} in");
     void IZoneQueueEventsListener.OnDequeue(IQueueElement person) => _told.Add($"{person} out");
@@ -52,7 +46,7 @@ public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQue
 
     private QueueController Open(QueueModel model)
     {
-        var queue = new QueueController(model, _view, _world.Log);
+        var queue = new QueueController(model, _view, World.Log);
         queue.Initialize();
         queue.Open();
         return queue;
@@ -92,7 +86,7 @@ public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQue
                 "Unable to dequeue new element in queue. Queue is closed, it must be openned first.",
                 "No queue element to dequeue. Queue is empty.",
             ],
-            _errors);
+            Errors);
     }
 
     [Fact]
@@ -148,7 +142,7 @@ public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQue
     [Fact]
     public void A_room_hears_who_comes_and_goes_and_says_when_the_next_one_may_enter()
     {
-        var queue = new ZoneQueueSubController(this, _world.Log);
+        var queue = new ZoneQueueSubController(this, World.Log);
         queue.AddZoneQueueListener(this);
         Client ann = new("Ann", _told, patience: 60), bob = new("Bob", _told), cid = new("Cid", _told);
         queue.BindView(null, shouldStartOpen: true, hasTimeOut: true);
@@ -174,6 +168,6 @@ public sealed class QueueTests : IDisposable, IZoneQueueEventsListener, IZoneQue
         Assert.False(queue.TryToDequeue());
         queue.Open();
         Assert.Equal("Cid sent home, closed, open", Told());
-        Assert.Empty(_errors);
+        Assert.Empty(Errors);
     }
 }

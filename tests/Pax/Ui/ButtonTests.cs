@@ -4,28 +4,23 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-public sealed class ButtonTests : IDisposable
+public sealed class ButtonTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly FilteredInputModule _filter;
-    private readonly SceneObject _screen;
     private readonly Layout _ui;
-    private readonly List<string> _errors = [];
     private int _clicks;
 
     public ButtonTests()
     {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _filter = new FilteredInputModule(_world);
-        _world.Scenes.Add("Screen", scene => scene.Add<Canvas>());
-        _screen = _world.Scenes.Load("Screen")!;
-        _ui = new Layout(_screen);
+        _filter = new FilteredInputModule(World);
+        Scene.Add<Canvas>();
+        _ui = new Layout(Scene);
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        _world.Dispose();
-        Assert.Empty(_errors);
+        base.Dispose();
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -73,7 +68,7 @@ public sealed class ButtonTests : IDisposable
         Click(button);
         Assert.Equal((2, 1, 1), (_clicks, heard, unheard));
 
-        _world.Input.Move(new Vector2(5, 5));
+        World.Input.Move(new Vector2(5, 5));
         Press();
         Release();
         Assert.Equal((1, 2), (heard, unheard));
@@ -158,7 +153,7 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal([false, true, false], tabs.Select(tab => tab.IsSelected));
 
         // Passing over a tab selects nothing; leaving it with a pressed finger does.
-        _world.Input.Move(Middle(tabs[2]));
+        World.Input.Move(Middle(tabs[2]));
         Step();
         MoveBy(0, 200);
         Assert.Equal([1], opened);
@@ -196,29 +191,29 @@ public sealed class ButtonTests : IDisposable
 
     private void Press(Component button)
     {
-        _world.Input.Move(Middle(button));
+        World.Input.Move(Middle(button));
         Press();
     }
 
     private void Press()
     {
-        _world.Input.Press();
+        World.Input.Press();
         Step();
     }
 
     private void Release()
     {
-        _world.Input.Release();
+        World.Input.Release();
         Step();
     }
 
     private void MoveBy(float x, float y)
     {
-        _world.Input.Move(_world.Input.Position + new Vector2(x, y));
+        World.Input.Move(World.Input.Position + new Vector2(x, y));
         Step();
     }
 
-    private void Step(double seconds = 0.02) => _world.Play(seconds, 0.02f);
+    private void Step(double seconds = 0.02) => World.Play(seconds, 0.02f);
 
     private static Vector2 Middle(Component part) => part.Object.Area!.ToScreen(part.Object.Area.Rect.Center);
 }

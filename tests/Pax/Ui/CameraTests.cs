@@ -5,22 +5,17 @@ using Torvane.Cameras;
 
 namespace Pax.Tests.Ui;
 
-public sealed class CameraTests : IDisposable
+public sealed class CameraTests : SceneTest
 {
     private static readonly Vector3 s_firstView = new(21.5f, 0, 17);
-    private readonly World _world = new();
-    private readonly SceneObject _city;
     private readonly PaxCameraService _camera;
 
     public CameraTests()
     {
-        _world.Scenes.Add("City", scene => scene.AddChild("Room").LocalPosition = new Vector3(24, 0, 14));
-        _city = _world.Scenes.Load("City")!;
-        _camera = new PaxCameraService(CityCamera.Make(_city));
+        Scene.AddChild("Room").LocalPosition = new Vector3(24, 0, 14);
+        _camera = new PaxCameraService(CityCamera.Make(Scene));
         _camera.Initialize();
     }
-
-    public void Dispose() => _world.Dispose();
 
     private Vector3 InTheMiddle => _camera.ViewportToWorldPoint(new Vector2(0.5f, 0.5f));
 
@@ -45,14 +40,14 @@ public sealed class CameraTests : IDisposable
     {
         var pressed = _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(0.5f, 0.5f));
         Move(270, 480);
-        _world.Input.Press();
+        World.Input.Press();
         Play(1 / 30.0);
         for (var x = 270; x >= 180; x -= 15) Move(x, 480);
         Play(0.5);
         Near(pressed, _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(180 / 540f, 0.5f)));
 
         for (var x = 180; x >= 120; x -= 15) Move(x, 480);
-        _world.Input.Release();
+        World.Input.Release();
         Play(1 / 30.0);
         var released = InTheMiddle;
         Play(0.3);
@@ -65,7 +60,7 @@ public sealed class CameraTests : IDisposable
 
         void Move(float x, float y)
         {
-            _world.Input.Move(new Vector2(x, y));
+            World.Input.Move(new Vector2(x, y));
             Play(1 / 30.0);
         }
     }
@@ -73,20 +68,20 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void The_wheel_zooms_over_the_city_but_not_over_a_menu_where_no_swipe_pans_either()
     {
-        _world.Input.Turn(1);
+        World.Input.Turn(1);
         Play(0.1);
         Assert.Equal(0.9f * 47, _camera.WorldCamera.Distance, 0.01f);
         Assert.True(_camera.WorldCamera.ListeningEvents);
 
-        _city.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
+        Scene.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
         var before = InTheMiddle;
-        _world.Input.Turn(1);
-        _world.Input.Move(new Vector2(270, 480));
-        _world.Input.Press();
+        World.Input.Turn(1);
+        World.Input.Move(new Vector2(270, 480));
+        World.Input.Press();
         Play(0.1);
-        _world.Input.Move(new Vector2(100, 480));
+        World.Input.Move(new Vector2(100, 480));
         Play(0.1);
-        _world.Input.Release();
+        World.Input.Release();
         Play(0.5);
         Assert.Equal((0.9f * 47, before), (_camera.WorldCamera.Distance, InTheMiddle));
     }
@@ -95,16 +90,16 @@ public sealed class CameraTests : IDisposable
     public void The_wheel_zooms_at_what_lies_under_the_hand()
     {
         var hand = new Vector2(400, 620);
-        _world.Input.Move(hand);
+        World.Input.Move(hand);
         var seen = UnderHand();
         foreach (var notches in new[] { 2, -3 })
         {
-            _world.Input.Turn(notches);
+            World.Input.Turn(notches);
             Play(0.1);
             Near(seen, UnderHand());
         }
 
-        Vector3 UnderHand() => _camera.ViewportToWorldPoint(hand / _world.Screen.Size);
+        Vector3 UnderHand() => _camera.ViewportToWorldPoint(hand / World.Screen.Size);
     }
 
     [Fact]
@@ -112,22 +107,22 @@ public sealed class CameraTests : IDisposable
     {
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 0.5f);
         Play(0.1);
-        _world.Input.Turn(-1);
+        World.Input.Turn(-1);
         Play(0.1);
         var zoom = _camera.ZoomFactor;
 
-        _world.Input.Move(new Vector2(270, 480));
-        _world.Input.Press();
+        World.Input.Move(new Vector2(270, 480));
+        World.Input.Press();
         Play(0.1);
-        _world.Input.Move(new Vector2(250, 480));
+        World.Input.Move(new Vector2(250, 480));
         Play(0.5);
         Assert.Equal(zoom, _camera.ZoomFactor);
         Near(new Vector3(20, 0, 15), InTheMiddle);
 
-        _world.Input.Move(new Vector2(240, 480));
+        World.Input.Move(new Vector2(240, 480));
         Play(0.1);
         var held = _camera.ViewportToWorldPoint(new Vector2(240 / 540f, 0.5f));
-        _world.Input.Move(new Vector2(140, 480));
+        World.Input.Move(new Vector2(140, 480));
         Play(0.5);
         Near(held, _camera.ViewportToWorldPoint(new Vector2(140 / 540f, 0.5f)));
     }
@@ -135,12 +130,12 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_quick_drag_off_a_button_does_not_pan()
     {
-        _city.AddChild("Hud").Add<Canvas>().Object.AddChild("Button").Add<Picture>();
+        Scene.AddChild("Hud").Add<Canvas>().Object.AddChild("Button").Add<Picture>();
         var before = InTheMiddle;
-        _world.Input.Move(new Vector2(270, 480));
-        _world.Input.Press();
+        World.Input.Move(new Vector2(270, 480));
+        World.Input.Press();
         Play(0.1);
-        _world.Input.Move(new Vector2(100, 480));
+        World.Input.Move(new Vector2(100, 480));
         Play(0.5);
         Assert.Equal(before, InTheMiddle);
     }
@@ -198,7 +193,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void It_follows_whoever_it_is_locked_on_until_he_is_gone()
     {
-        var person = _city.AddChild("PEPITO");
+        var person = Scene.AddChild("PEPITO");
         person.LocalPosition = new Vector3(22, 0, 20);
         _camera.LockOnElement(person);
         Play(3);
@@ -222,14 +217,14 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_state_machine_waits_for_the_camera()
     {
-        var room = _city.FindChild("Room");
+        var room = Scene.FindChild("Room");
         var graph = new Graph();
         graph.State("Look", new LockCamera(), new CenterCameraOnElement { SceneObject = room, Duration = 0.5f }).Then("Follow");
         graph.State("Follow", new LockCameraOnElement { SceneObject = room }).Then("Free");
         graph.State("Free", new UnlockCameraFromSceneElement());
-        var services = Services.Build(_world, builder => builder.RegisterInstance(_camera).As<ICameraService>());
+        var services = Services.Build(World, builder => builder.RegisterInstance(_camera).As<ICameraService>());
         foreach (var action in graph.States.SelectMany(state => state.Actions)) services.Fill(action);
-        var machine = _city.AddChild("Machine").Add<StateMachine>(made => made.Graph = graph);
+        var machine = Scene.AddChild("Machine").Add<StateMachine>(made => made.Graph = graph);
         machine.SetUp();
         machine.Enable();
 
@@ -255,10 +250,10 @@ public sealed class CameraTests : IDisposable
 
     private void Play(double seconds)
     {
-        for (var end = _world.Clock.Time + seconds - 1e-6; _world.Clock.Time < end;)
+        for (var end = World.Clock.Time + seconds - 1e-6; World.Clock.Time < end;)
         {
             _camera.Tick(1 / 30f);
-            _world.Step(1 / 30f);
+            World.Step(1 / 30f);
         }
     }
 

@@ -6,20 +6,16 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
+public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
 {
-    private readonly World _world = new();
-    private readonly SceneObject _city;
     private readonly ISelectService _select;
     private readonly List<string> _tapped = [];
 
     public SelectTests()
     {
-        _world.Scenes.Add("City", _ => { });
-        _city = _world.Scenes.Load("City")!;
-        var camera = new PaxCameraService(CityCamera.Make(_city));
+        var camera = new PaxCameraService(CityCamera.Make(Scene));
         camera.Initialize();
-        _select = Services.Build(_world, builder =>
+        _select = Services.Build(World, builder =>
         {
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterType<FilteredInputModule>().SingleInstance();
@@ -32,8 +28,6 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
         AddBox("RECEPTION", new Vector3(21.5f, 2, 17), "Gameplay");
         AddBox("Tree", new Vector3(21.5f, 4, 17), "Default");
     }
-
-    public void Dispose() => _world.Dispose();
 
     bool ISelectServiceEventsListener.TrySelectSpecialCase(IReadOnlyList<SceneObject> objects)
     {
@@ -53,7 +47,7 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
         _select.Lock(InputConstants.LOCK_ALL_FILTER);
         Tap();
         _select.Unlock();
-        _city.FindChild("SURGERY_01")!.Tag = "Pet";
+        Scene.FindChild("SURGERY_01")!.Tag = "Pet";
         Tap();
         Assert.Equal(["RECEPTION", "SURGERY_01", "a pet"], _tapped);
     }
@@ -62,7 +56,7 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
     public void What_lies_under_the_interface_or_beside_the_tap_is_left_alone()
     {
         Tap(new Vector2(20, 900));
-        var menu = _city.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
+        var menu = Scene.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
         Tap();
         Assert.Empty(_tapped);
         menu.CatchesPointer = false;
@@ -73,7 +67,7 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
     [Fact]
     public void A_second_click_on_a_menu_that_closes_does_not_meet_the_city_behind()
     {
-        var menu = _city.AddChild("Menu").Add<Canvas>().Object;
+        var menu = Scene.AddChild("Menu").Add<Canvas>().Object;
         menu.Add<Picture>();
         Tap(meanwhile: menu.Destroy);
         Assert.Empty(_tapped);
@@ -83,17 +77,17 @@ public sealed class SelectTests : IDisposable, ISelectServiceEventsListener
 
     private void Tap(Vector2? at = null, Action? meanwhile = null)
     {
-        _world.Input.Move(at ?? new Vector2(270, 480));
-        _world.Input.Press();
-        _world.Step(0.02f);
+        World.Input.Move(at ?? new Vector2(270, 480));
+        World.Input.Press();
+        World.Step(0.02f);
         meanwhile?.Invoke();
-        _world.Input.Release();
-        _world.Step(0.02f);
+        World.Input.Release();
+        World.Step(0.02f);
     }
 
     private void AddBox(string name, Vector3 place, string layer)
     {
-        var box = _city.AddChild(name);
+        var box = Scene.AddChild(name);
         (box.LocalPosition, box.Layer) = (place, layer);
         box.Add<Collider>(collider => collider.Size = new Vector3(4, 1, 4));
     }
