@@ -26,11 +26,8 @@ public static class MathExtra
     }
 
     /// <summary>The point that one camera shows at the same place of the screen as the other shows this one.</summary>
-    public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo)
-    {
-        var screen = cameraFrom.WorldToScreen(pos);
-        return cameraTo.ScreenRay(new Vector2(screen.X, screen.Y)).Origin;
-    }
+    public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
+        cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;
 
     /// <summary>On the way from start to end, lifted by up to the height in the middle.</summary>
     public static Vector3 Parabola(Vector3 start, Vector3 end, float height, float time) =>
