@@ -15,7 +15,7 @@ internal sealed class Account(JObject document)
     /// <summary>Links to accounts of the platform, by its name.</summary>
     public JObject Links => Part(Player, "social_network_data");
 
-    /// <summary>By kind, then by id. A reply carries them as "dynamicData", each record whole: what it lacks becomes zero.</summary>
+    /// <summary>By kind, then by id. A reply carries them as "dynamicData", each one whole: what it lacks becomes zero.</summary>
     public JObject Records => Part(document, "dynamicData");
 
     /// <summary>Copies of the game's saves, by name.</summary>

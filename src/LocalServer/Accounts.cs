@@ -10,7 +10,7 @@ internal sealed class Accounts(World world)
 {
     private readonly Dictionary<string, JObject> _known = [];
 
-    /// <summary>The client cuts off "index" to find the player's copy of a save, and needs four letters or more after it.</summary>
+    /// <summary>Clients cut off "index" to find the player's copy of a save, and need four or more letters after it.</summary>
     public Account New(int now)
     {
         string id;

@@ -37,11 +37,14 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     {
         var path = request.RequestUri!.AbsolutePath;
         if (request.Method == HttpMethod.Get) return Get(path);
-        var form = HttpUtility.ParseQueryString(request.Content is null ? "" : await request.Content.ReadAsStringAsync(cancellation));
-        return Page(HttpStatusCode.OK, Answer(path.Split(".php/")[^1], form["data"] ?? "", form["data2"] ?? "").ToString(Formatting.None));
+        var sent = request.Content is null ? "" : await request.Content.ReadAsStringAsync(cancellation);
+        var form = HttpUtility.ParseQueryString(sent);
+        var reply = Answer(path.Split(".php/")[^1], form["data"] ?? "", form["data2"] ?? "");
+        return Page(HttpStatusCode.OK, reply.ToString(Formatting.None));
     }
 
-    private static HttpResponseMessage Page(HttpStatusCode status, string text) => new(status) { Content = new StringContent(text) };
+    private static HttpResponseMessage Page(HttpStatusCode status, string text) =>
+        new(status) { Content = new StringContent(text) };
 
     /// <summary>The player's country, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
     private HttpResponseMessage Get(string path)
@@ -57,7 +60,8 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     {
         try
         {
-            if (Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(data + key))) != signature) throw new Refusal(Refusal.BadSign);
+            var expected = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(data + key)));
+            if (signature != expected) throw new Refusal(Refusal.BadSign);
             var reply = Run(command, Json.Parse(data));
             (reply["result"], reply["errorCode"]) = (1, Refusal.None);
             return reply;

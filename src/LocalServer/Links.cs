@@ -8,14 +8,16 @@ internal static class Links
     public static JObject Check(Request request)
     {
         var id = request.Text("id");
-        return request.Account.Links.Values().Any(link => (string?)link["id"] == id) ? Reply(request) : throw new Refusal(Refusal.NoLink);
+        if (!request.Account.Links.Values().Any(link => (string?)link["id"] == id)) throw new Refusal(Refusal.NoLink);
+        return Reply(request);
     }
 
     public static JObject Update(Request request)
     {
         var (network, id) = (request.Text("socialNetwork"), request.Text("id"));
         var links = request.Account.Links;
-        if (links[network] is { } old && (string?)old["id"] != id && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);
+        var isOther = links[network] is { } old && (string?)old["id"] != id;
+        if (isOther && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);
         links[network] = new JObject
         {
             ["id"] = id,

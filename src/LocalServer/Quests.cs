@@ -4,7 +4,7 @@ namespace Pax.LocalServer;
 
 internal static class Quests
 {
-    /// <summary>Gives the player each group that begins by itself. All of its quests are known, but only the first are open.</summary>
+    /// <summary>Gives the player each group that begins by itself. All its quests are known, only the first are open.</summary>
     public static void AddGroups(Request request)
     {
         var (groups, quests) = (request.Account.RecordsOf("questGroups"), request.Account.RecordsOf("quests"));

@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Pax.LocalServer;
 
-/// <summary>Answers with what the reply carries besides its result. What it changes in the account is kept unless it refuses.</summary>
+/// <summary>Answers what a reply carries besides its result. What it changes in the account stays unless it refuses.</summary>
 internal delegate JObject Command(Request request);
 
 internal sealed class Request(World world, JObject tables, JObject parameters)

@@ -14,7 +14,10 @@ internal static class Sales
         var id = ids[turn % ids.Count];
         request.Account.Records["sales"] = new JObject
         {
-            [id] = new JObject { ["id"] = id, ["in_app"] = id, ["start_time"] = turn * Seconds, ["end_time"] = (turn + 1) * Seconds },
+            [id] = new JObject
+            {
+                ["id"] = id, ["in_app"] = id, ["start_time"] = turn * Seconds, ["end_time"] = (turn + 1) * Seconds,
+            },
         };
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class Canvas : Component
     private int _order, _knownTree = -1;
     private Canvas? _above;
 
-    /// <summary>With which side of a tall window a unit grows: 0 the width, 1 the height. In a wide one the shorter counts.</summary>
+    /// <summary>Which side of a tall window a unit grows with: 0 the width, 1 the height. In a wide one, the shorter.</summary>
     public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 
     /// <summary>It stands in the city, at its object's place, turned like the camera or like the object.</summary>

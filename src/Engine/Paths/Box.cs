@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A rectangle as seen from above.</summary>
+/// <summary>A rectangle as seen from above. Whoever stands on its edge is outside.</summary>
 internal readonly record struct Box(Vector2 Min, Vector2 Max)
 {
     /// <summary>What a box of an object covers, however it is turned.</summary>
@@ -21,7 +21,7 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
     public bool Contains(Vector2 point) => point.X > Min.X && point.X < Max.X && point.Y > Min.Y && point.Y < Max.Y;
     public bool Overlaps(Box other) => Min.X < other.Max.X && Min.Y < other.Max.Y && Max.X > other.Min.X && Max.Y > other.Min.Y;
     public Vector2 Nearest(Vector2 point) => Vector2.Clamp(point, Min, Max);
-    public Box Grow(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
+    public Box Grown(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
 
     /// <summary>Which part of a line lies inside, from 0 to 1; none when it passes by.</summary>
     public (float Enter, float Leave)? Cut(Vector2 from, Vector2 to)

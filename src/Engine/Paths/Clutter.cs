@@ -15,7 +15,7 @@ internal sealed class Clutter
     public Clutter(Box room, List<Box> boxes)
     {
         _boxes = boxes;
-        foreach (var (min, max) in boxes.Select(box => box.Grow(0.02f)))
+        foreach (var (min, max) in boxes.Select(box => box.Grown(0.02f)))
             foreach (var corner in (Vector2[])[min, max, new(min.X, max.Y), new(max.X, min.Y)])
                 if (room.Contains(corner) && !boxes.Exists(box => box.Contains(corner))) _corners.Add(corner);
         _sees = new bool[_corners.Count][];

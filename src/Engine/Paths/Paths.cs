@@ -57,8 +57,8 @@ public sealed partial class Paths(World world)
 
     private static void Furnish(Floor floor, List<Box> furniture)
     {
-        var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grow(NarrowMargin));
-        if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grow(-NarrowMargin), boxes);
+        var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grown(NarrowMargin));
+        if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grown(-NarrowMargin), boxes);
     }
 
     /// <summary>One floor ends where the next begins: people pass all along, or by the doorways if there is a wall.</summary>

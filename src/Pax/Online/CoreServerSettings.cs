@@ -8,7 +8,7 @@ public enum eSelectedServer { local, development, production, localhost }
 /// <summary>Which server the game talks to, and the session that it has there.</summary>
 public sealed record CoreServerSettings
 {
-    /// <summary>The environment variable with the key that signs requests: a secret, so it stands in no file of the game.</summary>
+    /// <summary>The environment variable with the key that signs requests: a secret, so no file of the game holds it.</summary>
     public const string HashVariable = "PAX_SERVER_HASH";
     private const string File = "settings/server.json";
 

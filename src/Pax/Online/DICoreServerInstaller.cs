@@ -24,7 +24,8 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.RegisterType<CallFactory>().InstancePerLifetimeScope();
 
         // The game may bring its own of these, before or after.
-        builder.RegisterType<AndroidAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance().PreserveExistingDefaults();
+        builder.RegisterType<AndroidAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance()
+            .PreserveExistingDefaults();
         builder.RegisterType<ComputerAccounts>().As<IPlatformAccounts>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<UserModel>().SingleInstance().PreserveExistingDefaults();

@@ -7,11 +7,12 @@ namespace Torvane.Online;
 /// When the player goes on at another device, calls from here are no longer answered, and whoever waits for one waits for
 /// ever. So the player is told, and the game starts anew.
 /// </summary>
-public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings) : IInitializable, IDisposable
+public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
+    : IInitializable, IDisposable
 {
     private string? _lostSession;
 
-    /// <summary>Shows a popup that calls back once the player wants to go on here. Without one the game starts anew at once.</summary>
+    /// <summary>Shows a popup that calls back once the player wants to go on here. Without one that is at once.</summary>
     public Action<Action>? ShowPopup { get; set; }
 
     public void Initialize() => messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);

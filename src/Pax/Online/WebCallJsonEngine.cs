@@ -85,7 +85,8 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         {
             json.PopulateObject(reply, call);
             call.ProcessResult();
-            if (call.result == ErrorCodes.ResultOK || IsSilent(call.errorCode)) messageBus.Notify(new CallSuccessEvent(call, reply));
+            if (call.result == ErrorCodes.ResultOK || IsSilent(call.errorCode))
+                messageBus.Notify(new CallSuccessEvent(call, reply));
             else messageBus.Notify(new CallServerErrorEvent(call, call.errorCode, reply));
         }
         catch (JsonException) when (!reply.TrimStart().StartsWith('{'))

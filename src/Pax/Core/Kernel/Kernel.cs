@@ -36,7 +36,8 @@ public sealed class Kernel(World world, KernelSettings settings)
     {
         _tasks = bootTasks;
         currentScene = settings.GetSceneByName(world.Scenes.Active);
-        if (currentScene is null) world.Log.Warning("The initial scene isn't defined in KernelSettings. Add it to fix the error.");
+        if (currentScene is null)
+            world.Log.Warning("The initial scene isn't defined in KernelSettings. Add it to fix the error.");
         StartTasks();
     }
 

@@ -13,7 +13,8 @@ namespace Torvane.Core.Game.Utils
         /// one is written as it is.
         /// </summary>
         private static string Write(double value, string format, IFormatProvider culture) =>
-            Math.Abs(value) < (double)decimal.MaxValue ? ((decimal)value).ToString(format, culture) : value.ToString(format, culture);
+            Math.Abs(value) < (double)decimal.MaxValue
+                ? ((decimal)value).ToString(format, culture) : value.ToString(format, culture);
     }
 }
 
@@ -26,7 +27,8 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
 
         /// <summary>As for a double, with the 7 digits that a single holds.</summary>
         private static string Write(float value, string format, IFormatProvider culture) =>
-            Math.Abs(value) < (float)decimal.MaxValue ? ((decimal)value).ToString(format, culture) : value.ToString(format, culture);
+            Math.Abs(value) < (float)decimal.MaxValue
+                ? ((decimal)value).ToString(format, culture) : value.ToString(format, culture);
     }
 
     public static class IntExtensions

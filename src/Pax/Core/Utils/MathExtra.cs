@@ -112,11 +112,12 @@ public static class MathExtra
         var cross = Vector3.Cross(directionA, directionB);
         intersectionPoint = Vector3.Zero;
         if (Math.Abs(Vector3.Dot(between, cross)) >= 0.0001f || cross.LengthSquared() <= 0.0001f) return false;
-        intersectionPoint = pointA + directionA * (Vector3.Dot(Vector3.Cross(between, directionB), cross) / cross.LengthSquared());
+        var share = Vector3.Dot(Vector3.Cross(between, directionB), cross) / cross.LengthSquared();
+        intersectionPoint = pointA + directionA * share;
         return true;
     }
 
-    /// <summary>The middle twice, then one below and one above in turn, until the start is passed: 0 to 3 gives 1, 1, 0, 2.</summary>
+    /// <summary>The middle twice, then one below and one above in turn until the start is passed: 0 to 3 is 1, 1, 0, 2.</summary>
     public static IEnumerable<int> NumbersFromCenterToEdge(int start, int end)
     {
         var above = (start + end) / 2;

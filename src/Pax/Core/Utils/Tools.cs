@@ -41,9 +41,12 @@ public static class Tools
     {
         var (r, g, b) = (Linear(color.R), Linear(color.G), Linear(color.B));
         return new Vector3(
-            0.4124f * r + 0.3576f * g + 0.1805f * b, 0.2126f * r + 0.7152f * g + 0.0722f * b, 0.0193f * r + 0.1192f * g + 0.9505f * b);
+            0.4124f * r + 0.3576f * g + 0.1805f * b,
+            0.2126f * r + 0.7152f * g + 0.0722f * b,
+            0.0193f * r + 0.1192f * g + 0.9505f * b);
 
-        static float Linear(float value) => 100 * (value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f));
+        static float Linear(float value) =>
+            100 * (value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f));
     }
 
     private static int ToByte(float channel) => (int)MathF.Round(Math.Clamp(channel, 0, 1) * 255);

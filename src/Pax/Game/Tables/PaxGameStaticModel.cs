@@ -103,7 +103,8 @@ public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalytics
     public PaxManagerStaticModel? GetManager(string managerId) => managers.GetValueOrDefault(managerId);
     public PaxVipStaticModel? GetVip(string vipId) => vips.GetValueOrDefault(vipId);
     public ProcedureStaticModel? GetProcedure(string procedureId) => procedures.GetValueOrDefault(procedureId);
-    public InvestigationStaticModel? GetInvestigation(string investigationId) => investigations.GetValueOrDefault(investigationId);
+    public InvestigationStaticModel? GetInvestigation(string investigationId) =>
+        investigations.GetValueOrDefault(investigationId);
     public AttributeStaticModel? GetAttribute(string attributeId) => attributes.GetValueOrDefault(attributeId);
     public PrestigeRankStaticModel? GetPrestigeRank(string prestigeRankId) => prestigeRanks.GetValueOrDefault(prestigeRankId);
     public DraftStaticModel? GetDraft(string draftId) => drafts.GetValueOrDefault(draftId);

@@ -70,14 +70,16 @@ internal sealed class TableTextsCheck : IContentCheck
             foreach (var row in TablesCheck.RowsOf(report, table))
                 foreach (var value in TablesCheck.TextsOf(row.Value[field]))
                     if ((string?)value is { Length: > 0 } name)
-                        foreach (var key in keys(name).Where(key => asked.Add($"{sheet}/{key}"))) Ask(report, table, row, value, sheet, key);
+                        foreach (var key in keys(name).Where(key => asked.Add($"{sheet}/{key}")))
+                            Ask(report, table, row, value, sheet, key);
 
         foreach (var (global, sheet, key) in s_drawn)
             foreach (var row in TablesCheck.RowsOf(report, "globals").Where(row => row.Name == global))
             {
                 // The number of names itself is never drawn.
                 var amount = ((int?)row.Value["intValue"] ?? 0) - (global == MAX_NAMES ? 1 : 0);
-                for (var line = 1; line <= amount; line++) Ask(report, "globals", row, row, sheet, string.Format(key, line.ToString("00")));
+                for (var line = 1; line <= amount; line++)
+                    Ask(report, "globals", row, row, sheet, string.Format(key, line.ToString("00")));
             }
     }
 

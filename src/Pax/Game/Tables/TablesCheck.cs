@@ -73,7 +73,8 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var (table, field, cards) in s_decks)
         {
             CheckReferences(report, table, field, "decks");
-            var decks = RowsOf(report, table).SelectMany(row => TextsOf(row.Value[field])).Select(deck => (string?)deck).ToHashSet();
+            var decks = RowsOf(report, table).SelectMany(row => TextsOf(row.Value[field]))
+                .Select(deck => (string?)deck).ToHashSet();
             CheckReferences(report, "decks", "cards", cards, deck => decks.Contains(deck.Name));
         }
     }
@@ -94,7 +95,8 @@ internal sealed class TablesCheck : IContentCheck
             },
         };
         var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
-        JsonConvert.PopulateObject(table, new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics()), settings);
+        var tables = new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics());
+        JsonConvert.PopulateObject(table, tables, settings);
     }
 
     private static void CheckGlobals(ContentReport report)

@@ -11,7 +11,8 @@ public interface ITimedJobsSystem : IDisposable
     /// <summary>The job waits until whoever asked for it starts or loads it.</summary>
     TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener);
     TimedJobController CreateWithSpeedFactor(
-        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener);
+        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService,
+        ITimedJobEventsListener listener);
 
     TimedJobController? Find(int id);
     List<TimedJobController> Find(Predicate<TimedJobController> filter);
@@ -43,7 +44,8 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool) : ITimedJobsSy
         CreateWithSpeedFactor(duration, effects, s_normalSpeed, listener);
 
     public TimedJobController CreateWithSpeedFactor(
-        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener)
+        float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService,
+        ITimedJobEventsListener listener)
     {
         var model = new TimedJobModel(++_lastGeneratedId, duration, effects);
         var job = new TimedJobController(model, speedFactorService, listener, viewsPool);

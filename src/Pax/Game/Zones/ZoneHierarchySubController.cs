@@ -32,7 +32,8 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
 
     public ZoneController? Find(string id) => _children.Find(child => child.model.id == id);
     public List<ZoneController> Find(Predicate<ZoneController> filter) => _children.FindAll(filter);
-    public List<T> Find<T>(Predicate<T> filter) where T : ZoneController => [.. _children.OfType<T>().Where(child => filter(child))];
+    public List<T> Find<T>(Predicate<T> filter) where T : ZoneController =>
+        [.. _children.OfType<T>().Where(child => filter(child))];
     public List<T> FindAll<T>() where T : ZoneController => [.. _children.OfType<T>()];
     public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController =>
         _children.OfType<T>().FirstOrDefault(child => filter(child));

@@ -19,8 +19,8 @@ internal static class CallReports
         try
         {
             var json = JObject.Parse(reply);
-            foreach (var secret in json.Descendants().OfType<JProperty>().Where(member => s_private.Contains(member.Name)).ToList())
-                secret.Remove();
+            var secrets = json.Descendants().OfType<JProperty>().Where(member => s_private.Contains(member.Name));
+            foreach (var secret in secrets.ToList()) secret.Remove();
             return json.ToString(Formatting.None);
         }
         catch (JsonException) when (!reply.TrimStart().StartsWith('{')) { return reply; }

@@ -36,10 +36,12 @@ public sealed record VideoAdEvent(VIDEO_AD_EVENT_ACTION action, string zone, str
 }
 
 public sealed record AdWatchEvent(
-    string Name, string Currency, double Value, string Precision, string AdNetwork, string Country, string IDFA, string IDFV) : IEvent;
+    string Name, string Currency, double Value, string Precision, string AdNetwork, string Country,
+    string IDFA, string IDFV) : IEvent;
 
 public sealed record ImpressionDataAdEvent(
-    string Name, string Currency, double Value, string Precision, string AdNetwork, string Country, string IDFA, string IDFV) : IEvent;
+    string Name, string Currency, double Value, string Precision, string AdNetwork, string Country,
+    string IDFA, string IDFV) : IEvent;
 
 public sealed record AdImpressionEvent(
     string Name, string AdPlatform, string AdSource, string AdUnit, string AdFormat, string Currency, double Value) : IEvent;

@@ -63,7 +63,8 @@ public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber m
     private void Assert(int errorCode, string message) => assertion.IsEqual(0, errorCode, message, EErrorMode.OnFalse);
 
     private void Send(string name, string what, string text, params string[] outcome) =>
-        analytics.SendEvent(new DesignEvent(name, new Dictionary<string, string> { [what] = text }, ["Server", "Calls", .. outcome]));
+        analytics.SendEvent(
+            new DesignEvent(name, new Dictionary<string, string> { [what] = text }, ["Server", "Calls", .. outcome]));
 
     /// <summary>"/Spin/Launch" is SPIN_LAUNCH.</summary>
     private static string NameOf(CallBase call)

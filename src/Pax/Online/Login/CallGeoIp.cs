@@ -16,7 +16,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
     private const string CacheKey = "geoip_data";
     private GeoIpResult _geoData = new();
 
-    /// <summary>With an answer kept from an earlier start it calls back at once; the new one then serves the next start.</summary>
+    /// <summary>With an answer kept from an earlier start it calls back at once; the new one serves the next start.</summary>
     public void Localize(Action<GeoIpResult> onDone)
     {
         // Only the latest start may go on from here, or two logins would end each other's session.

@@ -19,7 +19,8 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
         {
             foreach (var resource in call.gameData.Resources)
                 if (call.player.resources.GetValueOrDefault(resource) is { Value: > 0 } balance)
-                    analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", balance.Value, resource));
+                    analytics.SendEvent(
+                        new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", balance.Value, resource));
             analytics.SendEvent(new CompleteRegistrationEvent());
             onCompleted();
             dispatcher.Notify(new EventUserLoaded());

@@ -15,7 +15,8 @@ public interface IPlatformAccounts
 }
 
 /// <summary>Signs in silently if it can, else asks the player, and remembers how it went.</summary>
-public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts accounts, IAnalyticsProvider analytics) : IAuthenticationSystem
+public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts accounts, IAnalyticsProvider analytics)
+    : IAuthenticationSystem
 {
     private const string HasBeenAuthenticated = "HasBeenAuthenticated";
 

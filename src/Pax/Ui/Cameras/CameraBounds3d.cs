@@ -216,7 +216,7 @@ public class CameraBounds3d : Component
         if (outside.HasFlag(eSide.Up)) IteratePosition(Object.Position, -verticalAxis, testX: false, testY: true);
     }
 
-    /// <summary>Steps away from the best position to one that is allowed, then halves the way back. Finding none, it stays.</summary>
+    /// <summary>Steps away from the best position to one that is allowed, then halves the way back. Else it stays.</summary>
     public void IteratePosition(Vector3 optimum, Vector3 direction, bool testX, bool testY)
     {
         var result = Object.Position;

@@ -11,7 +11,8 @@ public static class Skin
         ["card"] = 20, ["card-chosen"] = 20, ["card-frame"] = 20, ["field"] = 20, ["counter"] = 20, ["hud-button"] = 24,
         ["button-green"] = 21, ["button-blue"] = 21, ["button-orange"] = 21, ["button-red"] = 21, ["button-off"] = 21,
         ["badge"] = 15, ["badge-good"] = 19, ["handle"] = 10, ["shadow"] = 40, ["glow"] = 40,
-        ["progress-track"] = 12, ["progress-green"] = 10, ["progress-gold"] = 10, ["progress-blue"] = 10, ["progress-chance"] = 10,
+        ["progress-track"] = 12, ["progress-green"] = 10, ["progress-gold"] = 10, ["progress-blue"] = 10,
+        ["progress-chance"] = 10,
     };
 
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>

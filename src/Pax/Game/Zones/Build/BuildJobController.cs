@@ -18,7 +18,7 @@ public sealed class BuildJobSaveModel
     public int speedLevel;
 }
 
-/// <summary>The way of a zone to its next level. Its speed is an entry of a table, and each build starts at the first one.</summary>
+/// <summary>The way of a zone to its next level. Its speed is an entry of a table; each build starts at the first.</summary>
 public sealed class BuildJobController(
     float[] speedFactors, float duration, IBuildJobListener? listener, IBuildJobBonusProvider? bonusProvider)
 {
@@ -31,7 +31,7 @@ public sealed class BuildJobController(
     public float SpeedFactor => (bonusProvider?.Bonus ?? 1) * speedFactors[SpeedLevel];
     public float OriginalDuration => duration;
 
-    /// <summary>Seconds that the whole build takes at the speed of the moment. A build that stands still shows all its work.</summary>
+    /// <summary>Seconds that the whole build takes at its present speed. One that stands still shows all its work.</summary>
     public float Duration => SpeedFactor > 0 ? duration / SpeedFactor : duration;
     public float Progress => duration > 0 ? Math.Clamp(_timeElapsed / duration, 0, 1) : 1;
     public float RemainingDuration => Duration * (1 - Progress);

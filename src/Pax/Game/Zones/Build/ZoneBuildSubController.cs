@@ -20,7 +20,8 @@ public interface IZoneBuildJobViewsPool
 /// one that runs.
 /// </summary>
 public sealed class ZoneBuildSubController(
-    ZoneController zone, ZoneDefaultSettings settings, IZoneBuildJobViewsPool viewsPool, IZonesEventsListenerProxy? listener = null)
+    ZoneController zone, ZoneDefaultSettings settings, IZoneBuildJobViewsPool viewsPool,
+    IZonesEventsListenerProxy? listener = null)
     : IBuildJobListener
 {
     private BuildJobController? _buildJob;

@@ -39,7 +39,9 @@ public sealed class ZoneTimedJobsSubController(
         jobsSystem.Create(duration, effects, new UseOfZone(zone, listener));
 
     public TimedJobController CreateJob(ITimedJobEventsListener listener, int type) =>
-        durationProvider is null ? CreateUsualJob(listener) : CreateJob(listener, durationProvider.GetJobDuration(zone, type), []);
+        durationProvider is null
+            ? CreateUsualJob(listener)
+            : CreateJob(listener, durationProvider.GetJobDuration(zone, type), []);
 
     public TimedJobController CreateJobWithSpeedFactor(
         ITimedJobEventsListener listener, int type, ITimedJobSpeedFactorService speedFactorService) =>
@@ -48,7 +50,8 @@ public sealed class ZoneTimedJobsSubController(
             : CreateJobWithSpeedFactor(listener, durationProvider.GetJobDuration(zone, type), [], speedFactorService);
 
     public TimedJobController CreateJobWithSpeedFactor(
-        ITimedJobEventsListener listener, float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService) =>
+        ITimedJobEventsListener listener, float duration, ITimedJobEffect[] effects,
+        ITimedJobSpeedFactorService speedFactorService) =>
         jobsSystem.CreateWithSpeedFactor(duration, effects, speedFactorService, new UseOfZone(zone, listener));
 
     private TimedJobController CreateUsualJob(ITimedJobEventsListener listener)
