@@ -30,6 +30,7 @@ public sealed partial class GameWindow : IDisposable
     private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
     private readonly Speaker? _speaker;
+    private readonly QuickTaps? _quickTaps;
     private volatile bool _isToldToEnd;
 
     /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
@@ -50,7 +51,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetTargetFPS(options.IsUnhurried ? 60 : 0);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
-        if (options.Picture is null) _speaker = new Speaker();
+        if (options.Picture is null) (_speaker, _quickTaps) = (new Speaker(), QuickTaps.Open());
         ShowIcon(icon.Result);
     }
 
@@ -64,6 +65,7 @@ public sealed partial class GameWindow : IDisposable
 
     public void Dispose()
     {
+        _quickTaps?.Dispose();
         _speaker?.Dispose();
         _canvasRenderer.Dispose();
         _worldRenderer.Dispose();
@@ -174,6 +176,7 @@ public sealed partial class GameWindow : IDisposable
         {
             Raylib.WaitTime(0.05);
             Raylib.PollInputEvents();
+            _quickTaps?.HasMissedOne(false, false);
         }
     }
 
@@ -228,7 +231,8 @@ public sealed partial class GameWindow : IDisposable
         var mouse = Raylib.GetMousePosition();
         var scale = (float)_world.Screen.Height / Raylib.GetScreenHeight();
         input.Move(new Vector2(mouse.X * scale, _world.Screen.Height - mouse.Y * scale));
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press();
+        var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
+        if (_quickTaps?.HasMissedOne(isPressed, Raylib.IsCursorOnScreen()) == true || isPressed) input.Press();
         // Asked for as a state: while the window is minimised nobody hears the release.
         if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
         input.Turn(ReadWheel(seconds));

@@ -1,0 +1,73 @@
+using System.Runtime.InteropServices;
+
+namespace Pax.Desktop;
+
+/// <summary>
+/// The window library tells how a button is at each frame, and so misses what goes down and up in between, as a tap on a
+/// touchpad does. On Linux the screen is asked how often the left button went down, and the count compared.
+/// </summary>
+internal sealed unsafe partial class QuickTaps : IDisposable
+{
+    private const int AllPointers = 1, PressOfButton = 15, Left = 1;
+
+    private readonly nint _screen;
+    private int _heard, _seen;
+
+    private QuickTaps(nint screen) => _screen = screen;
+
+    /// <summary>None where the screen can't be asked.</summary>
+    public static QuickTaps? Open()
+    {
+        if (!OperatingSystem.IsLinux()) return null;
+        try
+        {
+            var screen = XOpenDisplay(0);
+            if (screen == 0) return null;
+            var (major, minor) = (2, 2);
+            var kinds = stackalloc byte[4];
+            kinds[PressOfButton / 8] = 1 << PressOfButton % 8;
+            var wanted = new Wanted(AllPointers, 4, (nint)kinds);
+            if (XIQueryVersion(screen, ref major, ref minor) == 0) XISelectEvents(screen, XDefaultRootWindow(screen), ref wanted, 1);
+            return new QuickTaps(screen);
+        }
+        catch (DllNotFoundException) { return null; }
+    }
+
+    /// <summary>Asked once a frame. What was heard in the last frame, the window must have seen by now.</summary>
+    public bool HasMissedOne(bool sawOne, bool isOverWindow)
+    {
+        if (sawOne) _seen++;
+        var hasMissed = _heard > _seen;
+        if (hasMissed) _seen = _heard;
+        Listen();
+        return hasMissed && isOverWindow;
+    }
+
+    public void Dispose() => XCloseDisplay(_screen);
+
+    private void Listen()
+    {
+        var message = stackalloc nint[24];
+        while (XPending(_screen) > 0)
+        {
+            XNextEvent(_screen, message);
+            if (XGetEventData(_screen, message) == 0) continue;
+            var button = ((int*)message[6])[14];
+            if (button == Left) _heard++;
+            XFreeEventData(_screen, message);
+        }
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Wanted(int Device, int Length, nint Kinds);
+
+    [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
+    [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint screen);
+    [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint screen);
+    [LibraryImport("libX11.so.6")] private static partial int XPending(nint screen);
+    [LibraryImport("libX11.so.6")] private static partial int XNextEvent(nint screen, nint* message);
+    [LibraryImport("libX11.so.6")] private static partial int XGetEventData(nint screen, nint* message);
+    [LibraryImport("libX11.so.6")] private static partial void XFreeEventData(nint screen, nint* message);
+    [LibraryImport("libXi.so.6")] private static partial int XIQueryVersion(nint screen, ref int major, ref int minor);
+    [LibraryImport("libXi.so.6")] private static partial int XISelectEvents(nint screen, nint window, ref Wanted wanted, int count);
+}
