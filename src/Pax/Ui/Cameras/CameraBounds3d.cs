@@ -7,18 +7,12 @@ public enum enumStatus { NONE, SWIPE, INTERTIA, AUTOMOVE }
 
 public enum enumAxis { BOTH, HORIZONTAL, VERTICAL }
 
-/// <summary>Where the view reaches past the allowed area.</summary>
-[Flags]
-public enum eSide { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }
-
 /// <summary>
 /// Pans the camera of its object with the finger and lets it glide on. The camera always stays <see cref="Distance"/> away
 /// from the ground under the middle of the screen, and inside its bounds. It moves only when its owner ticks it.
 /// </summary>
-public class CameraBounds3d : Component
+public partial class CameraBounds3d : Component
 {
-    private const int LongestSearch = 150;
-    private const int Halvings = 20;
     private const float FollowSpeed = 15;
     private const float Still = 0.001f;
     private const float Arrived = 0.1f;
@@ -38,9 +32,6 @@ public class CameraBounds3d : Component
 
     /// <summary>Kept on the ground in the middle of the view, for whoever listens to the city.</summary>
     public SceneObject? RemoteAudioListener { get; set; }
-
-    /// <summary>Corners of the allowed area; the view has to lie between them.</summary>
-    public SceneObject? lowerBound, upperBound;
 
     public Plane plane = new(Vector3.UnitY, 0);
     public Vector3 horizontalAxis = Vector3.UnitX;
@@ -199,57 +190,6 @@ public class CameraBounds3d : Component
         _targetPosition += way;
         SetCameraPosition(Object.Position + way);
         RepositionCamera();
-    }
-
-    /// <summary>Brings the camera back to where its view is allowed, one direction after the other.</summary>
-    public void RepositionCamera()
-    {
-        var outside = RefreshBounds();
-        if (outside == eSide.None) return;
-        if (Axis != enumAxis.VERTICAL)
-        {
-            if (outside.HasFlag(eSide.Left)) IteratePosition(Object.Position, horizontalAxis, testX: true, testY: false);
-            if (outside.HasFlag(eSide.Right)) IteratePosition(Object.Position, -horizontalAxis, testX: true, testY: false);
-        }
-        if (Axis == enumAxis.HORIZONTAL) return;
-        if (outside.HasFlag(eSide.Down)) IteratePosition(Object.Position, verticalAxis, testX: false, testY: true);
-        if (outside.HasFlag(eSide.Up)) IteratePosition(Object.Position, -verticalAxis, testX: false, testY: true);
-    }
-
-    /// <summary>Steps away from the best position to one that is allowed, then halves the way back. Else it stays.</summary>
-    public void IteratePosition(Vector3 optimum, Vector3 direction, bool testX, bool testY)
-    {
-        var result = Object.Position;
-        var valid = optimum;
-        var found = false;
-        for (var i = 0; i < LongestSearch && !found; i++)
-        {
-            valid = SetCameraPosition(optimum + direction * i);
-            found = IsValidPosition(testX, testY);
-        }
-        var invalid = optimum;
-        for (var i = 0; i < Halvings && found; i++)
-        {
-            var middle = SetCameraPosition((valid + invalid) * 0.5f);
-            if (IsValidPosition(testX, testY)) result = valid = middle;
-            else invalid = middle;
-        }
-        Object.Position = result;
-    }
-
-    public bool IsValidPosition(bool testX, bool testY)
-    {
-        var outside = RefreshBounds();
-        return !(testX && (outside & (eSide.Left | eSide.Right)) != 0) && !(testY && (outside & (eSide.Up | eSide.Down)) != 0);
-    }
-
-    public virtual eSide RefreshBounds()
-    {
-        if (CurrentCamera is null || !lowerBound.Exists() || !upperBound.Exists()) return eSide.None;
-        var lower = CurrentCamera.WorldToViewport(lowerBound.Position);
-        var upper = CurrentCamera.WorldToViewport(upperBound.Position);
-        return (lower.X > 0 ? eSide.Left : 0) | (lower.Y > 0 ? eSide.Down : 0)
-            | (upper.X < 1 ? eSide.Right : 0) | (upper.Y < 1 ? eSide.Up : 0);
     }
 
     protected virtual void InitializeInternal() { }
