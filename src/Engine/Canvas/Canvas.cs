@@ -11,7 +11,6 @@ public sealed partial class Canvas : Component
     /// <summary>On a canvas in the city, so many units are a metre: at first they look as large as over the window.</summary>
     public const float UnitsPerMetre = 44;
 
-    /// <summary>In a window of this size a unit is a pixel.</summary>
     private static readonly Vector2 s_tallWindow = new(540, 960), s_wideWindow = new(960, 720);
 
     private bool _isLayoutOld = true, _hasOwnOrder;
@@ -34,15 +33,17 @@ public sealed partial class Canvas : Component
     public int Order { get => _order; set { _order = value; OrderChanged(); } }
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
+    /// <summary>In a window of this size a unit is a pixel.</summary>
+    public Vector2 ReferenceSize => World.Screen.Width > World.Screen.Height ? s_wideWindow : s_tallWindow;
+
     /// <summary>Pixels of a unit over the window.</summary>
     public float PixelsPerUnit
     {
         get
         {
-            var window = Vector2.Max(Vector2.One, World.Screen.Size);
-            var (scale, wide) = (window / s_tallWindow, window / s_wideWindow);
-            return window.X > window.Y
-                ? Math.Min(wide.X, wide.Y)
+            var scale = Vector2.Max(Vector2.One, World.Screen.Size) / ReferenceSize;
+            return ReferenceSize == s_wideWindow
+                ? Math.Min(scale.X, scale.Y)
                 : MathF.Pow(scale.X, 1 - _match) * MathF.Pow(scale.Y, _match);
         }
     }
