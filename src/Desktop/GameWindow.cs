@@ -52,7 +52,8 @@ public sealed partial class GameWindow : IDisposable
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
         if (options.Picture is null) (_speaker, _quickTaps) = (new Speaker(), QuickTaps.Open());
-        ShowIcon(icon.Result);
+        using var drawnIcon = icon.Result;
+        ShowIcon(drawnIcon);
     }
 
     /// <summary>Until the player closes the window, or the picture is taken.</summary>
@@ -116,9 +117,16 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
-    private static SKBitmap? ReadIcon(string file) => !File.Exists(file) ? null
-        : new SKSvg().Load(file)?.ToBitmap(
-            SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
+    private static SKBitmap? ReadIcon(string file)
+    {
+        try
+        {
+            using var drawing = new SKSvg();
+            return drawing.Load(file)?.ToBitmap(
+                SKColors.Transparent, 1, 1, SKColorType.Rgba8888, SKAlphaType.Unpremul, SKColorSpace.CreateSrgb());
+        }
+        catch (Exception) { return null; } // Missing or broken: the first screen shows it too, and the world tells what is wrong.
+    }
 
     private static unsafe void ShowIcon(SKBitmap? icon)
     {

@@ -34,11 +34,12 @@ public static class Launcher
         return window;
     }
 
-    /// <summary>A mistake on the command line or a missing screen is told in one sentence.</summary>
+    /// <summary>A mistake on the command line, or a file that can't be read or written, is told in one sentence.</summary>
     public static int Guard(Func<int> run)
     {
         try { return run(); }
-        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
+        catch (Exception exception) when (exception
+            is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(exception.Message);
             return 2;
