@@ -49,6 +49,16 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
+    public void A_song_on_request_comes_also_when_the_last_one_ends_while_it_fades()
+    {
+        var music = Music();
+        music.PlayMusic();
+        Live(music, _player.Clip!.Seconds - 0.5);
+        music.PlayMusicOneShot(new SoundClip("guest", "", 10));
+        Assert.Equal("guest", Live(music, 1.2));
+    }
+
+    [Fact]
     public void Music_that_was_stopped_while_it_faded_stays_silent()
     {
         var music = Music();

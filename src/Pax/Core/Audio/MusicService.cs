@@ -86,7 +86,7 @@ public sealed class MusicService : IMusicService
 
     public void Tick(float deltaTime)
     {
-        if (_shouldBePlaying && !_player.IsPlaying) PlayNextSong();
+        if (_shouldBePlaying && !_player.IsPlaying && _fade is not { IsActive: true }) PlayNextSong();
     }
 
     private void PlayNextSong()

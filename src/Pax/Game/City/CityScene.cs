@@ -46,5 +46,6 @@ public static class CityScene
         look.Furnish(_ => false);
         look.ShowChairs(Places.FirstChairsOf(plot));
         foreach (var part in LindenStreet.PartsOf(plot)) AddZone(zone, part);
+        zone.ActiveSelf = plot.Id != "GHOST_DELIVERY_BOOTH"; // It stands there only while a skill lasts.
     }
 }
