@@ -41,7 +41,8 @@ public sealed record PlayOptions
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
                     options = options with { Width = (int)Number(width), Height = (int)Number(height) };
                     break;
-                case ['-', ..] unknown: throw new ArgumentException($"There is no option {unknown}.");
+                case ['-', ..] unknown: throw new ArgumentException(
+                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960 and --software.");
                 default: names.Add(arguments[i]); break;
             }
         }

@@ -7,20 +7,33 @@ using Torvane.Core.Game.Utils;
 
 return Launcher.Guard(() =>
 {
-    if (args is ["--check", var folder]) return Checker.Run(folder);
+    if (args is ["--check", var content]) return Checker.Run(content);
     var options = PlayOptions.Parse(args);
     var language = LanguageUtil.GetDeviceLanguage();
     CultureInfo.CurrentCulture = Cultures.Of(language);
+    var folder = options.Picture is null ? PlayerFolder() : null;
+    using var reserved = folder is null ? null : Reserve(folder);
     var worldOptions = new WorldOptions
     {
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
-        DataFolder = options.Picture is null ? PlayerFolder() : null,
+        DataFolder = folder,
         Language = LanguageUtil.GetLanguageCode(language),
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
     return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key)));
 });
 
-static string PlayerFolder() =>
-    Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Pax");
+static string PlayerFolder()
+{
+    var data = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+    return Directory.CreateDirectory(Path.Combine(data, "Pax")).FullName;
+}
+
+// Two games would overwrite what the other one saved.
+static FileStream Reserve(string folder)
+{
+    var file = Path.Combine(folder, "running");
+    try { return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+    catch (IOException) when (File.Exists(file)) { throw new InvalidOperationException("Pax is running already."); }
+}

@@ -11,8 +11,7 @@ public static class CityScene
     private static readonly string[] s_first =
     [
         "RECEPTION", "RECEPTION_BOOTH_01", "CONSULTATION_01", "WAREHOUSE", "DELIVERYROOM_01", "MONEY_VAULT", "LODGING",
-        "KENNEL_CAT_01", "KENNEL_DOG_01",
-        "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
+        "KENNEL_CAT_01", "KENNEL_DOG_01", "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
     ];
 
     public static void Register(World world)

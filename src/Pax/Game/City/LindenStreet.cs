@@ -17,15 +17,15 @@ public static class LindenStreet
         new("SURGERY_01", 14, 0, 7, 5, "", new Door(S, 19.8f)),
         new("SURGERY_02", 1, 0, 7, 5, "", new Door(S, 6.8f)),
         new("WAREHOUSE", 21, 8, 12, 5, "", new Door(S, 23), new Door(S, 31, 1.6f)),
-        .. Named("WAREHOUSE", 21, 8, 2, 4, 6, "SHELF_MEDICINE", "SHELF_BANDAGES", "SHELF_TOOLS", "SHELF_TOYS", "SHELF_BATH",
-        "SHELF_FOOD"),
+        .. Named("WAREHOUSE", 21, 8, 2, 4, 6,
+            "SHELF_MEDICINE", "SHELF_BANDAGES", "SHELF_TOOLS", "SHELF_TOYS", "SHELF_BATH", "SHELF_FOOD"),
         new("DELIVERYROOM_01", 33, 8, 6, 5, "", new Door(S, 36, 3)),
         .. Row("DELIVERY_BOOTH_{0:00}", "DELIVERYROOM_01", 4, 33, 8, 1.5f, 2.5f),
         new("GHOST_DELIVERY_BOOTH", 34, 10.6f, 1.5f, 1.5f, "DELIVERYROOM_01"),
         new("MONEY_VAULT", 28, 16, 4, 4, "", new Door(N, 30)),
         new("SHOP", 10, 16, 9, 7, "", new Door(N, 17.5f), new Door(S, 12.5f, 1.4f)),
-        .. Named("SHOP", 10, 16, 2, 2, 3, "STAND_MEDICINES", "STAND_BANDAGES", "STAND_TOOLS", "STAND_FOOD", "STAND_BATH",
-        "STAND_TOYS"),
+        .. Named("SHOP", 10, 16, 2, 2, 3,
+            "STAND_MEDICINES", "STAND_BANDAGES", "STAND_TOOLS", "STAND_FOOD", "STAND_BATH", "STAND_TOYS"),
         new("LODGING", 30, 21, 7, 4, "", new Door(W, 23, 1)),
         .. Row("KENNEL_CAT_{0:00}", "LODGING", 4, 30, 21, 1.75f, 1.5f),
         .. Row("KENNEL_DOG_{0:00}", "LODGING", 4, 30, 23.5f, 1.75f, 1.5f),
@@ -45,8 +45,8 @@ public static class LindenStreet
     [
         new("HALL_A", 1, 13, 38, 3), new("HALL_B", 1, 5, 32, 3), new("PASSAGE_EAST", 19, 8, 2, 5), new("PASSAGE_WEST", 7, 8, 2, 5),
         new("LAWN_WALK", 39, 13, 6, 3), new("GARDEN_GATE", 32, 16, 1, 4), new("GARDEN_PATH", 28, 20, 17, 1),
-        new("SIDE_PATH", 28, 21, 2, 5),
-        new("FRONT_PATH", 21.5f, 23, 4, 3), new("SHOP_PATH", 11.5f, 23, 2, 3), new("PAVEMENT", 0, 26, 46, 2.5f),
+        new("SIDE_PATH", 28, 21, 2, 5), new("FRONT_PATH", 21.5f, 23, 4, 3), new("SHOP_PATH", 11.5f, 23, 2, 3),
+        new("PAVEMENT", 0, 26, 46, 2.5f),
     ];
 
     public static Plot Find(string id) => Plots.First(plot => plot.Id == id);
