@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Oro.Game.Utils;
 using Torvane.Pax.Animations;
 using Torvane.Pax.Game.UI.Utils;
 using Torvane.Pax.Game.Utils.Animations;
@@ -56,5 +57,28 @@ public sealed class AnimationUtilityTests : SceneTest
         Assert.Equal(0, animator.Seconds);
         World.Play(0.5);
         Assert.InRange(animator.Seconds, 0.3f, 0.5f);
+    }
+
+    [Fact]
+    public void A_clip_starts_and_ends_particles_by_their_path()
+    {
+        Scene.Add<Canvas>();
+        var dust = Scene.AddChild("feet").AddChild("dust");
+        dust.ActiveSelf = false;
+        dust.Add(new Particles { PerSecond = 50, LifeSeconds = 0.2f, PlaysWhenEnabled = false });
+        var particles = Scene.Add<AnimationParticles>();
+
+        particles.EnableParticles("feet/dust");
+        Assert.False(dust.Get<Particles>()!.IsPlaying);
+        particles.PlayParticles("feet/dust");
+        World.Play(1);
+        Assert.True(dust.Get<Particles>()!.IsPlaying);
+        particles.StopParticles("feet/dust");
+        World.Play(0.5);
+        Assert.False(dust.Get<Particles>()!.IsPlaying);
+        particles.DisableParticles("feet/dust");
+        particles.PlayParticles("feet");
+        particles.StopParticles("no such thing");
+        Assert.False(dust.ActiveSelf);
     }
 }

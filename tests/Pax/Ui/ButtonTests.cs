@@ -27,10 +27,11 @@ public sealed class ButtonTests : SceneTest
     public void A_click_is_a_press_and_release_inside()
     {
         var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
+        var sparks = button.OnClickedFx = button.Object.AddChild("Sparks").Add(new Particles { Burst = 5, PlaysWhenEnabled = false });
         Press(button);
-        Assert.True(button.IsPressedDown);
+        Assert.Equal((true, false), (button.IsPressedDown, sparks.IsPlaying));
         Release();
-        Assert.Equal(1, _clicks);
+        Assert.Equal((1, true), (_clicks, sparks.IsPlaying));
 
         Press(button);
         MoveBy(200, 0);

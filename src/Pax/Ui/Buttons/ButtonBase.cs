@@ -41,6 +41,9 @@ public class ButtonBase : Component,
     public bool AnimateColor { get; set; } = true;
     public string SoundName { get; set; } = Sounds.Click;
 
+    /// <summary>Fly on each click that counts.</summary>
+    public Particles? OnClickedFx { get; set; }
+
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
 
@@ -190,7 +193,11 @@ public class ButtonBase : Component,
 
     protected virtual void ShowClickAnimation() => ShowClickFxFeedback();
 
-    public void ShowClickFxFeedback() => SoundService?.PlaySound(SoundName);
+    public void ShowClickFxFeedback()
+    {
+        OnClickedFx?.Play();
+        SoundService?.PlaySound(SoundName);
+    }
 
     protected virtual void OnInteractableSet()
     {
