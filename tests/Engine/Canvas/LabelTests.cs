@@ -35,6 +35,7 @@ public sealed class LabelTests : IDisposable
     {
         Write(text, new Rect(100, 100, width, height));
         var seen = Letters();
+        Assert.NotEmpty(seen);
         Assert.All(seen, letter => Assert.Equal(letter, letter.Within(new Rect(99, 94, width + 2, height + 7))));
         Assert.Equal(isWhole, seen.Length == text.Count(letter => letter != ' '));
     }
