@@ -37,12 +37,6 @@ internal sealed class Photo : IDisposable
         return new Color(pixel.Red / 255f, pixel.Green / 255f, pixel.Blue / 255f, pixel.Alpha / 255f);
     }
 
-    public void Save(string file)
-    {
-        using var stream = File.Create(file);
-        _picture.Encode(stream, SKEncodedImageFormat.Png, 100);
-    }
-
     public void Dispose() => _picture.Dispose();
 
     private static SKImage Upload(Bitmap bitmap) => SKImage.FromPixelCopy(

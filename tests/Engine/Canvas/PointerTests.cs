@@ -70,12 +70,7 @@ public sealed class PointerTests : IDisposable
         Step(input => input.Release());
     }
 
-    private string Heard()
-    {
-        var text = string.Join(' ', _heard);
-        _heard.Clear();
-        return text;
-    }
+    private string Heard() => _heard.TakeAll(" ");
 
     [Fact]
     public void A_click_goes_to_the_topmost_thing_and_a_second_one_counts_up()

@@ -45,12 +45,7 @@ public sealed class StateMachineTests : SceneTest
         return machine;
     }
 
-    private string Seen()
-    {
-        var seen = string.Join(' ', _seen);
-        _seen.Clear();
-        return seen;
-    }
+    private string Seen() => _seen.TakeAll(" ");
 
     [Fact]
     public void An_event_acts_inside_the_call_but_waits_while_a_state_is_entered_or_left()

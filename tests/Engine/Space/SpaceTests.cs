@@ -25,9 +25,7 @@ public sealed class SpaceTests : SceneTest
     private string Told()
     {
         World.Step(0.02f);
-        var told = string.Join(", ", _told);
-        _told.Clear();
-        return told;
+        return _told.TakeAll();
     }
 
     [Fact]

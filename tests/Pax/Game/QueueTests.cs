@@ -52,12 +52,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
         return queue;
     }
 
-    private string Told()
-    {
-        var told = string.Join(", ", _told);
-        _told.Clear();
-        return told;
-    }
+    private string Told() => _told.TakeAll();
 
     [Fact]
     public void First_come_first_served_while_there_is_room()

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Autofac;
-using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Core.Model;
 using torvane.json;
@@ -15,7 +14,7 @@ namespace Pax.Tests.Game;
 internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControllerFactory, IZonesInSceneService,
     IZonesEventsListenerProxy, ISlotEventsListener, IZoneBuildJobViewsPool, ITimedJobViewsPool, ITimedJobDurationProvider
 {
-    private static readonly JObject s_tables = Content.Tables();
+    private static readonly string s_tables = Content.Tables().ToString();
     private readonly List<ZoneView> _views = [];
     private readonly List<string> _told = [];
     private readonly Services _services;
@@ -33,7 +32,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
             builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
         });
         Data = _services.Resolve<PaxGameStaticModel>();
-        _services.Resolve<IJsonSystem>().PopulateObject(s_tables.ToString(), Data);
+        _services.Resolve<IJsonSystem>().PopulateObject(s_tables, Data);
         Zones = _services.Resolve<IZonesSystem>();
         Jobs = _services.Resolve<ITimedJobsSystem>();
     }
@@ -46,9 +45,9 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     public Action<ZoneController> WhenBuilt { get; set; } = _ => { };
 
     /// <summary>A view for the scene, standing in another one; its template is its id.</summary>
-    public ZoneView AddView(string id, int level = 0, ZoneView? within = null, string? template = null)
+    public ZoneView AddView(string id, int level = 0, ZoneView? within = null)
     {
-        var view = new ZoneView(_told, id, template ?? id, level, within);
+        var view = new ZoneView(_told, id, level, within);
         _views.Add(view);
         return view;
     }
@@ -72,12 +71,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     }
 
     /// <summary>What was noted since the last time.</summary>
-    public string Told()
-    {
-        var told = string.Join(", ", _told);
-        _told.Clear();
-        return told;
-    }
+    public string Told() => _told.TakeAll();
 
     public void Dispose()
     {
@@ -132,10 +126,10 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         public void ShowRemainingTime(float seconds) { }
     }
 
-    internal sealed class ZoneView(List<string> told, string id, string template, int level, ZoneView? within) : IZoneView
+    internal sealed class ZoneView(List<string> told, string id, int level, ZoneView? within) : IZoneView
     {
         public string Id => id;
-        public string TemplateId => template;
+        public string TemplateId => id;
         public int InitialLevel => level;
         public IZoneView? ParentZoneView => within;
         public List<SlotView> Slots { get; set; } = [];
@@ -157,9 +151,9 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         public void RefreshSlots() { }
     }
 
-    internal sealed class SlotView(int type = 0) : ISlotView
+    internal sealed class SlotView : ISlotView
     {
-        public int Type => type;
+        public int Type => 0;
         public Vector3 Position => default;
         public Quaternion Rotation => Quaternion.Identity;
         public SlotView? DependsOn { get; set; }

@@ -40,12 +40,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         _whenFinished(job);
     }
 
-    private string Told()
-    {
-        var told = string.Join(", ", _told);
-        _told.Clear();
-        return told;
-    }
+    private string Told() => _told.TakeAll();
 
     [Fact]
     public void A_job_runs_at_the_speed_of_the_moment_and_tells_its_effects_its_view_and_its_listener()

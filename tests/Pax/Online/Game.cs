@@ -24,8 +24,8 @@ public sealed class Game : IDisposable
         World = new World(new WorldOptions { DataFolder = folder, LocalOffset = TimeSpan.FromHours(2) });
         World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
         Settings = settings ?? CoreServerSettings.Read(World);
-        Server = server?.Invoke(World) ?? new GameServer(World, Settings.serverHash);
-        _isRemote = Server is SocketsHttpHandler;
+        var handler = server?.Invoke(World) ?? new GameServer(World, Settings.serverHash);
+        _isRemote = handler is SocketsHttpHandler;
         Services = Services.Build(World, builder =>
         {
             builder.RegisterModule(new DIMessageBusInstaller());
@@ -35,7 +35,7 @@ public sealed class Game : IDisposable
             builder.RegisterModule(new DiAssertionSystemInstaller(new()));
             builder.RegisterInstance(Events).As<IAnalyticsProvider>();
             builder.RegisterModule(new DIWarehousesInstaller());
-            builder.RegisterModule(new DICoreServerInstaller(Settings, Server));
+            builder.RegisterModule(new DICoreServerInstaller(Settings, handler));
             more?.Invoke(builder);
         });
         Bus = Services.Resolve<IMessageBusGlobalSubscriber>();
@@ -50,7 +50,6 @@ public sealed class Game : IDisposable
     public Services Services { get; }
     public SceneObject Boot { get; }
     public CoreServerSettings Settings { get; }
-    public HttpMessageHandler Server { get; }
     public IMessageBusGlobalSubscriber Bus { get; }
     public SentEvents Events { get; } = [];
     public List<string> Errors { get; } = [];
