@@ -31,17 +31,10 @@ internal sealed unsafe class CanvasRenderer : IDisposable
     private sealed record Texture(uint Id) { public long LastFrame { get; set; } }
 
     private readonly Dictionary<Bitmap, Texture> _textures = [];
-    private readonly Shader _shader = Raylib.LoadShaderFromMemory(VertexShader, FragmentShader);
-    private readonly int _size, _grey;
+    private readonly ShaderProgram _shader = new(VertexShader, FragmentShader);
     private uint _array, _buffer;
     private int _room, _version;
     private long _frame;
-
-    public CanvasRenderer()
-    {
-        _size = Raylib.GetShaderLocation(_shader, "size");
-        _grey = Raylib.GetShaderLocation(_shader, "grey");
-    }
 
     public void Draw(DrawList list, Vector2 size)
     {
@@ -50,7 +43,7 @@ internal sealed unsafe class CanvasRenderer : IDisposable
         Rlgl.DrawRenderBatchActive();
         if (list.Version != _version) UploadVertices(CollectionsMarshal.AsSpan(list.Vertices));
         _version = list.Version;
-        Raylib.SetShaderValue(_shader, _size, size, ShaderUniformDataType.Vec2);
+        _shader.Set("size", size);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
@@ -68,13 +61,13 @@ internal sealed unsafe class CanvasRenderer : IDisposable
         foreach (var texture in _textures.Values) Rlgl.UnloadTexture(texture.Id);
         Rlgl.UnloadVertexBuffer(_buffer);
         Rlgl.UnloadVertexArray(_array);
-        Raylib.UnloadShader(_shader);
+        _shader.Dispose();
     }
 
     private void Draw(CanvasBatch batch)
     {
         var texture = batch.Texture is null ? Rlgl.GetTextureIdDefault() : TextureOf(batch.Texture);
-        Raylib.SetShaderValue(_shader, _grey, batch.IsGrey ? 1f : 0f, ShaderUniformDataType.Float);
+        _shader.Set("grey", batch.IsGrey ? 1 : 0);
         if (batch.Clip is { } clip)
         {
             var (left, bottom) = ((int)MathF.Round(clip.X), (int)MathF.Round(clip.Y));
@@ -82,7 +75,7 @@ internal sealed unsafe class CanvasRenderer : IDisposable
             Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(clip.Right) - left), Math.Max(0, (int)MathF.Round(clip.Top) - bottom));
         }
         else Rlgl.DisableScissorTest();
-        Rlgl.EnableShader(_shader.Id);
+        _shader.Use();
         Rlgl.EnableVertexArray(_array);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(texture);

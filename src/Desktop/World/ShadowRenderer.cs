@@ -24,8 +24,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
 
-    private readonly Shader _standing = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
-    private readonly Shader _walking = Raylib.LoadShaderFromMemory(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
+    private readonly ShaderProgram _standing = new(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
+    private readonly ShaderProgram _walking = new(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
     private readonly uint _array, _corners, _sheet, _target;
     private readonly Dictionary<Model, Painted> _painted = [];
     private readonly List<Thrown> _thrown = [];
@@ -103,8 +103,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.UnloadVertexArray(_array);
         Rlgl.UnloadVertexBuffer(_corners);
         Rlgl.UnloadVertexBuffer(_buffer);
-        Raylib.UnloadShader(_standing);
-        Raylib.UnloadShader(_walking);
+        _standing.Dispose();
+        _walking.Dispose();
     }
 
     private void Compare(Model model, long frame)
@@ -180,16 +180,16 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         }
     }
 
-    private void Draw(Shader shader, in Matrix4x4 view, float margin)
+    private void Draw(ShaderProgram shader, in Matrix4x4 view, float margin)
     {
         if (_thrown.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
         if (_thrown.Count > _room) MakeRoom(_thrown.Count * 2);
         fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown))
             Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
-        Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "view"), Matrix4x4.Transpose(view));
-        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "margin"), margin, ShaderUniformDataType.Float);
-        Rlgl.EnableShader(shader.Id);
+        shader.Set("view", view);
+        shader.Set("margin", margin);
+        shader.Use();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(_array);
         Rlgl.DrawVertexArrayInstanced(0, 6, _thrown.Count);

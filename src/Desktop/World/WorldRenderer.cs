@@ -12,8 +12,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
 {
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
-    private readonly Shader _thing = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
-    private readonly Shader _ground = Raylib.LoadShaderFromMemory(WorldShaders.ThingVertex, WorldShaders.GroundFragment);
+    private readonly ShaderProgram _thing = new(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
+    private readonly ShaderProgram _ground = new(WorldShaders.ThingVertex, WorldShaders.GroundFragment);
     private readonly ShadowRenderer _shadows = new();
     private readonly Dictionary<Mesh, MeshBatch> _batches = [];
     private readonly List<MeshBatch> _things = [], _people = [];
@@ -65,8 +65,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         foreach (var batch in _batches.Values) batch.Dispose();
         Rlgl.UnloadVertexBuffer(_buffer);
         _shadows.Dispose();
-        Raylib.UnloadShader(_thing);
-        Raylib.UnloadShader(_ground);
+        _thing.Dispose();
+        _ground.Dispose();
     }
 
     private void Add(Model model)
@@ -140,16 +140,14 @@ internal sealed unsafe class WorldRenderer : IDisposable
         fixed (MeshCopy* first = _copies) Rlgl.UpdateVertexBuffer(_buffer, first, count * sizeof(MeshCopy), 0);
     }
 
-    private void Use(Shader shader, Camera camera, in Matrix4x4 view)
+    private void Use(ShaderProgram shader, Camera camera, in Matrix4x4 view)
     {
-        int At(string name) => Raylib.GetShaderLocation(shader, name);
-        Raylib.SetShaderValueMatrix(shader, At("view"), Matrix4x4.Transpose(view));
-        Raylib.SetShaderValue(shader, At("sheet"), ShadowRenderer.Place, ShaderUniformDataType.Vec3);
-        Raylib.SetShaderValue(shader, At("eye"), camera.Object.Position, ShaderUniformDataType.Vec3);
-        Raylib.SetShaderValue(shader, At("clear"), camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y),
-            ShaderUniformDataType.Float);
-        Raylib.SetShaderValue(shader, At("time"), (float)(camera.World.Clock.Time % 3600), ShaderUniformDataType.Float);
-        Rlgl.EnableShader(shader.Id);
+        shader.Set("view", view);
+        shader.Set("sheet", ShadowRenderer.Place);
+        shader.Set("eye", camera.Object.Position);
+        shader.Set("clear", camera.Object.Position.Y / Math.Max(0.1f, -camera.Object.Forward.Y));
+        shader.Set("time", (float)(camera.World.Clock.Time % 3600));
+        shader.Use();
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_shadows.Sheet);
     }

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Pax.Desktop;
+
+/// <summary>A shader that is told values by name. Where each of them goes is looked up once, not every frame.</summary>
+internal sealed class ShaderProgram(string vertex, string fragment) : IDisposable
+{
+    private readonly Shader _shader = Raylib.LoadShaderFromMemory(vertex, fragment);
+    private readonly Dictionary<string, int> _places = [];
+
+    public void Use() => Rlgl.EnableShader(_shader.Id);
+    public void Set(string name, float value) => Raylib.SetShaderValue(_shader, PlaceOf(name), value, ShaderUniformDataType.Float);
+    public void Set(string name, Vector2 value) => Raylib.SetShaderValue(_shader, PlaceOf(name), value, ShaderUniformDataType.Vec2);
+    public void Set(string name, Vector3 value) => Raylib.SetShaderValue(_shader, PlaceOf(name), value, ShaderUniformDataType.Vec3);
+    public void Set(string name, in Matrix4x4 value) =>
+        Raylib.SetShaderValueMatrix(_shader, PlaceOf(name), Matrix4x4.Transpose(value));
+
+    public void Dispose() => Raylib.UnloadShader(_shader);
+
+    private int PlaceOf(string name)
+    {
+        if (_places.TryGetValue(name, out var known)) return known;
+        return _places[name] = Raylib.GetShaderLocation(_shader, name);
+    }
+}
