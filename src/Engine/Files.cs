@@ -28,10 +28,9 @@ public sealed class Files : IDisposable
 
     public byte[]? Read(string path)
     {
-        _writing.Wait();
+        if (!Exists(path)) return null;
         var full = Full(path);
-        if (_folder is null) return _withoutFolder.GetValueOrDefault(full);
-        return File.Exists(full) ? File.ReadAllBytes(full) : null;
+        return _folder is null ? _withoutFolder[full] : File.ReadAllBytes(full);
     }
 
     /// <summary>
@@ -54,7 +53,12 @@ public sealed class Files : IDisposable
         return null;
     }
 
-    public bool Exists(string path) => Read(path) is not null;
+    public bool Exists(string path)
+    {
+        _writing.Wait();
+        var full = Full(path);
+        return _folder is null ? _withoutFolder.ContainsKey(full) : File.Exists(full);
+    }
 
     public void Delete(string path)
     {
