@@ -3,28 +3,27 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>The size that an area would like to have in a row or column; a negative side follows from its content.</summary>
-public sealed class Preferred : Component
+public sealed class Preferred : AreaPart
 {
     private Vector2 _size = new(-1, -1);
     private float _share;
     private bool _isIgnored;
 
-    public Vector2 Size { get => _size; set { _size = value; Object?.Area?.LayoutChanged(); } }
+    public Vector2 Size { get => _size; set => Set(ref _size, value); }
 
     /// <summary>Its share of the room that is left over in a row or column, or missing.</summary>
-    public float Share { get => _share; set { _share = value; Object?.Area?.LayoutChanged(); } }
+    public float Share { get => _share; set => Set(ref _share, value); }
 
     /// <summary>It stands where its anchors say, whatever the layout around it does.</summary>
-    public bool IsIgnored { get => _isIgnored; set { _isIgnored = value; Object?.Area?.LayoutChanged(); } }
+    public bool IsIgnored { get => _isIgnored; set => Set(ref _isIgnored, value); }
 
-    protected override void OnEnabled() => Object.Area?.LayoutChanged();
-    protected override void OnDisabled() => Object.Area?.LayoutChanged();
+    private protected override bool IsLayout => true;
 }
 
 public enum Flow { Row, Column, Grid }
 
 /// <summary>Puts the active areas directly below it in order: side by side, one below the other, or in cells.</summary>
-public sealed class Arrangement : Component
+public sealed class Arrangement : AreaPart
 {
     private Flow _flow;
     private float _gap, _limit = float.PositiveInfinity;
@@ -55,8 +54,7 @@ public sealed class Arrangement : Component
 
     private Vector2 Around => new(_padding.X + _padding.Z, _padding.Y + _padding.W);
 
-    protected override void OnEnabled() => Object.Area?.LayoutChanged();
-    protected override void OnDisabled() => Object.Area?.LayoutChanged();
+    private protected override bool IsLayout => true;
 
     internal void Place(Rect box)
     {
@@ -173,11 +171,4 @@ public sealed class Arrangement : Component
     private float WidthInColumn(Area area, float room) => _stretchesAcross ? room : Math.Min(room, area.PreferredWidth());
 
     private static float ShareOf(Area area) => area.Object.Get<Preferred>() is { IsLive: true } preferred ? preferred.Share : 0;
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        Object?.Area?.LayoutChanged();
-    }
 }

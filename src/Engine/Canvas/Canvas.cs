@@ -34,7 +34,7 @@ public sealed partial class Canvas : Component
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
     /// <summary>In a window of this size a unit is a pixel.</summary>
-    public Vector2 ReferenceSize => World.Screen.Width > World.Screen.Height ? s_wideWindow : s_tallWindow;
+    public Vector2 ReferenceSize => World.Screen.IsWide ? s_wideWindow : s_tallWindow;
 
     /// <summary>Pixels of a unit over the window.</summary>
     public float PixelsPerUnit
@@ -42,7 +42,7 @@ public sealed partial class Canvas : Component
         get
         {
             var scale = Vector2.Max(Vector2.One, World.Screen.Size) / ReferenceSize;
-            return ReferenceSize == s_wideWindow
+            return World.Screen.IsWide
                 ? Math.Min(scale.X, scale.Y)
                 : MathF.Pow(scale.X, 1 - _match) * MathF.Pow(scale.Y, _match);
         }

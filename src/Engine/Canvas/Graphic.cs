@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>Something to see within the object's <see cref="Area"/>.</summary>
-public abstract class Graphic : Component
+public abstract class Graphic : AreaPart
 {
     private Color _color = Color.White;
     private bool _isGrey;
@@ -21,17 +21,6 @@ public abstract class Graphic : Component
     protected override void OnCreated()
     {
         if (Object.Area is null) Object.Add<Area>();
-    }
-
-    protected override void OnEnabled() => Object.Area?.LookChanged();
-    protected override void OnDisabled() => Object.Area?.LookChanged();
-
-    private protected void Set<T>(ref T field, T value, bool changesLayout = false)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        if (changesLayout) Object?.Area?.LayoutChanged();
-        else Object?.Area?.LookChanged();
     }
 }
 
@@ -74,7 +63,6 @@ public sealed class Picture : Graphic
     {
         var size = World.Pictures.SizeOf(_image);
         size *= Math.Min(box.Width / size.X, box.Height / size.Y);
-        var corner = box.Center - size / 2;
-        return new Rect(corner.X, corner.Y, size.X, size.Y);
+        return new Rect(box.Center - size / 2, size);
     }
 }

@@ -4,24 +4,11 @@ namespace Pax.Engine;
 /// Rules for everything on its object and below. One that catches the pointer but is not interactable holds clicks back:
 /// they neither pass through nor reach what is inside.
 /// </summary>
-public sealed class Group : Component
+public sealed class Group : AreaPart
 {
     private float _alpha = 1;
 
-    public float Alpha
-    {
-        get => _alpha;
-        set
-        {
-            if (_alpha == value) return;
-            _alpha = value;
-            Object?.Area?.LookChanged();
-        }
-    }
-
+    public float Alpha { get => _alpha; set => Set(ref _alpha, value); }
     public bool IsInteractable { get; set; } = true;
     public bool CatchesPointer { get; set; } = true;
-
-    protected override void OnEnabled() => Object.Area?.LookChanged();
-    protected override void OnDisabled() => Object.Area?.LookChanged();
 }

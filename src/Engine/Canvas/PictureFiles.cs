@@ -11,6 +11,7 @@ namespace Pax.Engine;
 /// </summary>
 internal sealed class PictureFiles(ContentFolder content, Log log)
 {
+    private static readonly SKPicture s_standIn = DrawStandIn();
     private readonly Dictionary<string, SKPicture> _read = [];
     private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known =
         new(() => (FindFiles(content), ReadRecipes(content, log)));
@@ -23,7 +24,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
     {
         if (_read.TryGetValue(name, out var known)) return known;
         // It may be asked for again while it is made, by a recipe that goes in circles.
-        _read[name] = StandIn();
+        _read[name] = s_standIn;
         var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe);
         return _read[name] = isMadeOfOthers ? Lay(recipe!.Split(" + ")) : ReadFile(name, []);
     }
@@ -44,7 +45,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         if (!_known.Value.Files.TryGetValue(name, out var file))
         {
             log.Error($"There is no picture {name}");
-            return StandIn();
+            return s_standIn;
         }
         try
         {
@@ -54,10 +55,10 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
             log.Error($"{file} holds no picture");
         }
         catch (Exception exception) { log.Error($"{file} can't be read: {exception.Message}"); }
-        return StandIn();
+        return s_standIn;
     }
 
-    private static SKPicture StandIn()
+    private static SKPicture DrawStandIn()
     {
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(new SKRect(0, 0, 64, 64));

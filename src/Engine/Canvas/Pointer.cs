@@ -114,7 +114,7 @@ public sealed class Pointer(World world)
         _isHeld = false;
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
-        else Tell(() => Tapped?.Invoke(_event.Position));
+        else world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
         _beganOverInterface = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
@@ -136,17 +136,17 @@ public sealed class Pointer(World world)
     {
         _event.Wheel = notches;
         if (_event.Over is not null) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
-        else Tell(() =>
+        else
         {
-            Pinched?.Invoke(notches * PinchOfNotch, false);
-            Pinched?.Invoke(0, true);
-        });
+            world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, false), "Pointer");
+            world.Log.Tell(Pinched, static pinched => pinched(0, true), "Pointer");
+        }
     }
 
     private void Swipe(SwipeStage stage)
     {
         _isSwiping = stage != SwipeStage.End;
-        Tell(() => Swiped?.Invoke(new Swipe(stage, _event.PressPosition, _event.Position, 1)));
+        world.Log.Tell(Swiped, swiped => swiped(new Swipe(stage, _event.PressPosition, _event.Position, 1)), "Pointer");
     }
 
     private bool MayBeClicked(SceneObject? target, out bool isHandled)
@@ -191,9 +191,5 @@ public sealed class Pointer(World world)
         }
     }
 
-    private void Tell(Action call)
-    {
-        try { call(); }
-        catch (Exception exception) { world.Log.Error(exception, "Pointer"); }
-    }
+    private void Tell(Action notice) => world.Log.Tell(notice, static call => call(), "Pointer");
 }
