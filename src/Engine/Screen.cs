@@ -13,6 +13,7 @@ public sealed class Screen
     /// <summary>Dots per inch; 96 when nobody knows.</summary>
     public float Dpi { get; set; } = 96;
     public Vector2 Size => new(Width, Height);
+    public bool IsWide => Width > Height;
 
     /// <summary>What no notch or rounded corner covers: in a window, all of it.</summary>
     public Rect SafeArea { get => _safeArea ?? new Rect(0, 0, Width, Height); set => _safeArea = value; }

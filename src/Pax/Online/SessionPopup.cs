@@ -6,7 +6,6 @@ namespace Torvane.Online;
 /// <summary>The player went on at another device: does he want to come back to this one?</summary>
 public sealed class SessionPopup : CorePopup, IInjected
 {
-    private ButtonBase _goOnButton = null!;
     private Action? _onGoOn;
 
     [Inject] private readonly SessionGuard _sessionGuard = null!;
@@ -15,10 +14,7 @@ public sealed class SessionPopup : CorePopup, IInjected
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SESSION_TITLE", "key",
         ui.Panel(ui.Text("UI_SESSION_MESSAGE", TextStyle.Message)),
-        _goOnButton = ui.Button("GoOnButton", "UI_SESSION_BUTTON", () => Hide().OnComplete(() => _onGoOn?.Invoke()), Tone.Green));
-
-    protected override void InitializeInternal() => _goOnButton.Initialize();
-    protected override void DisposeInternal() => _goOnButton.Dispose();
+        ui.Button("GoOnButton", "UI_SESSION_BUTTON", () => Hide().OnComplete(() => _onGoOn?.Invoke()), Tone.Green));
 
     private void Ask(Action onGoOn)
     {

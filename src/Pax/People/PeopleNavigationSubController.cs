@@ -44,8 +44,12 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         if (people.BaseView is { } view) (view.Transform.Position, view.Transform.Rotation) = (worldPoint, rotation);
     }
 
-    public void MoveTo(Vector3 worldPoint) => MoveTo(worldPoint, null);
-    public void MoveTo(Vector3 worldPoint, Quaternion rotation) => MoveTo(worldPoint, (Quaternion?)rotation);
+    public void MoveTo(Vector3 worldPoint, Quaternion? rotation = null)
+    {
+        if (people.BaseView is not { } view) return;
+        SetOff(view, rotation);
+        view.Walk?.MoveWithPathfinding(view.Position, worldPoint);
+    }
 
     public void MoveThrough(List<Vector3> path)
     {
@@ -117,13 +121,6 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         var listener = _externalListener;
         people.SendEvent(NAVIGATION_ERROR_EVENT);
         if (listener == _externalListener) listener?.OnNavigationError(errorMessage);
-    }
-
-    private void MoveTo(Vector3 worldPoint, Quaternion? rotation)
-    {
-        if (people.BaseView is not { } view) return;
-        SetOff(view, rotation);
-        view.Walk?.MoveWithPathfinding(view.Position, worldPoint);
     }
 
     private void SetOff(IPeopleView view, Quaternion? finalRotation)

@@ -67,7 +67,7 @@ public partial class BuildingsController
         return produced;
     }
 
-    private static bool IsStanding(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
+    internal static bool IsStanding(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
 
     private double UnitsDue(BuildingDynamicModel building, BuildingStaticModel template, int perHour) => CalculateProduction(
         perHour, building.lastProductionTime, building.boostStartTime, template.boost_duration, template.boost_factor, time);

@@ -37,7 +37,7 @@ public static class RoomOperations
     {
         if (controller is null || id is null || workers is null) return 0;
         if (controller.GetData(id) is not { } building) return -1;
-        if (building.bIsBuilding == 1 || building.level < 0) return 0;
+        if (!BuildingsController.IsStanding(building)) return 0;
 
         var before = building.storedResources;
         var produced = produce(controller, id);

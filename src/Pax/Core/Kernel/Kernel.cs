@@ -166,7 +166,8 @@ public sealed class Kernel(World world, KernelSettings settings)
         loadingScreen?.Progress = 1;
     }
 
-    private SceneController? ControllerOf(SceneModel? scene) =>
+    /// <summary>None without one, or while its scene isn't open.</summary>
+    public SceneController? ControllerOf(SceneModel? scene) =>
         scene is { sceneControllerName: not "" and var name } ? world.Scenes.FindObject(name)?.Get<SceneController>() : null;
 }
 

@@ -17,8 +17,7 @@ public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
     protected override void OnEnterInternal()
     {
         if (hasToChangeSpeed.Value && Person.BaseView is { } view) view.Speed = speed.Value;
-        if (hasToLook.Value) Person.Navigation?.MoveTo(worldPoint.Value, rotation.Value);
-        else Person.Navigation?.MoveTo(worldPoint.Value);
+        Person.Navigation?.MoveTo(worldPoint.Value, hasToLook.Value ? rotation.Value : null);
         Finish();
     }
 }

@@ -8,7 +8,7 @@ public abstract class FollowsWindow : Component, ILateFrame
 {
     private Vector2 _window;
 
-    protected bool IsWide => World.Screen.Width > World.Screen.Height;
+    protected bool IsWide => World.Screen.IsWide;
 
     public void OnLateFrame(float seconds)
     {

@@ -15,7 +15,7 @@ public sealed class SafeAreaFitter : Component, ILateFrame
     /// <summary>Pixels that are kept free besides, on both sides.</summary>
     public Vector2 Offset { get; set; }
 
-    public bool IsPortraitScreen => World.Screen.Height >= World.Screen.Width;
+    public bool IsPortraitScreen => !World.Screen.IsWide;
 
     /// <summary>In pixels.</summary>
     public Rect SafeArea => IgnoreVerticalSafeArea

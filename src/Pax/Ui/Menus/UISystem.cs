@@ -187,7 +187,7 @@ public class UISystem : Component
     /// Without a notch the header moves up into its room, and the menus grow by the same height. They hang in the whole
     /// container, so that they follow the size of the window.
     /// </summary>
-    protected virtual void AdjustForNotch() => PlaceBars(HasNotch ? 0 : 80, HasNotch ? 0 : 40);
+    protected virtual void AdjustForNotch() => PlaceBars(HasNotch ? 0 : Theme.NotchRoom, HasNotch ? 0 : Theme.NotchRoom / 2);
 
     protected void PlaceBars(float headerOffset, float menusOffset)
     {

@@ -48,8 +48,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     }
 
     /// <summary>The scene is open soon; then it still has to log in and to build the city.</summary>
-    private float EnterProgress =>
-        World.Scenes.FindObject(_sceneModel!.sceneControllerName)?.Get<SceneController>()?.enterTasks?.GetBootProgress() ?? 0;
+    private float EnterProgress => Kernel?.ControllerOf(_sceneModel)?.enterTasks?.GetBootProgress() ?? 0;
 
     private void ShowProgress(float progress)
     {

@@ -38,7 +38,7 @@ public class PriceButton : ButtonBase
 
     private void Refuse()
     {
-        World.Tweens.To(Object, () => 0f, x => ContentShift = ContentShift with { X = x }, 6, 0.3f).Ease(Ease.Flash(6));
+        World.Tweens.FromTo(Object, 0, x => ContentShift = ContentShift with { X = x }, 6, 0.3f).Ease(Ease.Flash(6));
         onRefused?.Invoke();
     }
 }
