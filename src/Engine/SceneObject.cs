@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pax.Engine;
 
 /// <summary>A named thing in the tree of a scene. Its components say what it does.</summary>
@@ -73,6 +75,15 @@ public sealed partial class SceneObject
         if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get the child {name}");
         var child = new SceneObject(World, name, this);
         ChildrenChanged();
+        return child;
+    }
+
+    /// <summary>An empty object below this one, at a place and turned left by so many degrees.</summary>
+    public SceneObject AddChild(string name, Vector3 place, float turn = 0)
+    {
+        var child = AddChild(name);
+        child.LocalPosition = place;
+        child.Turn(turn);
         return child;
     }
 

@@ -25,22 +25,16 @@ public static class CityScene
         new Surroundings(scene.AddChild("Surroundings")).Build();
         yield return 0.4f;
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) AddZone(scene, plot);
-        foreach (var path in LindenStreet.Paths) AddPath(scene, path);
+        foreach (var path in LindenStreet.Paths)
+            scene.AddChild(path.Id, new Vector3(path.X, 0, path.Z)).Add(new Ground(path.Width, path.Depth));
         StreetLife.Add(scene.AddChild("StreetLife"));
         yield return 1;
-    }
-
-    private static void AddPath(SceneObject scene, Plot path)
-    {
-        var ground = scene.AddChild(path.Id);
-        ground.LocalPosition = new Vector3(path.X, 0, path.Z);
-        ground.Add(new Ground(path.Width, path.Depth));
     }
 
     private static void AddZone(SceneObject parent, Plot plot)
     {
         var zone = parent.AddChild(plot.Id);
-        var look = (CityZone)zone.Add(new CityZone { Plot = plot });
+        var look = zone.Add(new CityZone { Plot = plot });
         look.Show(s_first.Contains(plot.Id) ? ZoneState.Built : ZoneState.NotYetPossible);
         look.Furnish(_ => false);
         look.ShowChairs(Places.FirstChairsOf(plot));

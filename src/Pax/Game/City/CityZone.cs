@@ -81,22 +81,21 @@ public sealed class CityZone : Component
         Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true));
         foreach (var door in Plot.Doors)
         {
-            var doorway = Ground.AddChild("Door");
-            doorway.LocalPosition = door.Side switch
+            var place = door.Side switch
             {
                 Side.North => new Vector3(door.Middle - Plot.X, 0, 0),
                 Side.South => new Vector3(door.Middle - Plot.X, 0, Plot.Depth),
                 Side.West => new Vector3(0, 0, door.Middle - Plot.Z),
                 _ => new Vector3(Plot.Width, 0, door.Middle - Plot.Z),
             };
-            doorway.Add(new Doorway { Width = door.Width });
+            Ground.AddChild("Door", place).Add(new Doorway { Width = door.Width });
         }
     }
 
     /// <summary>A tap has one meaning: what lies in a room lets it through to the room, except shelves and courier counters.</summary>
     private void AddCollider()
     {
-        var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.Kind.StartsWith("SHELF_"));
+        var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.IsShelf);
         if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
         var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
         Object.Layer = TapLayer;
@@ -108,21 +107,17 @@ public sealed class CityZone : Component
     private void AddPoints()
     {
         var (middle, height) = (Plot.Width / 2, Plot.IsHouse ? 1.7f : 1);
-        AddPoint("ZoomPoint", middle, 0, Plot.Depth / 2);
-        AddPoint("UpgradePoint", middle, height + 0.4f, 0.1f);
-        AddPoint("BuildPoint", middle, height, Plot.Depth / 2);
-        AddPoint("DocumentsPoint", middle, height + 0.2f, Plot.Depth * 0.3f);
-        AddPoint("PricePoint", middle, 0.3f, Plot.Depth);
+        Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2));
+        Object.AddChild("UpgradePoint", new Vector3(middle, height + 0.4f, 0.1f));
+        Object.AddChild("BuildPoint", new Vector3(middle, height, Plot.Depth / 2));
+        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * 0.3f));
+        Object.AddChild("PricePoint", new Vector3(middle, 0.3f, Plot.Depth));
     }
-
-    private void AddPoint(string name, float x, float y, float z) => Object.AddChild(name).LocalPosition = new Vector3(x, y, z);
 
     private static void AddPlace(SceneObject parent, Place place)
     {
         var count = parent.Children.Count(child => child.Name.StartsWith(place.Kind + "_", StringComparison.Ordinal));
-        var point = parent.AddChild($"{place.Kind}_{count + 1}");
-        point.LocalPosition = new Vector3(place.X, 0.03f + place.Height, place.Z);
-        point.Turn(place.Turn);
+        parent.AddChild($"{place.Kind}_{count + 1}", new Vector3(place.X, 0.03f + place.Height, place.Z), place.Turn);
     }
 
     private SceneObject AddChair(Interior chairs, Place place)

@@ -17,10 +17,8 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
 
     public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = 0.03, double scale = 1)
     {
-        var thing = Root.AddChild(name);
-        thing.LocalPosition = new Vector3((float)x, (float)y, (float)z);
+        var thing = Root.AddChild(name, new Vector3((float)x, (float)y, (float)z), (float)turn);
         thing.LocalScale = new Vector3((float)scale);
-        thing.Turn((float)turn);
         Stand(thing, mesh);
         return thing;
     }
@@ -28,9 +26,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     /// <summary>A piece of furniture that is bought: until then something plainer stands there, or nothing.</summary>
     public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = 0.03)
     {
-        var piece = Root.AddChild(id);
-        piece.LocalPosition = new Vector3((float)x, (float)y, (float)z);
-        piece.Turn((float)turn);
+        var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);
         Stand(piece.AddChild(Built), built);
         if (before is not null) Stand(piece.AddChild(Before), before);
     }

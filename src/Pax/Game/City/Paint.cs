@@ -16,13 +16,15 @@ public static class Paint
         Coral = Hex("FF8F7E");
 
     /// <summary>Folders, books and whatever else comes in many colours.</summary>
-    public static readonly Color[] Files = [Hex("EF7B5B"), Hex("F6BD4A"), Hex("4FB3A5"), Hex("5B9BE0"), Hex("A583DB"),
-        Hex("F3EBD8")];
+    public static readonly Color[] Files = Several("EF7B5B F6BD4A 4FB3A5 5B9BE0 A583DB F3EBD8");
 
     /// <summary>Armchairs and benches.</summary>
-    public static readonly Color[] Cushions = [Hex("FF8F7E"), Hex("FFC24D"), Hex("5FB2EE"), Hex("7CCB9D"), Hex("C58BE0")];
+    public static readonly Color[] Cushions = Several("FF8F7E FFC24D 5FB2EE 7CCB9D C58BE0");
 
     public static Color Hex(string text) => Color.Hex(text);
+
+    /// <summary>Colours with a space between them.</summary>
+    public static Color[] Several(string list) => [.. list.Split(' ').Select(Hex)];
 
     /// <summary>Glows by itself, the more the lower the share of light that it needs.</summary>
     public static Color Glow(string text, float needsLight = 0.35f) => Hex(text) with { A = needsLight };

@@ -30,9 +30,8 @@ public static class Places
         "RECEPTION" => Reception(),
         "RECEPTION_BOOTH" => [new("Worker", 1, 0.7f, Street, "work"), new("Client", 1, 2.5f, Away, "talk"),
             new("Builder", 0.5f, 2.2f, Away, "hammer")],
-        "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_TOYS" or "SHELF_BATH" or "SHELF_FOOD" =>
-            [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest),
-                new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
+        _ when plot.IsShelf => [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest),
+            new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
         "DELIVERYROOM" => [new("Idle", 2, 3.6f), new("Idle", 4, 3.6f)],
         "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" =>
             [new("Worker", 0.75f, 0.6f, Street, "stand-work"), new("Builder", 0.75f, 2.2f, Away, "hammer")],

@@ -19,7 +19,8 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     /// <summary>It covers all of its ground, once somebody works there.</summary>
     public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");
 
-    public Rect Ground => new(X, Z, Width, Depth);
+    /// <summary>One kind of paper or goods is kept there.</summary>
+    public bool IsShelf => Kind.StartsWith("SHELF_");
 
-    public bool Contains(float x, float z) => x >= X && x <= X + Width && z >= Z && z <= Z + Depth;
+    public Rect Ground => new(X, Z, Width, Depth);
 }

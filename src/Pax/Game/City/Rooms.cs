@@ -12,7 +12,7 @@ public static class Rooms
         switch (room.Plot.Kind)
         {
             case "CONSULTATION" or "RAY" or "SURGERY": Office(room, decor); break;
-            case "RECEPTION": Reception(room, decor); break;
+            case "RECEPTION": Reception(room); break;
             case "RECEPTION_BOOTH": FrontDesk(room); break;
             case "WAREHOUSE": Warehouse(room); break;
             case "DELIVERYROOM": CourierRoom(room); break;
@@ -27,9 +27,11 @@ public static class Rooms
             case "RESCUE": Bay(room); break;
             case "TABBIT": room.Put("Stall", Garden.Stall, 1.5, 1.1); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
-            case "SHELF_MEDICINE" or "SHELF_BANDAGES" or "SHELF_TOOLS" or "SHELF_FOOD" or "SHELF_BATH" or "SHELF_TOYS": Shelf(room); break;
             case "MEETING": Library(room); break;
-            default: if (room.Plot.Kind.StartsWith("STAND_")) Stand(room); break;
+            default:
+                if (room.Plot.IsShelf) Shelf(room);
+                else if (room.Plot.Kind.StartsWith("STAND_")) Stand(room);
+                break;
         }
     }
 
@@ -61,7 +63,7 @@ public static class Rooms
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
     }
 
-    private static void Reception(Interior room, Decor decor)
+    private static void Reception(Interior room)
     {
         room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
@@ -169,7 +171,7 @@ public static class Rooms
         s.Floor(0, 0, plot.Width, plot.Depth, 0.028, Paint.Hex("C3C8D2"));
         for (var i = 0; i < 8; i++) s.Floor(i * 0.8 + 0.1, plot.Depth - 0.12, 0.4, 0.1, 0.034, Paint.Gold);
         foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.034, Paint.Gold);
-        s.PawPrint(0.75, 1.25, 0.034, Paint.Hex("FFFDF6"), 0.9);
+        s.PawPrint(0.75, 1.25, 0.034, Paint.White, 0.9);
     }
 
     /// <summary>On the ground, its toes away from the camera.</summary>

@@ -42,7 +42,7 @@ public static class StreetLife
         (36.4f, 6.6f, 120, false, "HUSKY_02"), (6.9f, 19.6f, 60, false, ""), (43, 14.6f, 150, true, "DALMATIAN_02"),
     ];
 
-    private static readonly string[] s_paints = ["F0625A", "FFC93C", "5FB2EE", "FFFDF6", "6CC6A0"];
+    private static readonly Color[] s_paints = Paint.Several("F0625A FFC93C 5FB2EE FFFDF6 6CC6A0");
 
     public static void Add(SceneObject scene)
     {
@@ -58,9 +58,7 @@ public static class StreetLife
 
     private static SceneObject Stay(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] habits)
     {
-        var someone = scene.AddChild(name);
-        someone.LocalPosition = place;
-        someone.Turn(turn);
+        var someone = scene.AddChild(name, place, turn);
         someone.Add(new Figure(body) { Offset = place.X });
         someone.Add(new Habit(habits));
         return someone;
@@ -72,8 +70,8 @@ public static class StreetLife
         var person = scene.AddChild($"Neighbour_{number + 1}");
         person.Add(new Figure(People.Of(Role.Client, number * 3 + 1)) { Offset = number * 0.7f });
         // Ahead, so that those who meet don't step on it.
-        if (pet != "") Beside(person, pet, new Vector3(0.2f, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
-        ((Stroller)person.Add(new Stroller { Way = s_rounds[round], Sight = s_sight })).StartAt(stop);
+        if (pet != "") person.AddChild(pet, new Vector3(0.2f, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
+        person.Add(new Stroller { Way = s_rounds[round], Sight = s_sight }).StartAt(stop);
     }
 
     private static void Friend(SceneObject scene, int number)
@@ -82,16 +80,9 @@ public static class StreetLife
         var person = Stay(scene, $"Friend_{number + 1}", new Vector3(x, 0.02f, z), turn, People.Of(Role.Client, number * 5 + 2),
             begins ? ["talk", "idle"] : ["idle", "talk"]);
         if (pet == "") return;
-        var animal = Beside(person, pet, new Vector3(0.65f, 0, -0.1f));
+        var animal = person.AddChild(pet, new Vector3(0.65f, 0, -0.1f));
         animal.Add(new Figure(Pets.Of(pet)) { Offset = number });
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
-    }
-
-    private static SceneObject Beside(SceneObject person, string name, Vector3 place)
-    {
-        var pet = person.AddChild(name);
-        pet.LocalPosition = place;
-        return pet;
     }
 
     private static void Car(SceneObject scene, int number)
@@ -100,8 +91,8 @@ public static class StreetLife
         var (z, from, to) = isNear ? (34.6f, Left, Right) : (31.9f, Right, Left);
         var car = scene.AddChild($"Car_{number + 1}");
         car.Turn(isNear ? -90 : 90);
-        car.Add(new Model(Street.Car(Paint.Hex(s_paints[number]))));
-        ((Stroller)car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true })).StartAt(0);
+        car.Add(new Model(Street.Car(s_paints[number])));
+        car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true }).StartAt(0);
         car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (number + 0.64f) / s_paints.Length };
     }
 }

@@ -10,24 +10,24 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly Color s_paving = Paint.Hex("F4E1BD"), s_otherPaving = Paint.Hex("EDD6AC"), s_kerb = Paint.Hex("FFF6E3");
 
-    /// <summary>Houses of neighbours: middle, size and floors. The street's own are the zones that are not possible yet.</summary>
-    private static readonly (float X, float Z, float Width, float Depth, int Floors)[] s_houses =
+    /// <summary>Houses of neighbours: middle and size. The street's own are the zones that are not possible yet.</summary>
+    private static readonly (float X, float Z, float Width, float Depth)[] s_houses =
     [
-        (-17, -5.5f, 6, 5, 2), (-9, -6, 5, 5, 2), (-1.5f, -5.6f, 6, 4.6f, 2), (6, -6.2f, 5.4f, 5, 2), (13.4f, -5.7f, 6, 4.6f, 2),
-        (20.6f, -6.3f, 5, 5.4f, 2),
-        (27.6f, -5.7f, 6.2f, 4.6f, 2), (35.2f, -6, 5.4f, 5, 2), (42.4f, -5.6f, 6, 4.6f, 2), (50, -6, 5.4f, 5, 2),
-        (57.6f, -5.6f, 6, 5, 2),
-        (-20, -17, 6, 5, 2), (-11.5f, -17.4f, 6, 5, 2), (-3, -16.8f, 5.4f, 5, 2), (5, -17.5f, 6.4f, 5, 2), (14, -17, 5.4f, 5, 2),
-        (22.5f, -17.4f, 6.4f, 5, 2),
-        (31, -16.8f, 5.4f, 5, 2), (39, -17.4f, 6, 5, 2), (47.5f, -17, 6, 5, 2), (56, -17, 6, 5, 2),
-        (-8, -28, 6, 5, 2), (2, -28, 6, 5, 2), (12, -28, 6, 5, 2), (22, -28, 6, 5, 2), (32, -28, 6, 5, 2), (42, -28, 6, 5, 2),
-        (-18, -28, 6, 5, 2),
-        (-5.4f, 3, 5, 6, 2), (-5.6f, 12, 5, 6.4f, 2), (-5.2f, 21, 5, 5.4f, 2), (-15, 3, 5.4f, 6, 2), (-15.4f, 12, 5, 6, 2),
-        (-15, 21, 5.4f, 5.4f, 2), (-25, 8, 6, 6, 2), (-25, 18, 6, 6, 2),
-        (51.5f, 3, 5, 6, 2), (51.7f, 12, 5, 6, 2), (51.5f, 21, 5, 5.4f, 2), (61, 3, 5, 6, 2), (61, 12, 5, 6, 2),
-        (61, 21, 5, 5.4f, 2),
-        (-14, 48, 6, 5, 2), (-4, 48.5f, 6, 5, 2), (6, 48, 5.4f, 5, 2), (52, 48, 6, 5, 2), (62, 48, 6, 5, 2), (16, 57, 6, 5, 2),
-        (28, 58, 6, 5, 2), (40, 57, 6, 5, 2),
+        (-17, -5.5f, 6, 5), (-9, -6, 5, 5), (-1.5f, -5.6f, 6, 4.6f), (6, -6.2f, 5.4f, 5), (13.4f, -5.7f, 6, 4.6f),
+        (20.6f, -6.3f, 5, 5.4f),
+        (27.6f, -5.7f, 6.2f, 4.6f), (35.2f, -6, 5.4f, 5), (42.4f, -5.6f, 6, 4.6f), (50, -6, 5.4f, 5),
+        (57.6f, -5.6f, 6, 5),
+        (-20, -17, 6, 5), (-11.5f, -17.4f, 6, 5), (-3, -16.8f, 5.4f, 5), (5, -17.5f, 6.4f, 5), (14, -17, 5.4f, 5),
+        (22.5f, -17.4f, 6.4f, 5),
+        (31, -16.8f, 5.4f, 5), (39, -17.4f, 6, 5), (47.5f, -17, 6, 5), (56, -17, 6, 5),
+        (-8, -28, 6, 5), (2, -28, 6, 5), (12, -28, 6, 5), (22, -28, 6, 5), (32, -28, 6, 5), (42, -28, 6, 5),
+        (-18, -28, 6, 5),
+        (-5.4f, 3, 5, 6), (-5.6f, 12, 5, 6.4f), (-5.2f, 21, 5, 5.4f), (-15, 3, 5.4f, 6), (-15.4f, 12, 5, 6),
+        (-15, 21, 5.4f, 5.4f), (-25, 8, 6, 6), (-25, 18, 6, 6),
+        (51.5f, 3, 5, 6), (51.7f, 12, 5, 6), (51.5f, 21, 5, 5.4f), (61, 3, 5, 6), (61, 12, 5, 6),
+        (61, 21, 5, 5.4f),
+        (-14, 48, 6, 5), (-4, 48.5f, 6, 5), (6, 48, 5.4f, 5), (52, 48, 6, 5), (62, 48, 6, 5), (16, 57, 6, 5),
+        (28, 58, 6, 5), (40, 57, 6, 5),
     ];
 
     /// <summary>Trees that make the picture; others find places of their own.</summary>
@@ -43,13 +43,22 @@ public sealed class Surroundings(SceneObject scene)
         (39.4f, 25.8f, TreeKind.Blossom, 0.9f),
     ];
 
+    /// <summary>Where nothing grows by itself: streets, the pond, and what stands on the lawn. It needs the tables above it.</summary>
+    private static readonly Rect[] s_taken =
+    [
+        new(West, 26, East - West, 13), new(West, -11.4f, East - West, 2), new(3.5f, 19.7f, 3.8f, 3.8f),
+        .. LindenStreet.Plots.Select(plot => plot.Ground), .. LindenStreet.Paths.Select(path => path.Ground),
+        .. s_houses.Select(house => new Rect(house.X - house.Width / 2, house.Z - house.Depth / 2, house.Width, house.Depth + 0.4f)),
+        .. s_trees.Select(tree => new Rect(tree.X - 0.5f, tree.Z - 0.5f, 1, 1)),
+    ];
+
     public void Build()
     {
         Ground();
         for (var i = 0; i < s_houses.Length; i++)
         {
-            var (x, z, width, depth, floors) = s_houses[i];
-            Put("House", Houses.House(width, depth, i * 5 / 3, floors), x, z, 0);
+            var (x, z, width, depth) = s_houses[i];
+            Put("House", Houses.House(width, depth, i * 5 / 3), x, z, 0);
         }
         foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
         Scatter();
@@ -113,16 +122,8 @@ public sealed class Surroundings(SceneObject scene)
 
     private static bool IsOutside(float x, float z) => x is < 0 or > 46 || z is < 0 or > 26;
 
-    private static bool IsLawn(float x, float z, float away)
-    {
-        bool Near(float left, float back, float width, float depth) =>
-            x > left - away && x < left + width + away && z > back - away && z < back + depth + away;
-        return !(z > 26 - away && z < 39 + away) && !(z > -11.4f - away && z < -9.4f + away)
-            && !LindenStreet.Plots.Any(plot => Near(plot.X, plot.Z, plot.Width, plot.Depth))
-                && !LindenStreet.Paths.Any(path => Near(path.X, path.Z, path.Width, path.Depth))
-            && !s_houses.Any(house => Near(house.X - house.Width / 2, house.Z - house.Depth / 2, house.Width, house.Depth + 0.4f))
-            && !Near(3.5f, 19.7f, 3.8f, 3.8f) && !s_trees.Any(tree => Near(tree.X - 0.5f, tree.Z - 0.5f, 1, 1));
-    }
+    private static bool IsLawn(float x, float z, float away) =>
+        !s_taken.Any(ground => ground.Grown(away).Contains(new Vector2(x, z)));
 
     private void StreetThings()
     {
@@ -170,17 +171,12 @@ public sealed class Surroundings(SceneObject scene)
 
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
 
-    private void Plant(Mesh mesh, float x, float z, float size)
-    {
-        var plant = Put("Plant", mesh, x, z, (x * 131 + z * 57) % 360);
-        plant.LocalScale = new Vector3(size);
-    }
+    private void Plant(Mesh mesh, float x, float z, float size) =>
+        Put("Plant", mesh, x, z, (x * 131 + z * 57) % 360).LocalScale = new Vector3(size);
 
     private SceneObject Put(string name, Mesh mesh, float x, float z, float turn)
     {
-        var thing = scene.AddChild(name);
-        thing.LocalPosition = new Vector3(x, 0, z);
-        thing.Turn(turn);
+        var thing = scene.AddChild(name, new Vector3(x, 0, z), turn);
         thing.Add(new Model(mesh));
         return thing;
     }

@@ -39,7 +39,7 @@ public static class ZoneLooks
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
             if (plot.Kind is "SHOP" or "CONSULTATION") CatOnTheRoof(zone, house.Max.Y);
         }
-        else if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
+        else if (plot.IsShelf) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") FreePlace(zone);
         else if (IsGarden(plot))
             zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
@@ -47,16 +47,13 @@ public static class ZoneLooks
 
     private static void CatOnTheRoof(Interior zone, float top)
     {
-        var cat = zone.Root.AddChild("Cat");
-        cat.LocalPosition = new Vector3(zone.Width * 0.36f, top - 0.42f, zone.Plot.Depth / 2);
-        cat.Turn(160);
+        var cat = zone.Root.AddChild("Cat", new Vector3(zone.Width * 0.36f, top - 0.42f, zone.Plot.Depth / 2), 160);
         cat.Add(new Figure(Pets.Of(PetKind.Cat, zone.Plot.Id.Length)) { Animation = "sit", CastsShadow = false });
     }
 
     /// <summary>Dashes on the floor: something fits in here.</summary>
     private static void FreePlace(Interior zone) =>
-        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5, Decor.Of(zone.Plot.Kind).Floor),
-            zone.Width / 2, zone.Plot.Depth / 2);
+        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5), zone.Width / 2, zone.Plot.Depth / 2);
 
     /// <summary>Neighbours side by side never have the same roof.</summary>
     private static int LookOf(Plot plot) =>
@@ -75,7 +72,7 @@ public static class ZoneLooks
         var plot = zone.Plot;
         if (plot.Parent != "")
         {
-            if (plot.Kind.StartsWith("SHELF_")) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
+            if (plot.IsShelf) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
             else if (plot.Kind == "DELIVERY_BOOTH") zone.Put("Counter", Sites.DustSheet(1.2, 0.6, 0.5), 0.75, 1.35);
             else
             {

@@ -12,9 +12,9 @@ public static class People
     private const double Hip = 0.26;
     private static readonly Dictionary<(Role, int), Body> s_known = [];
 
-    private static readonly Color[] s_skins = [.. Colors("F6C9A0 C98B5E 8A5A3C FFDDBB E2AD7D")];
-    private static readonly Color[] s_hairs = [.. Colors("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8")];
-    private static readonly Color[] s_tops = [.. Colors("FF7F6A 5FB2EE FFCB4D 6CC6A0 C58BE0 FF9FB2")];
+    private static readonly Color[] s_skins = Paint.Several("F6C9A0 C98B5E 8A5A3C FFDDBB E2AD7D");
+    private static readonly Color[] s_hairs = Paint.Several("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8");
+    private static readonly Color[] s_tops = Paint.Several("FF7F6A 5FB2EE FFCB4D 6CC6A0 C58BE0 FF9FB2");
 
     private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
 
@@ -32,8 +32,6 @@ public static class People
             return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
     }
 
-    private static IEnumerable<Color> Colors(string list) => list.Split(' ').Select(Paint.Hex);
-
     private static Look Choose(Role role, int number)
     {
         var (top, legs) = role switch
@@ -45,7 +43,7 @@ public static class People
             Role.Builder => (Paint.Hex("4B86D8"), Paint.Hex("3C6CB4")),
             Role.Clerk => (Paint.Hex("6CC6A0"), Paint.Hex("6A5A4A")),
             Role.Archivist => (Paint.Hex("F2B84B"), Paint.Hex("6A5A4A")),
-            Role.Gardener => (Paint.Hex("86C85F"), Paint.Hex("5B7FB5")),
+            Role.Gardener => (Paint.LightLeaf, Paint.Hex("5B7FB5")),
             Role.Helper => (Paint.Hex("C58BE0"), Paint.Hex("4E6288")),
             Role.Merchant => (Paint.Hex("8B6BE0"), Paint.Hex("3A3242")),
             _ => (s_tops[number % s_tops.Length], number % 3 == 0 ? Paint.Hex("7A5B49") : Paint.Hex("4E6288")),

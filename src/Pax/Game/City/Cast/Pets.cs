@@ -10,7 +10,7 @@ public enum PetKind { Cat, Dog, Small, Big }
 public static class Pets
 {
     private static readonly ConcurrentDictionary<object, Body> s_known = new();
-    private static readonly Color[] s_coats = [.. "E9A25B F5E7CF 6B5A55 B98355 FFFDF6 9AA3B5".Split(' ').Select(Paint.Hex)];
+    private static readonly Color[] s_coats = Paint.Several("E9A25B F5E7CF 6B5A55 B98355 FFFDF6 9AA3B5");
     private static readonly Color s_eye = Paint.Hex("2B2740"), s_pink = Paint.Hex("F08A8A");
 
     /// <summary>The breeds and coats that have an id, as "BEAGLE_01".</summary>
@@ -157,7 +157,7 @@ public static class Pets
             var (wide, high) = pet.Has(Trait.LargeEars) ? (0.085, 0.19) : (0.065, 0.11);
             head.Cone(side * 0.09, 0.21, -0.02, wide, 0.001, high, pet.Other, 4);
             head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06,
-                pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.Hex("E39A1F") : Paint.DarkLeaf);
+                pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.DarkGold : Paint.DarkLeaf);
         }
     });
 

@@ -158,7 +158,7 @@ public static class Furniture
         s.Cone(0, 0.5, 0, 0.04, 0.03, 0.72, Paint.Gold, 6);
         s.CastsShadow = false;
         using (s.Place(0, 1.14, 0, roll: 8)) s.Box(0, 0, 0, 0.9, 0.05, 0.05, Paint.Gold, 0);
-        foreach (var (x, y, color) in ((double, double, Color)[])[(-0.42, 0.72, Paint.White), (0.42, 0.84, Paint.Hex("5FB7E5"))])
+        foreach (var (x, y, color) in ((double, double, Color)[])[(-0.42, 0.72, Paint.White), (0.42, 0.84, Paint.Blue)])
         {
             s.Box(x, y, 0, 0.015, 0.34, 0.015, Paint.DarkGold, 0);
             s.Cone(x, y, 0, 0.08, 0.18, 0.05, Paint.Gold, 10);
@@ -172,7 +172,7 @@ public static class Furniture
         s.CastsShadow = false;
         s.Box(0, 0, 0, 1.5, 0.56, 0.06, Paint.DarkGold, 0.02);
         s.Box(0, 0.05, -0.03, 1.4, 0.46, 0.04, Paint.Hex("1F7F78"), 0);
-        using (s.Place(0, 0.27, -0.06, scale: 0.72)) s.Paw(Paint.Gold, 1);
+        using (s.Place(0, 0.27, -0.06, scale: 0.72)) s.Paw(Paint.Gold);
         foreach (var x in (double[])[-0.5, 0.5]) s.Box(x, 0.25, -0.06, 0.26, 0.06, 0.02, Paint.Gold, 0);
     });
 
@@ -225,17 +225,16 @@ public static class Furniture
     });
 
     /// <summary>Where a counter can stand one day: its place is marked on the floor.</summary>
-    public static Mesh FreePlace(double width, double depth, Color color) => Stock.Get("free place", s =>
+    public static Mesh FreePlace(double width, double depth) => Stock.Get("free place", s =>
     {
-        var pale = Paint.White;
         foreach (var side in (int[])[-1, 1])
         {
             for (var x = -width / 2 + 0.2; x < width / 2 - 0.1; x += 0.36)
-                s.Floor(x - 0.1, side * depth / 2 - 0.025, 0.2, 0.05, 0.05, pale);
+                s.Floor(x - 0.1, side * depth / 2 - 0.025, 0.2, 0.05, 0.05, Paint.White);
             for (var z = -depth / 2 + 0.2; z < depth / 2 - 0.1; z += 0.36)
-                s.Floor(side * width / 2 - 0.025, z - 0.1, 0.05, 0.2, 0.05, pale);
+                s.Floor(side * width / 2 - 0.025, z - 0.1, 0.05, 0.2, 0.05, Paint.White);
         }
-    }, (width, depth, color));
+    }, (width, depth));
 
     internal static void Laptop(this Sculptor s, double x, double y, double z)
     {

@@ -13,7 +13,7 @@ public static class Garden
         s.CastsShadow = false;
         s.Box(0, 0.1, 0.06, 0.96, 0.13, 0.74, Paint.Lighter(color, 0.6f), 0.05);
         s.Box(0, 0.62, 0.5, 0.5, 0.2, 0.06, Paint.White, 0.02);
-        using (s.Place(0, 0.72, 0.46, scale: 0.34)) s.Paw(color, 1);
+        using (s.Place(0, 0.72, 0.46, scale: 0.34)) s.Paw(color);
         if (isForCats) foreach (var x in (double[])[-0.34, 0.34]) s.Cone(x, 0.58, 0.5, 0.13, 0.001, 0.2, color, 4);
         else s.Box(0.4, 0.12, -0.42, 0.22, 0.08, 0.16, Paint.White, 0.02);
     }, (color, isForCats));
@@ -31,7 +31,7 @@ public static class Garden
 
     public static Mesh Tub { get; } = Stock.Get("tub", s =>
     {
-        s.Cone(0, 0, 0, 0.34, 0.42, 0.3, Paint.Hex("5FB7E5"), 12);
+        s.Cone(0, 0, 0, 0.34, 0.42, 0.3, Paint.Blue, 12);
         s.CastsShadow = false;
         s.Cone(0, 0.3, 0, 0.37, 0.37, 0.02, Paint.Hex("CFF0FA"), 12);
         foreach (var (x, z, size) in ((double, double, double)[])[(-0.16, 0.1, 0.14), (0.12, -0.12, 0.17), (0.18, 0.16, 0.1),
@@ -42,7 +42,7 @@ public static class Garden
 
     public static Mesh ToyRing { get; } = Stock.Get("toys", s =>
     {
-        s.Cone(0, 0, 0, 0.44, 0.44, 0.04, Paint.Hex("86C85F"), 12);
+        s.Cone(0, 0, 0, 0.44, 0.44, 0.04, Paint.LightLeaf, 12);
         s.Ball(-0.12, 0.03, 0.08, 0.15, 0.27, Paint.Red, 8);
         s.Ball(0.17, 0.03, -0.1, 0.1, 0.18, Paint.Hex("3E9BEA"), 7);
         s.Box(0.14, 0.04, 0.2, 0.24, 0.07, 0.07, Paint.White);
@@ -117,7 +117,7 @@ public static class Garden
             s.Box(-1.0 + i * 0.33, 0.7, -0.35 + i % 2 * 0.16, 0.2, 0.12 + i % 3 * 0.07, 0.2, Paint.Files[i % 5], 0.02);
         s.Cone(0.95, 0.7, -0.4, 0.1, 0.05, 0.3, Paint.Gold, 8);
         s.Box(-0.7, 0.1, -0.66, 0.5, 0.4, 0.02, Paint.Hex("FFE07A"), 0);
-        using (s.Place(-0.7, 0.3, -0.68, scale: 0.6)) s.Paw(Paint.Hex("6A4FC0"), 1);
+        using (s.Place(-0.7, 0.3, -0.68, scale: 0.6)) s.Paw(Paint.Hex("6A4FC0"));
     });
 
     public static Mesh TreeHouse { get; } = Stock.Get("tree house", s =>
@@ -134,7 +134,7 @@ public static class Garden
         s.Box(-0.3, 1.27, 0.46, 0.42, 0.66, 0.04, Paint.DarkWood, 0);
         s.Box(0.25, 1.6, 0.46, 0.34, 0.3, 0.04, Paint.Glass, 0);
         s.Box(0.61, 1.55, -0.1, 0.04, 0.34, 0.4, Paint.Glass, 0);
-        using (s.Place(-0.1, 2.38, 0.65, turn: 180, scale: 0.6)) s.Paw(Paint.White, 1);
+        using (s.Place(-0.1, 2.38, 0.65, turn: 180, scale: 0.6)) s.Paw(Paint.White);
         for (var i = 0; i < 9; i++) s.Box(-1.12 + i * 0.28, 1.27, 1.1, 0.06, 0.3, 0.06, Paint.White, 0);
         s.Box(0, 1.55, 1.1, 2.36, 0.06, 0.07, Paint.White, 0);
         using (s.Place(0.75, 0, 1.55, tip: -14))
@@ -161,7 +161,7 @@ public static class Garden
             room.Put("Plant", Nature.Flowers(Paint.Hex("FFE07A")), 3.5, 2, scale: 0.7);
             return;
         }
-        var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.Hex("86C85F") };
+        var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.LightLeaf };
         room.Piece("CARE", CareTrolley(color), Papers.Box(color), 0.5, 2.5, 200);
         room.Piece("PANTRY", Pantry(color), Papers.Boxes, plot.Width - 0.75, 2.9, 180);
         room.Piece("MASCOT", Mascot(Paint.Lighter(color, 0.35f)), null, 0.5, 3.45, 160);

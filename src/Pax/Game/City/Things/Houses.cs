@@ -5,8 +5,8 @@ namespace Torvane.Pax.Game.City;
 /// <summary>The neighbours: pastel walls, a bright roof, flowers below each window.</summary>
 public static class Houses
 {
-    private static readonly Color[] s_roofs = [.. "F2907C 7CC4C4 F4B06A 9BBCE4 EE9F95 8CCBAA".Split(' ').Select(Paint.Hex)];
-    private static readonly Color[] s_walls = [.. "F6DDBB F3C9B4 DCE3B8 F7E3C8 D5E4E6 F4D6C4".Split(' ').Select(Paint.Hex)];
+    private static readonly Color[] s_roofs = Paint.Several("F2907C 7CC4C4 F4B06A 9BBCE4 EE9F95 8CCBAA");
+    private static readonly Color[] s_walls = Paint.Several("F6DDBB F3C9B4 DCE3B8 F7E3C8 D5E4E6 F4D6C4");
 
     /// <param name="isAsleep">Shutters closed: nobody to visit here yet.</param>
     public static Mesh House(double width, double depth, int look, int floors = 2, bool isAsleep = false) => Stock.Get("house", s =>

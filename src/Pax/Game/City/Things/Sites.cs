@@ -17,7 +17,7 @@ public static class Sites
     /// <summary>1 m tall, standing; it says that the place is for sale.</summary>
     public static Mesh Padlock { get; } = Stock.Get("padlock", s =>
     {
-        s.Box(0, 0, 0, 0.8, 0.62, 0.3, Paint.Hex("FFB52E"), 0.08);
+        s.Box(0, 0, 0, 0.8, 0.62, 0.3, Paint.Orange, 0.08);
         foreach (var x in (double[])[-0.22, 0.22]) s.Box(x, 0.56, 0, 0.12, 0.3, 0.12, Paint.Hex("9AA3B8"), 0.03);
         s.Box(0, 0.82, 0, 0.56, 0.13, 0.12, Paint.Hex("AEB7C8"), 0.03);
         s.CastsShadow = false;
@@ -33,7 +33,7 @@ public static class Sites
         for (var i = 0; i <= count; i++) s.Box(-length / 2 + length * i / count, 0, 0, 0.12, 0.56, 0.12, Paint.Hex("E9752B"), 0.02);
         for (var i = 0; i < count; i++)
             s.Box(-length / 2 + length * (i + 0.5) / count, 0.36, 0, length / count - 0.1, 0.14, 0.07,
-                i % 2 == 0 ? Paint.Hex("FFC93C") : Paint.White, 0.015);
+                i % 2 == 0 ? Paint.Gold : Paint.White, 0.015);
     }, length);
 
     public static Mesh Bricks { get; } = Stock.Get("bricks", s =>
@@ -74,7 +74,7 @@ public static class Sites
         foreach (var x in (double[])[-0.3, 0.3]) s.Box(x, 0, 0, 0.07, 0.5, 0.5, Paint.Dark, 0);
         using (s.Place(0, 0.42, 0, tip: -40))
         {
-            s.Cone(0, 0, 0, 0.2, 0.34, 0.3, Paint.Hex("FFC93C"), 10);
+            s.Cone(0, 0, 0, 0.2, 0.34, 0.3, Paint.Gold, 10);
             s.Cone(0, 0.3, 0, 0.34, 0.2, 0.3, Paint.Hex("FFD35C"), 10);
             s.Cone(0, 0.59, 0, 0.17, 0.17, 0.02, Paint.Dark, 10);
         }
@@ -92,6 +92,6 @@ public static class Sites
         s.Box(width / 2 - 0.7, 0, depth / 2 - 0.5, 0.08, 0.6, 0.08, Paint.DarkWood, 0);
         s.Box(width / 2 - 0.7, 0.45, depth / 2 - 0.45, 0.6, 0.36, 0.05, Paint.LightWood);
         s.CastsShadow = false;
-        using (s.Place(width / 2 - 0.7, 0.63, depth / 2 - 0.41, turn: 180, scale: 0.55)) s.Paw(Paint.DarkWood, 1);
+        using (s.Place(width / 2 - 0.7, 0.63, depth / 2 - 0.41, turn: 180, scale: 0.55)) s.Paw(Paint.DarkWood);
     }, (width, depth));
 }

@@ -61,7 +61,7 @@ public static class Street
         s.CastsShadow = false;
         using (s.Place(0, 1.2, 0, tip: -50)) s.Cone(0, 0, 0, 0.06, 0.26, 0.12, Paint.White, 10);
         s.Ball(0, 1.58, 0, 0.07, 0.12, Paint.Glow("FF6F61", 0.2f), 6);
-        using (s.Place(0, 0.26, -0.18, scale: 0.4)) s.Paw(Paint.White, 1);
+        using (s.Place(0, 0.26, -0.18, scale: 0.4)) s.Paw(Paint.White);
     });
 
     public static Mesh Car(Color color) => Stock.Get("car", s =>
@@ -90,7 +90,7 @@ public static class Street
         {
             s.Box(side * 0.665, 0.86, -0.98, 0.03, 0.42, 0.5, Paint.Hex("8FD0E8"), 0);
             s.Box(side * 0.695, 0.72, 0.42, 0.02, 0.1, 2.3, Paint.Orange, 0);
-            using (s.Place(side * 0.7, 1.16, 0.5, turn: side * -90)) s.Paw(Paint.Teal, 1);
+            using (s.Place(side * 0.7, 1.16, 0.5, turn: side * -90)) s.Paw(Paint.Teal);
             s.Box(side * 0.48, 0.42, -1.655, 0.24, 0.15, 0.03, Paint.Glow("FFF0B0"), 0);
             s.Box(side * 0.55, 0.42, 1.655, 0.14, 0.2, 0.03, Paint.Red, 0);
         }
@@ -101,9 +101,8 @@ public static class Street
     });
 
     /// <summary>Flat against what lies behind it, looking along −z, 0.45 m wide.</summary>
-    internal static void Paw(this Sculptor s, Color color, double scale)
+    internal static void Paw(this Sculptor s, Color color)
     {
-        using var place = s.Place(0, 0, 0, scale: scale);
         s.Box(0, -0.13, 0, 0.3, 0.2, 0.03, color, 0.012);
         for (var i = 0; i < 4; i++) s.Box(-0.2 + i * 0.133, 0.08 + (i is 1 or 2 ? 0.07 : 0), 0, 0.1, 0.12, 0.03, color, 0.012);
     }

@@ -7,7 +7,7 @@ public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWoo
 {
     public static Decor Of(string kind) => kind switch
     {
-        "CONSULTATION" => new(Paint.Hex("5FB7E5"), Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
+        "CONSULTATION" => new(Paint.Blue, Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
         "RAY" => new(Paint.Hex("55B98C"), Paint.Hex("C98A5B"), Paint.Hex("C08052"), true, Paint.Hex("8FD3AE")),
         "SURGERY" => new(Paint.Hex("D9605B"), Paint.Hex("B9744E"), Paint.Hex("AF6A46"), true, Paint.Hex("EE8C7C")),
         "WAREHOUSE" => new(Paint.Hex("F2B84B"), Paint.Hex("C9D3E2"), Paint.Hex("BCC8DA")),
