@@ -3,18 +3,17 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public class RoutineTests
+public sealed class RoutineTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _seen = [];
 
     [Fact]
     public void Stopped_from_within_it_takes_no_further_step_and_still_cleans_up()
     {
         Routine? self = null;
-        self = _world.Routines.Start(Steps());
-        _world.Step(0.02f);
-        _world.Step(0.02f);
+        self = World.Routines.Start(Steps());
+        World.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(["stopping", "cleaned"], _seen);
         Assert.False(self.IsRunning);
 
@@ -35,18 +34,18 @@ public class RoutineTests
     [Fact]
     public void Stopping_one_stops_what_it_waits_for_but_an_ended_one_lets_it_go_on_in_the_same_frame()
     {
-        var outer = _world.Routines.Start(Outer());
-        _world.Step(0.02f);
+        var outer = World.Routines.Start(Outer());
+        World.Step(0.02f);
         Assert.Equal(["inner", "outer goes on"], _seen);
         outer.Stop();
-        _world.Play(1);
+        World.Play(1);
         Assert.Equal(["inner", "outer goes on"], _seen);
 
         IEnumerator Outer()
         {
-            yield return _world.Routines.Start(Inner());
+            yield return World.Routines.Start(Inner());
             _seen.Add("outer goes on");
-            yield return _world.Routines.Start(Inner());
+            yield return World.Routines.Start(Inner());
         }
 
         IEnumerator Inner()
@@ -60,14 +59,14 @@ public class RoutineTests
     public void Stopped_by_what_it_begins_to_wait_for_it_stops_that_too()
     {
         Routine? outer = null;
-        outer = _world.Routines.Start(Outer());
-        _world.Play(1);
+        outer = World.Routines.Start(Outer());
+        World.Play(1);
         Assert.Equal(["stopping"], _seen);
 
         IEnumerator Outer()
         {
             yield return null;
-            yield return _world.Routines.Start(Inner());
+            yield return World.Routines.Start(Inner());
         }
 
         IEnumerator Inner()
@@ -82,13 +81,11 @@ public class RoutineTests
     [Fact]
     public void An_exception_ends_only_its_own_routine()
     {
-        var errors = 0;
-        _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
-        _world.Routines.Start(Failing());
-        _world.Routines.Start(Fine());
-        _world.Step(0.02f);
+        World.Routines.Start(Failing());
+        World.Routines.Start(Fine());
+        World.Step(0.02f);
         Assert.Equal(["fine"], _seen);
-        Assert.Equal(1, errors);
+        Assert.Single(Errors);
 
         static IEnumerator Failing() { yield return null; throw new InvalidOperationException(); }
         IEnumerator Fine() { yield return null; _seen.Add("fine"); }
@@ -97,12 +94,10 @@ public class RoutineTests
     [Fact]
     public void A_clean_up_that_fails_is_logged_and_the_others_still_run()
     {
-        var errors = 0;
-        _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
-        var stopped = _world.Routines.Start(Outer());
+        var stopped = World.Routines.Start(Outer());
         stopped.Stop();
         Assert.Equal(["outer"], _seen);
-        Assert.Equal(1, errors);
+        Assert.Single(Errors);
 
         IEnumerator Outer()
         {

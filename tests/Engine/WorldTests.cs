@@ -3,13 +3,9 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public class WorldTests
+public sealed class WorldTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _seen = [];
-    private readonly List<string> _errors = [];
-
-    public WorldTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
 
     private sealed class Probe : Component, IFrame, ILateFrame
     {
@@ -23,22 +19,15 @@ public class WorldTests
         protected override void OnDestroyed() => Say("destroyed");
     }
 
-    private SceneObject OpenScene(Action<SceneObject>? build = null)
-    {
-        _world.Scenes.Add("test", build ?? (_ => { }));
-        return _world.Scenes.Load("test")!;
-    }
-
     [Fact]
     public void A_frame_runs_awaits_then_components_then_routines_then_tweens_then_the_late_frame_then_its_end()
     {
-        var scene = OpenScene();
-        _world.Loop.Start(async () => { await _world.Loop.NextFrame(); _seen.Add("await"); });
-        _world.Routines.Start(Steps());
-        _world.Tweens.Sequence().Append(() => _seen.Add("tween"));
-        scene.Add<Probe>(p => p.Say = _seen.Add);
+        World.Loop.Start(async () => { await World.Loop.NextFrame(); _seen.Add("await"); });
+        World.Routines.Start(Steps());
+        World.Tweens.Sequence().Append(() => _seen.Add("tween"));
+        Scene.Add<Probe>(p => p.Say = _seen.Add);
 
-        _world.Step(0.02f);
+        World.Step(0.02f);
 
         Assert.Equal(["step", "enabled", "await", "first", "frame", "routine", "tween", "late", "end"], _seen);
 
@@ -55,34 +44,32 @@ public class WorldTests
     [Fact]
     public void A_component_that_throws_or_leaves_during_a_frame_does_not_stop_the_others()
     {
-        var scene = OpenScene();
-        var second = scene.AddChild("second");
-        scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
+        var second = Scene.AddChild("second");
+        Scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
         second.Add<Probe>(p => p.Say = text => _seen.Add("second " + text));
-        scene.AddChild("third").Add<Probe>(p => (p.Enabled, p.Say) = (true, text => _seen.Add("third " + text)));
+        Scene.AddChild("third").Add<Probe>(p => (p.Enabled, p.Say) = (true, text => _seen.Add("third " + text)));
 
-        _world.Step(0.02f);
+        World.Step(0.02f);
 
         Assert.DoesNotContain("second frame", _seen);
         Assert.Equal(["second disabled", "second destroyed"], _seen.Where(s => s.StartsWith("second")).TakeLast(2));
         Assert.Contains("third frame", _seen);
-        Assert.Contains("boom", Assert.Single(_errors));
+        Assert.Contains("boom", Assert.Single(Errors));
         Assert.False(second.Exists());
     }
 
     [Fact]
     public void What_comes_during_a_frame_starts_before_it_lives_one()
     {
-        var scene = OpenScene();
-        _world.Tweens.Sequence().Append(() => scene.Add<Probe>(probe => probe.Say = _seen.Add));
-        _world.Step(0.02f);
+        World.Tweens.Sequence().Append(() => Scene.Add<Probe>(probe => probe.Say = _seen.Add));
+        World.Step(0.02f);
         Assert.Equal(["enabled", "first", "late"], _seen);
     }
 
     [Fact]
     public void A_part_that_goes_may_take_the_whole_with_it()
     {
-        var room = OpenScene().AddChild("room");
+        var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
         desk.Add<Probe>(probe => probe.Say = text => { if (text == "destroyed") room.Destroy(); });
         desk.Destroy();
@@ -92,29 +79,30 @@ public class WorldTests
     [Fact]
     public void What_is_destroyed_does_not_come_back_into_the_tree()
     {
-        var room = OpenScene().AddChild("room");
+        var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
         desk.Destroy();
         desk.SiblingIndex = 0;
         Assert.Throws<InvalidOperationException>(() => desk.SetParent(room));
         Assert.Empty(room.Children);
+        var chair = Scene.AddChild("chair");
         room.Destroy();
-        Assert.Throws<InvalidOperationException>(() => _world.Scenes.Find("test")!.AddChild("chair").SetParent(room));
+        Assert.Throws<InvalidOperationException>(() => chair.SetParent(room));
     }
 
     [Fact]
     public void Whatever_fails_as_an_object_goes_the_rest_of_it_goes_too()
     {
-        var room = OpenScene().AddChild("room");
+        var room = Scene.AddChild("room");
         room.Add<Probe>(probe => probe.Say = _seen.Add);
         room.Add<Probe>(probe => probe.Say = text => { if (text == "destroyed") throw new InvalidOperationException(); });
         room.Lifetime.Register(() => throw new InvalidOperationException());
-        _world.Routines.Start(Failing(), room);
+        World.Routines.Start(Failing(), room);
         room.Destroy();
-        _world.Routines.Start(Failing(), room);
-        _world.Step(0.02f);
+        World.Routines.Start(Failing(), room);
+        World.Step(0.02f);
         Assert.Equal(["enabled", "disabled", "destroyed"], _seen);
-        Assert.Equal(3, _errors.Count);
+        Assert.Equal(3, Errors.Count);
 
         static IEnumerator Failing()
         {
@@ -126,7 +114,7 @@ public class WorldTests
     [Fact]
     public void What_destroys_itself_when_switched_off_hides_none_of_its_siblings_from_the_change()
     {
-        var room = OpenScene().AddChild("room");
+        var room = Scene.AddChild("room");
         var puff = room.AddChild("puff");
         puff.Add<Probe>(probe => probe.Say = text => { if (text == "disabled") puff.Destroy(); });
         var desk = room.AddChild("desk");
@@ -137,34 +125,33 @@ public class WorldTests
     [Fact]
     public void A_path_finds_the_active_object_that_has_all_of_it()
     {
-        var scene = OpenScene();
-        scene.AddChild("Shop").AddChild("Panel");
-        scene.AddChild("Draft").AddChild("Panel").AddChild("Close").ActiveSelf = false;
-        var wanted = scene.AddChild("Draft").AddChild("Panel").AddChild("Close");
-        Assert.Same(wanted, _world.Scenes.FindObject("Panel/Close"));
-        Assert.Same(wanted, _world.Scenes.FindObject("Draft/Panel/Close"));
-        Assert.Null(_world.Scenes.FindObject("Shop/Panel/Close"));
+        Scene.AddChild("Shop").AddChild("Panel");
+        Scene.AddChild("Draft").AddChild("Panel").AddChild("Close").ActiveSelf = false;
+        var wanted = Scene.AddChild("Draft").AddChild("Panel").AddChild("Close");
+        Assert.Same(wanted, World.Scenes.FindObject("Panel/Close"));
+        Assert.Same(wanted, World.Scenes.FindObject("Draft/Panel/Close"));
+        Assert.Null(World.Scenes.FindObject("Shop/Panel/Close"));
     }
 
     [Fact]
     public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
     {
-        var thing = OpenScene().AddChild("menu");
+        var thing = Scene.AddChild("menu");
         var isLocked = false;
-        _world.Loop.Start(async () =>
+        World.Loop.Start(async () =>
         {
             isLocked = true;
-            try { await _world.Loop.Seconds(100, thing.Lifetime); }
+            try { await World.Loop.Seconds(100, thing.Lifetime); }
             finally { isLocked = false; }
         });
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.True(isLocked);
 
         thing.Destroy();
-        _world.Step(0.02f);
+        World.Step(0.02f);
 
         Assert.False(isLocked);
-        Assert.Empty(_errors);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -172,9 +159,9 @@ public class WorldTests
     {
         var threads = new List<int>();
         void Note() => threads.Add(Environment.CurrentManagedThreadId);
-        _world.Loop.Start(async () => { await Task.Run(() => _world.Loop.Post(Note)); Note(); });
+        World.Loop.Start(async () => { await Task.Run(() => World.Loop.Post(Note)); Note(); });
         Assert.Empty(threads);
-        SpinWait.SpinUntil(() => { _world.Step(0.02f); return threads.Count == 2; }, millisecondsTimeout: 10_000);
+        SpinWait.SpinUntil(() => { World.Step(0.02f); return threads.Count == 2; }, millisecondsTimeout: 10_000);
         Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], threads);
     }
 
@@ -182,14 +169,14 @@ public class WorldTests
     public void An_hour_is_an_hour_everywhere_and_two_worlds_do_not_share_it()
     {
         using var other = new World();
-        var start = _world.Clock.UtcNow;
+        var start = World.Clock.UtcNow;
         var fired = 0;
-        _world.Routines.Start(Every20Minutes());
+        World.Routines.Start(Every20Minutes());
 
-        _world.Play(3600, frame: 0.1f);
+        World.Play(3600, frame: 0.1f);
 
         Assert.Equal(3, fired);
-        Assert.Equal(3600, (_world.Clock.UtcNow - start).TotalSeconds, 0.2);
+        Assert.Equal(3600, (World.Clock.UtcNow - start).TotalSeconds, 0.2);
         Assert.Equal(start, other.Clock.UtcNow);
 
         IEnumerator Every20Minutes()
@@ -205,16 +192,15 @@ public class WorldTests
     [Fact]
     public void A_long_hitch_is_one_short_frame_of_game_time_while_real_time_goes_on()
     {
-        _world.Step(5);
-        Assert.Equal(Clock.LongestFrame, _world.Clock.Time, 0.001);
-        Assert.Equal(5, _world.Clock.RealTime, 0.001);
+        World.Step(5);
+        Assert.Equal(Clock.LongestFrame, World.Clock.Time, 0.001);
+        Assert.Equal(5, World.Clock.RealTime, 0.001);
     }
 
     [Fact]
     public void Poses_follow_their_parents_and_survive_a_new_one()
     {
-        var scene = OpenScene();
-        var room = scene.AddChild("room");
+        var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
         desk.LocalPosition = new(1, 0, 0);
         room.Position = new(10, 0, 0);
@@ -223,7 +209,7 @@ public class WorldTests
         Assert.Equal(10, desk.Position.X, 0.001);
         Assert.Equal(-1, desk.Forward.X, 0.001);
 
-        desk.SetParent(scene);
+        desk.SetParent(Scene);
         room.Position = default;
         Assert.Equal(10, desk.Position.X, 0.001);
         Assert.Equal(-1, desk.Forward.X, 0.001);
@@ -233,19 +219,19 @@ public class WorldTests
     public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause_but_was_pressed_once()
     {
         var (steps, presses) = (0, 0);
-        OpenScene().Add<Probe>(p => p.Say = text =>
+        Scene.Add<Probe>(p => p.Say = text =>
         {
             if (text != "frame") return;
-            steps += _world.Input.IsStep(Key.Down) ? 1 : 0;
-            presses += _world.Input.WasPressed(Key.Down) ? 1 : 0;
+            steps += World.Input.IsStep(Key.Down) ? 1 : 0;
+            presses += World.Input.WasPressed(Key.Down) ? 1 : 0;
         });
-        _world.Input.Press(Key.Down);
-        _world.Play(0.45, frame: 0.02f);
+        World.Input.Press(Key.Down);
+        World.Play(0.45, frame: 0.02f);
         Assert.Equal((1, 1), (steps, presses));
-        _world.Play(1, frame: 0.02f);
+        World.Play(1, frame: 0.02f);
         Assert.Equal((11, 1), (steps, presses));
-        _world.Input.Release(Key.Down);
-        _world.Play(1, frame: 0.02f);
+        World.Input.Release(Key.Down);
+        World.Play(1, frame: 0.02f);
         Assert.Equal(11, steps);
     }
 }

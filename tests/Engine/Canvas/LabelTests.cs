@@ -3,14 +3,11 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine.Canvas;
 
-public sealed class LabelTests : IDisposable
+public sealed class LabelTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly SceneObject _canvas;
 
-    public LabelTests() => _canvas = _world.Open();
-
-    public void Dispose() => _world.Dispose();
+    public LabelTests() => _canvas = World.Open();
 
     private Label Write(string text, Rect place)
     {
@@ -20,7 +17,7 @@ public sealed class LabelTests : IDisposable
     }
 
     /// <summary>The rectangle of each letter as it is painted, two triangles each.</summary>
-    private Rect[] Letters() => [.. _world.Painter.Paint().Vertices.Chunk(6)
+    private Rect[] Letters() => [.. World.Painter.Paint().Vertices.Chunk(6)
         .Select(quad => new Rect(quad[0].Position, quad[2].Position - quad[0].Position))];
 
     [Theory]
@@ -47,7 +44,7 @@ public sealed class LabelTests : IDisposable
         Assert.Equal("One red & 2 < 3 _".Length, label.Characters);
 
         label.VisibleCharacters = 5;
-        var colors = _world.Painter.Paint().Vertices.Chunk(6).Select(quad => quad[0].Rgba).ToArray();
+        var colors = World.Painter.Paint().Vertices.Chunk(6).Select(quad => quad[0].Rgba).ToArray();
         Assert.Equal([0xFF54352B, 0xFF54352B, 0xFF54352B, 0xFF0000FF], colors);
     }
 
@@ -57,7 +54,7 @@ public sealed class LabelTests : IDisposable
         Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.",
             new Rect(20, 20, 400, 100));
         var small = Letters();
-        (_world.Screen.Width, _world.Screen.Height) = (1080, 1920);
+        (World.Screen.Width, World.Screen.Height) = (1080, 1920);
         var large = Letters();
         Assert.Equal(small.Length, large.Length);
         Assert.All(small.Zip(large), pair => Assert.True(Vector2.Distance(pair.First.Center * 2, pair.Second.Center) < 3));

@@ -3,14 +3,11 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine.Canvas;
 
-public sealed class LayoutTests : IDisposable
+public sealed class LayoutTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly SceneObject _canvas;
 
-    public LayoutTests() => _canvas = _world.Open();
-
-    public void Dispose() => _world.Dispose();
+    public LayoutTests() => _canvas = World.Open();
 
     /// <summary>The rectangle of an area in pixels of the window.</summary>
     private static Rect Seen(SceneObject thing)
@@ -39,13 +36,13 @@ public sealed class LayoutTests : IDisposable
         });
         Assert.Equal(new Rect(10, 900, 520, 50), Seen(bar));
 
-        (_world.Screen.Width, _world.Screen.Height) = (1080, 2400);
+        (World.Screen.Width, World.Screen.Height) = (1080, 2400);
         Assert.Equal(new Rect(20, 2280, 1040, 100), Seen(bar));
 
-        (_world.Screen.Width, _world.Screen.Height) = (1920, 1080);
+        (World.Screen.Width, World.Screen.Height) = (1920, 1080);
         Assert.Equal(new Rect(15, 990, 1890, 75), Seen(bar));
 
-        (_world.Screen.Width, _world.Screen.Height) = (540, 960);
+        (World.Screen.Width, World.Screen.Height) = (540, 960);
         bar.Area!.SetHeight(70);
         bar.Area.SetWidth(100);
         Assert.Equal(new Rect(220, 880, 100, 70), Seen(bar));
@@ -137,18 +134,18 @@ public sealed class LayoutTests : IDisposable
         bubble.Add<Pax.Engine.Canvas>(canvas => canvas.IsInWorld = true);
         var icon = bubble.Put("Icon", new Rect(0, 0, 100, 50));
         icon.Add<Picture>();
-        _world.Step(0.02f);
+        World.Step(0.02f);
 
         var seen = Seen(icon);
         Assert.Equal(2, seen.Width / seen.Height, 2);
         Assert.Equal(new Vector2(270, 480), Vector2.Round(icon.Area!.ToScreen(new Vector2(50, 50))));
         Assert.Equal(new Vector2(10, 20), Vector2.Round(icon.Area.FromScreen(icon.Area.ToScreen(new Vector2(10, 20)))));
-        Assert.Contains(icon, _world.Pointer.ElementsAt(seen.Center));
+        Assert.Contains(icon, World.Pointer.ElementsAt(seen.Center));
 
-        Vector2 Painted() => _world.Painter.Paint().Vertices[0].Position;
+        Vector2 Painted() => World.Painter.Paint().Vertices[0].Position;
         Assert.Equal(seen.X, Painted().X, 1f);
         bubble.LocalPosition += Vector3.UnitX;
-        Assert.DoesNotContain(icon, _world.Pointer.ElementsAt(seen.Min + Vector2.One));
+        Assert.DoesNotContain(icon, World.Pointer.ElementsAt(seen.Min + Vector2.One));
         Assert.True(Painted().X > seen.X + 10);
     }
 
@@ -159,40 +156,40 @@ public sealed class LayoutTests : IDisposable
         view.Add<Picture>();
         var content = view.Put("Content", new Rect(0, 0, 100, 600));
         var list = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(0, list.Position.Y);
 
         list.Position = new Vector2(0, 1);
         Assert.Equal(new Rect(0, -400, 100, 600), Seen(content));
 
-        _world.Input.Move(new Vector2(50, 50));
-        _world.Input.Press();
-        _world.Step(0.02f);
-        _world.Input.Move(new Vector2(50, 90));
-        _world.Step(0.02f);
+        World.Input.Move(new Vector2(50, 50));
+        World.Input.Press();
+        World.Step(0.02f);
+        World.Input.Move(new Vector2(50, 90));
+        World.Step(0.02f);
         Assert.Equal(0.9f, list.Position.Y, 3);
-        _world.Play(0.5);
-        _world.Input.Release();
-        _world.Play(1);
+        World.Play(0.5);
+        World.Input.Release();
+        World.Play(1);
         Assert.Equal(0.9f, list.Position.Y, 3);
 
-        _world.Input.Press();
-        _world.Step(0.02f);
-        _world.Input.Move(new Vector2(50, 110));
-        _world.Input.Release();
-        _world.Step(0.02f);
+        World.Input.Press();
+        World.Step(0.02f);
+        World.Input.Move(new Vector2(50, 110));
+        World.Input.Release();
+        World.Step(0.02f);
         Assert.InRange(list.Position.Y, 0.8f, 0.851f);
-        _world.Play(2);
+        World.Play(2);
         Assert.InRange(list.Position.Y, 0.4f, 0.75f);
 
-        _world.Input.Turn(20);
-        _world.Step(0.02f);
+        World.Input.Turn(20);
+        World.Step(0.02f);
         Assert.Equal(1, list.Position.Y);
 
         content.Area!.SetHeight(150);
         Assert.Equal(new Rect(0, 50, 100, 150), Seen(content));
-        _world.Input.Turn(-1);
-        _world.Step(0.02f);
+        World.Input.Turn(-1);
+        World.Step(0.02f);
         Assert.Equal(new Rect(0, 50, 100, 150), Seen(content));
     }
 

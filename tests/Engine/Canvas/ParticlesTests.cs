@@ -3,30 +3,27 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine.Canvas;
 
-public sealed class ParticlesTests : IDisposable
+public sealed class ParticlesTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly SceneObject _canvas;
 
-    public ParticlesTests() => _canvas = _world.Open();
-
-    public void Dispose() => _world.Dispose();
+    public ParticlesTests() => _canvas = World.Open();
 
     private Vector2[] Seen() =>
-        [.. _world.Painter.Paint().Vertices.Chunk(6).Select(quad => (quad[0].Position + quad[2].Position) / 2)];
+        [.. World.Painter.Paint().Vertices.Chunk(6).Select(quad => (quad[0].Position + quad[2].Position) / 2)];
 
     [Fact]
     public void A_burst_spreads_and_is_gone_after_its_life_and_can_play_again()
     {
         var burst = new Particles { Burst = 8, LifeSeconds = 1, Speed = (100, 100) };
         _canvas.Put("Burst", new Rect(200, 200, 0, 0)).Add(burst);
-        _world.Play(0.5);
+        World.Play(0.5);
         Assert.Equal(8, Seen().Length);
         Assert.All(Seen(), at => Assert.Equal(50, Vector2.Distance(at, new Vector2(200)), 1f));
         burst.Play();
         Assert.Equal(8, Seen().Length);
 
-        _world.Play(0.6);
+        World.Play(0.6);
         Assert.Empty(Seen());
         Assert.False(burst.IsPlaying);
         burst.Play();
@@ -41,14 +38,14 @@ public sealed class ParticlesTests : IDisposable
         var comet = _canvas.Put("Comet", new Rect(100, 100, 0, 0));
         var stream = comet.Add(new Particles { PerSecond = 10, LifeSeconds = 2, Speed = (0, 0), StaysBehind = true });
         comet.Put("Glow", new Rect(0, 0, 0, 0)).Add(new Particles { PerSecond = 20, LifeSeconds = 1, Speed = (0, 0) });
-        _world.Play(1.04);
+        World.Play(1.04);
         comet.Area!.AnchoredPosition = new Vector2(300, 100);
         Assert.Equal([(100, 10), (300, 20)], Seen().CountBy(at => MathF.Round(at.X)).Select(at => ((int)at.Key, at.Value)));
 
         stream.Stop();
-        _world.Play(1.5);
+        World.Play(1.5);
         Assert.InRange(Seen().Length, 1, 9);
-        _world.Play(0.6);
+        World.Play(0.6);
         Assert.False(stream.IsPlaying);
     }
 
@@ -59,7 +56,7 @@ public sealed class ParticlesTests : IDisposable
         var room = _canvas.Parent.AddChild("Room");
         room.Position = new Vector3(2, 1, -20);
         room.Add(new Particles { Burst = 1, Speed = (0, 0) });
-        _world.Step(0.02f);
+        World.Step(0.02f);
         Assert.Equal(0, Vector2.Distance(camera.WorldToScreen(room.Position).AsVector2(), Assert.Single(Seen())), 1f);
     }
 }

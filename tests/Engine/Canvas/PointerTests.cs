@@ -3,15 +3,12 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine.Canvas;
 
-public sealed class PointerTests : IDisposable
+public sealed class PointerTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly SceneObject _canvas;
     private readonly List<string> _heard = [];
 
-    public PointerTests() => _canvas = _world.Open();
-
-    public void Dispose() => _world.Dispose();
+    public PointerTests() => _canvas = World.Open();
 
     /// <summary>Says what it hears, as "Name.event".</summary>
     private abstract class Ear : Component
@@ -59,8 +56,8 @@ public sealed class PointerTests : IDisposable
 
     private void Step(Action<Input>? act = null)
     {
-        act?.Invoke(_world.Input);
-        _world.Step(0.02f);
+        act?.Invoke(World.Input);
+        World.Step(0.02f);
     }
 
     private void Tap(float x, float y)
@@ -83,7 +80,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("Above.enter Above.down Above.up Above.click1", Heard());
         Tap(70, 20);
         Assert.Equal("Above.down Above.up Above.click2", Heard());
-        _world.Play(0.4);
+        World.Play(0.4);
         Tap(20, 20);
         Assert.Equal("Above.exit Below.enter Below.down Below.up Below.click1", Heard());
     }
@@ -128,7 +125,7 @@ public sealed class PointerTests : IDisposable
     public void The_filter_lets_only_its_own_through_and_tells_of_every_tap()
     {
         var filter = new Only("Yes");
-        _world.Pointer.Filter = filter;
+        World.Pointer.Filter = filter;
         Put<Button>("Yes", new Rect(0, 0, 100, 100));
         Put<Button>("No", new Rect(100, 0, 100, 100));
         Put<Draggable>("Map", new Rect(200, 0, 100, 100));
@@ -160,7 +157,7 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void A_filter_that_fails_holds_nothing_back()
     {
-        _world.Pointer.Filter = new Broken();
+        World.Pointer.Filter = new Broken();
         Put<Button>("Button", new Rect(0, 0, 100, 100));
         Tap(50, 50);
         Assert.Equal("Button.enter Button.down Button.up Button.click1", Heard());
@@ -177,7 +174,7 @@ public sealed class PointerTests : IDisposable
         group.IsInteractable = false;
         Tap(50, 50);
         Assert.Equal("", Heard());
-        Assert.True(_world.Pointer.IsOverInterface);
+        Assert.True(World.Pointer.IsOverInterface);
 
         group.CatchesPointer = false;
         Tap(50, 50);
@@ -204,9 +201,9 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void Over_the_world_a_press_is_a_tap_a_drag_a_swipe_and_the_wheel_a_pinch()
     {
-        _world.Pointer.Tapped += at => _heard.Add($"tap{at.X}");
-        _world.Pointer.Swiped += swipe => _heard.Add($"{swipe.Stage}{swipe.Start.X}-{swipe.Position.X}");
-        _world.Pointer.Pinched += (change, ended) => _heard.Add(ended ? "ended" : $"pinch{change}");
+        World.Pointer.Tapped += at => _heard.Add($"tap{at.X}");
+        World.Pointer.Swiped += swipe => _heard.Add($"{swipe.Stage}{swipe.Start.X}-{swipe.Position.X}");
+        World.Pointer.Pinched += (change, ended) => _heard.Add(ended ? "ended" : $"pinch{change}");
 
         Tap(50, 50);
         Step(input => input.Press());

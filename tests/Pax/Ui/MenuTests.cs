@@ -3,20 +3,15 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-public sealed class MenuTests : IDisposable
+public sealed class MenuTests : SceneTest
 {
-    private readonly World _world = new();
     private readonly List<string> _seen = [];
-    private readonly List<string> _errors = [];
     private readonly Screens _ui;
     private readonly Probe _hud, _first, _second;
 
     public MenuTests()
     {
-        _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
-        _world.Scenes.Add("Game", scene =>
-            scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(_world), _seen)));
-        _ui = _world.Scenes.Load("Game")!.Get<Screens>()!;
+        _ui = Scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(World), _seen));
         _hud = _ui.AddMainMenu<Probe>();
         (_first, _second) = (_ui.AddMenu<Probe>(), _ui.AddMenu<Probe>());
         foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") })
@@ -26,8 +21,6 @@ public sealed class MenuTests : IDisposable
         _second.Initialize();
         _seen.Clear();
     }
-
-    public void Dispose() => _world.Dispose();
 
     private string? Filter => _ui.InputModule.clickableObject;
 
@@ -54,7 +47,7 @@ public sealed class MenuTests : IDisposable
         Play(0.4);
         Assert.Equal(["2 blur", "2 will close", "2 PreHide", "2 PostHide", "2 did close", "1 focus"], Taken());
         Assert.Equal((_first, false, null), (_ui.Top, _second.Object.IsActive, Filter));
-        Assert.Empty(_errors);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -109,7 +102,7 @@ public sealed class MenuTests : IDisposable
         _ui.HideMenu(_second);
         Play(0.4);
         Assert.Equal((null, false), (Filter, _second.Object.IsActive));
-        Assert.NotEmpty(_errors);
+        Assert.NotEmpty(Errors);
 
         _ui.ShowMenu(_second);
         _ui.Dispose();
@@ -143,10 +136,10 @@ public sealed class MenuTests : IDisposable
         void Click(string button)
         {
             var area = folder.Object.FindBelow(button)!.Area!;
-            _world.Input.Move(area.ToScreen(area.Rect.Center));
-            _world.Input.Press();
+            World.Input.Move(area.ToScreen(area.Rect.Center));
+            World.Input.Press();
             Play(0.02);
-            _world.Input.Release();
+            World.Input.Release();
             Play(0.02);
         }
     }
@@ -177,16 +170,16 @@ public sealed class MenuTests : IDisposable
 
     private void PressBack()
     {
-        _world.Input.Press(Key.Escape);
+        World.Input.Press(Key.Escape);
         Play(0.02);
     }
 
     private void Play(double seconds)
     {
-        for (var end = _world.Clock.Time + seconds - 1e-6; _world.Clock.Time < end;)
+        for (var end = World.Clock.Time + seconds - 1e-6; World.Clock.Time < end;)
         {
             _ui.Tick(0.02f);
-            _world.Step(0.02f);
+            World.Step(0.02f);
         }
     }
 
