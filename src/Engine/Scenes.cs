@@ -45,6 +45,13 @@ public sealed class Scenes(World world) : IDisposable
         finally { CloseUnfinished(scene); }
     }
 
+    /// <summary>Adds a scene and opens it now.</summary>
+    public SceneObject Load(string name, Action<SceneObject> build)
+    {
+        Add(name, build);
+        return Load(name)!;
+    }
+
     public Loading LoadOverFrames(string name, bool alone = false)
     {
         var loading = new Loading();

@@ -3,6 +3,7 @@ using System.Numerics;
 using Pax.Desktop;
 using Pax.Engine;
 using Pax.LocalServer;
+using Pax.Tests.People;
 using Torvane;
 using Torvane.Walk;
 
@@ -58,10 +59,11 @@ internal static class Bench
 
     private static void Walking()
     {
-        using var crowd = new WalkingCrowd(UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE);
-        for (var i = 0; i < 5000; i++) crowd.Step();
+        using var crowd = new Crowd(() => new ToAndFro());
+        for (var i = 0; i < UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE; i++) crowd.Add(ToAndFro.Somewhere(crowd.World));
+        for (var i = 0; i < 5000; i++) crowd.Step(Frame);
         var positions = new Vector3[UnitWalkSystem.MAX_SIMULATENOUS_PEOPLE];
-        Frames("a frame with 2,500 people walking", () => crowd.Step(), 2, "a bare loop over their positions", () =>
+        Frames("a frame with 2,500 people walking", () => crowd.Step(Frame), 2, "a bare loop over their positions", () =>
         {
             foreach (ref var position in positions.AsSpan()) position += Vector3.UnitX / 60;
         });

@@ -11,21 +11,9 @@ public static class CanvasEntries
 
     public static readonly Dictionary<string, Action<World>> All = new()
     {
-        ["menu"] = world =>
-        {
-            world.Scenes.Add("Menu", Build);
-            world.Scenes.Load("Menu");
-        },
-        ["portraits"] = world =>
-        {
-            world.Scenes.Add("Portraits", scene => BuildPortraits(scene, world.Pictures.Names));
-            world.Scenes.Load("Portraits");
-        },
-        ["bubbles"] = world =>
-        {
-            world.Scenes.Add("Bubbles", BuildBubbles);
-            world.Scenes.Load("Bubbles");
-        },
+        ["menu"] = world => world.Scenes.Load("Menu", Build),
+        ["portraits"] = world => world.Scenes.Load("Portraits", scene => BuildPortraits(scene, world.Pictures.Names)),
+        ["bubbles"] = world => world.Scenes.Load("Bubbles", BuildBubbles),
     };
 
     public static void Build(SceneObject scene)
@@ -140,17 +128,11 @@ public static class CanvasEntries
         if (tone != "off") label.Shadow = 2;
     }
 
-    private static Picture Image(SceneObject on, float x, float y, float width, float height, string name, float slice = 0)
-    {
-        var thing = Place(on, name, x, y, width, height);
-        return (Picture)thing.Add(new Picture { Image = name, Slice = slice, KeepsProportions = true });
-    }
+    private static Picture Image(SceneObject on, float x, float y, float width, float height, string name, float slice = 0) =>
+        Place(on, name, x, y, width, height).Add(new Picture { Image = name, Slice = slice, KeepsProportions = true });
 
-    private static Label Text(SceneObject on, float x, float y, float width, float height, string text, float size, int weight, Color color, TextAlign align = TextAlign.Left)
-    {
-        var thing = Place(on, text, x, y, width, height);
-        return (Label)thing.Add(new Label { Text = text, Size = size, Weight = weight, Color = color, Align = align });
-    }
+    private static Label Text(SceneObject on, float x, float y, float width, float height, string text, float size, int weight, Color color, TextAlign align = TextAlign.Left) =>
+        Place(on, text, x, y, width, height).Add(new Label { Text = text, Size = size, Weight = weight, Color = color, Align = align });
 
     /// <summary>Measured from the upper left corner, as in a drawing.</summary>
     private static SceneObject Place(SceneObject on, string name, float x, float y, float width, float height)

@@ -49,18 +49,14 @@ public static class CityEntries
     }
 
     /// <summary>A plain floor under the light and the camera of the city, about so many metres wide.</summary>
-    private static void Stage(World world, float width, Action<SceneObject> fill)
+    private static void Stage(World world, float width, Action<SceneObject> fill) => world.Scenes.Load("Stage", scene =>
     {
-        world.Scenes.Add("Stage", scene =>
-        {
-            var camera = scene.AddChild("Camera").Add<Camera>().Object;
-            camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);
-            camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
-            scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
-            fill(scene);
-        });
-        world.Scenes.Load("Stage");
-    }
+        var camera = scene.AddChild("Camera").Add<Camera>().Object;
+        camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);
+        camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
+        scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
+        fill(scene);
+    });
 
     /// <summary>The first view, from nearer or farther, with each zone as it is at the start or as asked for.</summary>
     internal static void ShowCity(World world, float distance, Action<CityZone>? show = null)
@@ -68,8 +64,7 @@ public static class CityEntries
         CityScene.Register(world);
         var city = world.Scenes.Load(CityScene.Name)!;
         if (show is not null) city.GetAllBelow<CityZone>().ForEach(show);
-        world.Scenes.Add("View", scene => CityCamera.Make(scene));
-        var camera = world.Scenes.Load("View")!.GetBelow<Camera>()!.Object;
+        var camera = world.Scenes.Load("View", scene => CityCamera.Make(scene)).GetBelow<Camera>()!.Object;
         camera.Position += camera.Forward * 47 * (1 - distance);
     }
 
@@ -99,7 +94,7 @@ public static class CityEntries
 
     private static CityZone Show(SceneObject parent, Plot plot, ZoneState state, bool isBought)
     {
-        var zone = (CityZone)parent.AddChild(plot.Id).Add(new CityZone { Plot = plot });
+        var zone = parent.AddChild(plot.Id).Add(new CityZone { Plot = plot });
         zone.Show(state, 3);
         zone.Furnish(_ => isBought);
         foreach (var part in LindenStreet.PartsOf(plot)) Show(zone.Object, part, state, isBought);
@@ -129,10 +124,7 @@ public static class CityEntries
         {
             var width = mesh.Max.X - mesh.Min.X;
             if (x + width > 11) (x, z) = (-10, z + 2.9f);
-            var thing = scene.AddChild("Thing");
-            thing.LocalPosition = new Vector3(x + width / 2, 0, z);
-            thing.Turn(205);
-            thing.Add(new Model(mesh));
+            scene.AddChild("Thing", new Vector3(x + width / 2, 0, z), 205).Add(new Model(mesh));
             x += width + 0.6f;
         }
     }
@@ -175,7 +167,7 @@ public static class CityEntries
         "DELIVERY_BOOTH" => Role.Courier,
         "TABBIT" => Role.Merchant,
         "MEETING" => Role.Partner,
-        _ => plot.Kind.StartsWith("SHELF") ? Role.Archivist : Role.Gardener,
+        _ => plot.IsShelf ? Role.Archivist : Role.Gardener,
     };
 
     /// <summary>Three hundred people and pets in a full practice: what the budget of drawing is measured with.</summary>
@@ -183,19 +175,17 @@ public static class CityEntries
     {
         ShowCity(world, 1, zone => zone.Show(ZoneState.Built, 3));
         var chance = new Random(3);
-        world.Scenes.Add("Crowd", scene =>
+        world.Scenes.Load("Crowd", scene =>
         {
             for (var i = 0; i < 300; i++)
             {
                 Vector3 Somewhere() => new(15 + 14 * chance.NextSingle(), 0.03f, 8 + 17 * chance.NextSingle());
-                var person = scene.AddChild($"Person{i}");
-                person.LocalPosition = Somewhere();
+                var person = scene.AddChild($"Person{i}", Somewhere());
                 var body = i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i);
                 person.Add(new Figure(body) { Offset = i });
                 person.Add(new Stroller { Way = [new(Somewhere(), 3), new(Somewhere(), 3), new(Somewhere(), 3)] });
             }
         });
-        world.Scenes.Load("Crowd");
     }
 
     private static void ShowCast(SceneObject scene)
@@ -227,11 +217,6 @@ public static class CityEntries
             Put(scene, kind.ToString(), -3.6f + (int)kind * 1.6f, 2.4f, 215, Pets.Of(kind, (int)kind));
     }
 
-    private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body)
-    {
-        var place = scene.AddChild(name);
-        place.LocalPosition = new Vector3(x, 0, z);
-        place.Turn(turn);
-        return (Figure)place.Add(new Figure(body) { Offset = x * 0.37f });
-    }
+    private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body) =>
+        scene.AddChild(name, new Vector3(x, 0, z), turn).Add(new Figure(body) { Offset = x * 0.37f });
 }

@@ -13,35 +13,27 @@ public static class IconEntries
     };
 
     /// <summary>A picture at several sizes: it must read at the smallest.</summary>
-    internal static void ShowOne(World world, string name)
+    internal static void ShowOne(World world, string name) => world.Scenes.Load("Picture", scene =>
     {
-        world.Scenes.Add("Picture", scene =>
+        scene.Add<Canvas>();
+        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.Add<Arrangement>(column => (column.Flow, column.Gap, column.Padding) = (Flow.Column, 24, new Vector4(24)));
+        foreach (var size in new[] { 24, 48, 96, 192, 300 })
         {
-            scene.Add<Canvas>();
-            scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
-            scene.Add<Arrangement>(column => (column.Flow, column.Gap, column.Padding) = (Flow.Column, 24, new Vector4(24)));
-            foreach (var size in new[] { 24, 48, 96, 192, 300 })
-            {
-                var row = scene.AddChild($"Size{size}");
-                row.Add<Preferred>(preferred => preferred.Size = new Vector2(-1, size));
-                row.Add<Picture>(image => (image.Image, image.KeepsProportions) = (name, true));
-            }
-        });
-        world.Scenes.Load("Picture");
-    }
+            var row = scene.AddChild($"Size{size}");
+            row.Add<Preferred>(preferred => preferred.Size = new Vector2(-1, size));
+            row.Add<Picture>(image => (image.Image, image.KeepsProportions) = (name, true));
+        }
+    });
 
     /// <summary>Every picture whose name begins so, with its name below.</summary>
-    private static void Show(World world, string start, float cell)
+    private static void Show(World world, string start, float cell) => world.Scenes.Load("Icons", scene =>
     {
-        world.Scenes.Add("Icons", scene =>
-        {
-            scene.Add<Canvas>();
-            scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
-            scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(cell, cell + 16), 10, new Vector4(14)));
-            foreach (var name in world.Pictures.Names.Where(name => name.StartsWith(start)).Order()) Add(scene, name, name[start.Length..], cell);
-        });
-        world.Scenes.Load("Icons");
-    }
+        scene.Add<Canvas>();
+        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(cell, cell + 16), 10, new Vector4(14)));
+        foreach (var name in world.Pictures.Names.Where(name => name.StartsWith(start)).Order()) Add(scene, name, name[start.Length..], cell);
+    });
 
     private static void Add(SceneObject grid, string picture, string name, float cell)
     {

@@ -9,11 +9,7 @@ public static class ParticleEntries
 {
     public static readonly Dictionary<string, Action<World>> All = new()
     {
-        ["particles"] = world =>
-        {
-            world.Scenes.Add("Particles", Build);
-            world.Scenes.Load("Particles");
-        },
+        ["particles"] = world => world.Scenes.Load("Particles", Build),
     };
 
     private static void Build(SceneObject scene)

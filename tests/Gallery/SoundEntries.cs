@@ -28,21 +28,17 @@ public static class SoundEntries
     }
 
     /// <summary>A card for each sound: click to hear it. A song stops with the next click on any song.</summary>
-    private static void ShowAll(World world)
+    private static void ShowAll(World world) => world.Scenes.Load("Sounds", scene =>
     {
-        world.Scenes.Add("Sounds", scene =>
+        scene.Add<Canvas>();
+        scene.Add<SoundSource>();
+        scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(168, 36), 6, new Vector4(10)));
+        foreach (var name in world.Sound.Files.Keys.Order())
         {
-            scene.Add<Canvas>();
-            scene.Add<SoundSource>();
-            scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(168, 36), 6, new Vector4(10)));
-            foreach (var name in world.Sound.Files.Keys.Order())
-            {
-                var card = scene.AddChild(name);
-                card.Add<Picture>(picture => (picture.Image, picture.Slice) = ("panels/card", 20));
-                card.Add<PlayOnClick>();
-                card.AddChild("Name").Add<Label>(label => (label.Text, label.Size) = (name, 11));
-            }
-        });
-        world.Scenes.Load("Sounds");
-    }
+            var card = scene.AddChild(name);
+            card.Add<Picture>(picture => (picture.Image, picture.Slice) = ("panels/card", 20));
+            card.Add<PlayOnClick>();
+            card.AddChild("Name").Add<Label>(label => (label.Text, label.Size) = (name, 11));
+        }
+    });
 }

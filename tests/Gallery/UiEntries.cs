@@ -31,7 +31,7 @@ public static class UiEntries
     private static Screens Open(World world)
     {
         Screens screens = null!;
-        world.Scenes.Add("Gallery", scene =>
+        world.Scenes.Load("Gallery", scene =>
         {
             scene.Services = Services.Build(world, builder =>
             {
@@ -45,7 +45,6 @@ public static class UiEntries
             screens.Camera = new PaxCameraService(CityCamera.Make(scene));
             screens.Camera.Initialize();
         });
-        world.Scenes.Load("Gallery");
         return screens;
     }
 

@@ -27,7 +27,7 @@ public static class VisitorEntries
             visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { Offset = looks++ * 0.37f });
             visitor.Add<PeopleDefaultView>();
         });
-        world.Scenes.Add("Visitors", scene =>
+        world.Scenes.Load("Visitors", scene =>
         {
             scene.Services = Services.Build(world, builder =>
             {
@@ -36,6 +36,5 @@ public static class VisitorEntries
             });
             scene.Add<Visitors>(visitors => (visitors.Entrance, visitors.Most) = (spots.BusStop, count));
         });
-        world.Scenes.Load("Visitors");
     }
 }
