@@ -2,26 +2,20 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class ContentFolderTests : IDisposable
+public sealed class ContentFolderTests
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
-
-    public void Dispose() => _folder.Delete(recursive: true);
-
     [Fact]
     public void Files_are_found_by_their_path_and_none_outside_the_folder()
     {
-        var content = new ContentFolder(_folder.CreateSubdirectory("content").FullName);
+        using var folder = new TestFolder();
         string[] files = ["content/story/b.txt", "content/story/a.txt", "content/c.txt", "content-2/secret.txt", "secret.txt"];
-        foreach (var file in files)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder.FullName, file))!);
-            File.WriteAllText(Path.Combine(_folder.FullName, file), file);
-        }
+        foreach (var file in files) folder.Write(file, file);
+        var content = new ContentFolder(Path.Combine(folder.FullName, "content"));
+
         Assert.Equal(["c.txt", "story/a.txt", "story/b.txt"], content.FilesIn("", "*.txt"));
         Assert.Empty(content.FilesIn("nowhere", "*.txt"));
         Assert.Equal("content/story/b.txt", content.ReadText("story/b.txt"));
-        string[] others = ["d.txt", "story", "c.txt\0", "../secret.txt", "../content-2/secret.txt", $"{_folder.FullName}/secret.txt"];
+        string[] others = ["d.txt", "story", "c.txt\0", "../secret.txt", "../content-2/secret.txt", $"{folder.FullName}/secret.txt"];
         foreach (var path in others)
             Assert.Equal((null, false), (content.ReadText(path), content.Has(path)));
     }

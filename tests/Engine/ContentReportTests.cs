@@ -2,31 +2,22 @@ using Pax.Engine;
 
 namespace Pax.Tests.Engine;
 
-public sealed class ContentReportTests : IDisposable
+public sealed class ContentReportTests
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("content").FullName;
-
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
-
-    private void Write(string file, string text)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder, file))!);
-        File.WriteAllText(Path.Combine(_folder, file), text);
-    }
-
     [Fact]
     public void Everything_wrong_is_named_with_its_place()
     {
-        Write("tables/rooms.json", "{\n  \"a\": 1\n  \"b\": 2\n}");
-        Write("tables/twice.json", "{\n  \"a\": 1,\n  \"a\": 2\n}");
-        Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
-        Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\"\n} }");
-        Write("pictures/good.svg",
+        using var content = new TestFolder();
+        content.Write("tables/rooms.json", "{\n  \"a\": 1\n  \"b\": 2\n}");
+        content.Write("tables/twice.json", "{\n  \"a\": 1,\n  \"a\": 2\n}");
+        content.Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
+        content.Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\"\n} }");
+        content.Write("pictures/good.svg",
             """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><rect width="8" height="8"/></svg>""");
-        Write("pictures/bad.svg", "<svg");
-        Write("sounds/bad.ogg", "no sound");
-        Write("sounds/pets/bad.ogg", "no sound");
-        using var world = new World(new WorldOptions { ContentFolder = _folder });
+        content.Write("pictures/bad.svg", "<svg");
+        content.Write("sounds/bad.ogg", "no sound");
+        content.Write("sounds/pets/bad.ogg", "no sound");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         world.Templates.Add("People/Clerk", clerk => clerk.Add<Picture>(picture => picture.Image = "hat"));
 
         var report = new ContentReport(world);

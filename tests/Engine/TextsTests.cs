@@ -4,21 +4,20 @@ namespace Pax.Tests.Engine;
 
 public sealed class TextsTests : IDisposable
 {
-    private readonly string _content = Directory.CreateTempSubdirectory().FullName;
-    private readonly string _data = Directory.CreateTempSubdirectory().FullName;
+    private readonly TestFolder _content = new();
+    private readonly TestFolder _data = new();
 
     public TextsTests()
     {
-        Directory.CreateDirectory(Path.Combine(_content, "texts"));
-        Write("EN", """{ "UI": { "YES": "Yes" }, "PETS": { "YES": "Woof" } }""");
-        Write("ES", """{ "UI": { "YES": "Sí" }, "PETS": null }""");
-        Write("FR", "{ broken");
+        _content.Write("texts/EN.json", """{ "UI": { "YES": "Yes" }, "PETS": { "YES": "Woof" } }""");
+        _content.Write("texts/ES.json", """{ "UI": { "YES": "Sí" }, "PETS": null }""");
+        _content.Write("texts/FR.json", "{ broken");
     }
 
     public void Dispose()
     {
-        Directory.Delete(_content, recursive: true);
-        Directory.Delete(_data, recursive: true);
+        _content.Dispose();
+        _data.Dispose();
     }
 
     [Fact]
@@ -55,7 +54,5 @@ public sealed class TextsTests : IDisposable
     }
 
     private World NewWorld(string language) =>
-        new(new WorldOptions { ContentFolder = _content, DataFolder = _data, Language = language });
-
-    private void Write(string language, string text) => File.WriteAllText($"{_content}/texts/{language}.json", text);
+        new(new WorldOptions { ContentFolder = _content.FullName, DataFolder = _data.FullName, Language = language });
 }

@@ -135,14 +135,14 @@ public class PainterTests
     [Fact]
     public void Tiles_fill_their_box_and_scroll()
     {
-        using var world = new World(new WorldOptions { ContentFolder = Directory.CreateTempSubdirectory().FullName });
-        Directory.CreateDirectory(Path.Combine(world.Options.ContentFolder, "pictures"));
-        File.WriteAllText(Path.Combine(world.Options.ContentFolder, "pictures", "half.svg"),
+        using var content = new TestFolder();
+        content.Write("pictures/half.svg",
             """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">
                 <rect width="10" height="20" fill="#FF0000"/><rect x="10" width="10" height="20" fill="#0000FF"/>
             </svg>
             """);
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var picture = world.Open().Put("Ground", new Rect(0, 0, 50, 30)).Add<Picture>();
         (picture.Image, picture.TileSize) = ("half", new Vector2(20));
         string Row(int y)
@@ -156,7 +156,6 @@ public class PainterTests
 
         picture.TileOffset = new Vector2(-10, 0);
         Assert.Equal("brbrb.", Row(5));
-        Directory.Delete(world.Options.ContentFolder, recursive: true);
     }
 
     [Fact]

@@ -96,66 +96,54 @@ public sealed class TablesTests : IDisposable
     [Fact]
     public void Slips_in_the_tables_are_found_before_anybody_plays()
     {
-        var tables = Directory.CreateTempSubdirectory();
-        try
-        {
-            var folder = tables.CreateSubdirectory("tables").FullName;
-            void Write(string table, string rows) => File.WriteAllText(Path.Combine(folder, $"{table}.json"), rows);
-            Write("zones", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
-            Write("globals", "{\"MAX_NAMES\":{}}");
-            Write("decks", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
-            Write("rescueDurations", "{\"1\":{\"card_id\":\"SHORT\"}}");
-            Write("rescueDurationConfigs", "{\"1\":{\"deck_id\":\"D\"}}");
-            using var world = new World(new WorldOptions { ContentFolder = tables.FullName });
-            var report = new ContentReport(world);
-            report.RunAll();
+        using var content = new TestFolder();
+        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+        content.Write("tables/globals.json", "{\"MAX_NAMES\":{}}");
+        content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
+        content.Write("tables/rescueDurations.json", "{\"1\":{\"card_id\":\"SHORT\"}}");
+        content.Write("tables/rescueDurationConfigs.json", "{\"1\":{\"deck_id\":\"D\"}}");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
 
-            Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
-            Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
-            Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
-            Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
-            Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
-            Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
-        }
-        finally { tables.Delete(recursive: true); }
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
+        Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
+        Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
+        Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
     }
 
     [Fact]
     public void A_text_that_a_table_asks_for_and_a_language_lacks_is_named_once()
     {
-        var content = Directory.CreateTempSubdirectory();
-        try
-        {
-            void Write(string file, string json) => File.WriteAllText(Path.Combine(content.FullName, file), json);
-            content.CreateSubdirectory("tables");
-            content.CreateSubdirectory("texts");
-            Write("tables/skills.json", """
-                {
-                 "NAP_1": {"localizationKey": "NAP"},
-                 "NAP_2": {"localizationKey": "NAP"}
-                }
-                """);
-            Write("tables/globals.json", """
-                {
-                 "EV_ANGRY_DIALOGUE_AMOUNT": {"intValue": 2},
-                 "MAX_NAMES": {"intValue": 2}
-                }
-                """);
-            const string people = """{ "EMPLOYEES": {"EM_FEMALE_NAME_01": "Alma", "EM_MALE_NAME_01": "Hugo"}, """;
-            Write("texts/EN.json", people + """ "SKILLS": {"SK_NAP_NAME": "Nap"}, "EVENTS": {"EV_ASK_MORE_SALARY_ANGRY_01": "Hmpf."} }""");
-            Write("texts/ES.json", people + """ "SKILLS": {"SK_NAP_NAME": "Siesta", "SK_NAP_DESC": "Zzz."} }""");
-            using var world = new World(new WorldOptions { ContentFolder = content.FullName });
-            var report = new ContentReport(world);
-            report.RunAll();
+        using var content = new TestFolder();
+        content.Write("tables/skills.json", """
+            {
+             "NAP_1": {"localizationKey": "NAP"},
+             "NAP_2": {"localizationKey": "NAP"}
+            }
+            """);
+        content.Write("tables/globals.json", """
+            {
+             "EV_ANGRY_DIALOGUE_AMOUNT": {"intValue": 2},
+             "MAX_NAMES": {"intValue": 2}
+            }
+            """);
+        const string people = """{ "EMPLOYEES": {"EM_FEMALE_NAME_01": "Alma", "EM_MALE_NAME_01": "Hugo"}, """;
+        content.Write("texts/EN.json",
+            people + """ "SKILLS": {"SK_NAP_NAME": "Nap"}, "EVENTS": {"EV_ASK_MORE_SALARY_ANGRY_01": "Hmpf."} }""");
+        content.Write("texts/ES.json", people + """ "SKILLS": {"SK_NAP_NAME": "Siesta", "SK_NAP_DESC": "Zzz."} }""");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
 
-            Assert.Equal(
-            [
-                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS, missing in texts/ES.json",
-                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/EN.json",
-                "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/ES.json",
-                "tables/skills.json:2: NAP_1 asks for SK_NAP_DESC of sheet SKILLS, missing in texts/EN.json",
-            ], report.Faults.Where(fault => fault.Contains("asks for")));
-        }
-        finally { content.Delete(recursive: true); }
+        Assert.Equal(
+        [
+            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS, missing in texts/ES.json",
+            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/EN.json",
+            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/ES.json",
+            "tables/skills.json:2: NAP_1 asks for SK_NAP_DESC of sheet SKILLS, missing in texts/EN.json",
+        ], report.Faults.Where(fault => fault.Contains("asks for")));
     }
 }

@@ -11,7 +11,7 @@ namespace Pax.Tests.Core.Model;
 
 public sealed class GameStaticModelTests : IDisposable
 {
-    private readonly DirectoryInfo _content = Directory.CreateTempSubdirectory();
+    private readonly TestFolder _content = new();
     private readonly World _world;
     private readonly JsonSystem _json = new();
     private readonly SentEvents _events = [];
@@ -26,7 +26,7 @@ public sealed class GameStaticModelTests : IDisposable
     public void Dispose()
     {
         _world.Dispose();
-        _content.Delete(recursive: true);
+        _content.Dispose();
     }
 
     [Fact]
@@ -110,9 +110,8 @@ public sealed class GameStaticModelTests : IDisposable
         const string shipped = """{"gameData":{"inGames":{"shipped":{}}}}""";
         const string loaded = """{"gameData":{"inGames":{"loaded":{}}}}""";
         string Crc(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
-        var bundles = _content.CreateSubdirectory("data_bundles").FullName;
-        File.WriteAllText(Path.Combine(bundles, $"main-{Crc(shipped)}"), shipped);
-        File.WriteAllText(Path.Combine(bundles, $"main-{Crc(loaded)}"), "something else");
+        _content.Write($"data_bundles/main-{Crc(shipped)}", shipped);
+        _content.Write($"data_bundles/main-{Crc(loaded)}", "something else");
         var login = new Login(_data);
 
         Assert.True(_data.UseBundleInCache(login, "main", Crc(shipped)));

@@ -1,0 +1,17 @@
+namespace Pax.Tests;
+
+/// <summary>A folder of the test's own, gone with it.</summary>
+internal sealed class TestFolder : IDisposable
+{
+    public string FullName { get; } = Directory.CreateTempSubdirectory("pax-").FullName;
+
+    /// <summary>The file may lie in folders that are not there yet.</summary>
+    public void Write(string file, string text)
+    {
+        var path = Path.Combine(FullName, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    public void Dispose() => Directory.Delete(FullName, recursive: true);
+}
