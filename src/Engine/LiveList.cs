@@ -19,6 +19,16 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     public bool Contains(T item) => _items.Contains(item);
     public void Clear() => _items.Clear();
 
+    /// <summary>Gives each its turn, whatever the others do: who throws is logged once, and the walk goes on.</summary>
+    public void Each<TWith>(Log log, TWith with, Action<T, TWith> step, string doing)
+    {
+        foreach (var item in this)
+        {
+            try { step(item, with); }
+            catch (Exception exception) { log.ErrorOnce(exception, $"{doing}: {item}"); }
+        }
+    }
+
     public Walk GetEnumerator() => new(_items);
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -6,6 +6,7 @@ public enum LogLevel { Info, Warning, Error }
 public sealed class Log
 {
     private readonly Lock _gate = new();
+    private readonly HashSet<(string Doing, Type Kind, string? Where)> _known = [];
 
     public event Action<LogLevel, string>? Line;
 
@@ -14,8 +15,17 @@ public sealed class Log
     public void Error(string text) => Write(LogLevel.Error, text);
     public void Error(Exception exception, string doing) => Write(LogLevel.Error, $"{doing}: {exception}");
 
+    /// <summary>For what is tried again and again: the same failure at the same place is written once.</summary>
+    public void ErrorOnce(Exception exception, string doing)
+    {
+        var trace = exception.StackTrace;
+        lock (_gate)
+            if (!_known.Add((doing, exception.GetType(), trace?[..Math.Max(0, trace.IndexOf('\n'))]))) return;
+        Error(exception, doing);
+    }
+
     /// <summary>Calls everyone who listens. Whoever fails is logged, and keeps nobody from hearing it.</summary>
-    internal void Tell<T>(T? listeners, Action<T> call, string doing) where T : Delegate
+    public void Tell<T>(T? listeners, Action<T> call, string doing) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

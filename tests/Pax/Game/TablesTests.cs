@@ -4,11 +4,8 @@ using Pax.Engine;
 using Pax.Tests.Core.Model;
 using Pax.Tests.Online;
 using torvane.json;
-using Torvane.Decks;
 using Torvane.Globals;
 using Torvane.Pax.Game;
-using Torvane.Pax.LawyerAttributes;
-using Torvane.PetsCollection;
 using Torvane.Zones;
 
 namespace Pax.Tests.Game;

@@ -2,9 +2,9 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core;
+using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.Game.UI;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game.Start;
@@ -29,6 +29,12 @@ internal static class GameScene
             builder.RegisterInstance(screens).ExternallyOwned();
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterType<RoomSelection>().As<ISelectServiceEventsListener>().SingleInstance();
+            builder.RegisterInstance(scene).ExternallyOwned();
+            builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+            builder.JoinGame<ISelectService>(s => s.Initialize(), dispose: s => s.Dispose());
+            builder.JoinGame<IMusicService>(tick: (s, seconds) => s.Tick(seconds));
+            builder.JoinGame<PaxUISystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+            foreach (var module in GameModule.FindAll()) builder.RegisterModule(module);
         });
         scene.Lifetime.Register(scene.Services.Dispose);
         scene.Services.FillAll(scene);

@@ -1,18 +1,15 @@
 using Pax.Engine;
-using Torvane.Cameras;
-using Torvane.Core.Audio;
-using Torvane.Pax.Game.UI;
-using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Sets up the systems of the game, steps them in order while it is played, and ends them.</summary>
+/// <summary>Sets up the systems of the game, steps them while it is played, and ends them, each time in their own order.</summary>
 public sealed class GameSystem : Component, IFrame
 {
-    [Inject] private readonly ICameraService _camera = null!;
-    [Inject] private readonly ISelectService _select = null!;
-    [Inject] private readonly IMusicService _music = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    private SystemPart[] _steps = [];
+    private ILookup<string, SystemPart> _parts = null!;
+    private AsyncTask? _ending;
+
+    [Inject] private readonly Services _services = null!;
 
     public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; private set; }
@@ -20,32 +17,61 @@ public sealed class GameSystem : Component, IFrame
     public void Initialize()
     {
         if (IsInitialized) return;
-        _camera.Initialize();
-        _select.Initialize();
-        _uiSystem.Initialize();
+        var all = _services.Resolve<IEnumerable<SystemPart>>().ToList();
+        foreach (var part in all)
+        {
+            part.Find(_services);
+            ReportWithoutPlace(part);
+        }
+        _parts = all.ToLookup(part => part.Name);
+        _steps = [.. InOrder(GameOrder.Step, part => part.Ticks)];
+        foreach (var part in InOrder(GameOrder.Initialize, part => part.Initializes)) part.Initialize();
         IsInitialized = true;
     }
 
     public void StartGame() => IsPlaying = true;
     public void Pause() => IsPlaying = false;
 
+    /// <summary>The one way to ask for a save. Nothing is saved before the game plays, nor once it ends.</summary>
+    public void SaveGame(bool forceSave = false)
+    {
+    }
+
     public void OnFrame(float seconds)
     {
-        if (!IsInitialized || !IsPlaying) return;
-        _uiSystem.Tick(seconds);
-        _music.Tick(seconds);
-        _camera.Tick(seconds);
+        foreach (var part in _steps)
+        {
+            if (!IsInitialized || !IsPlaying) return;
+            try { part.Tick(seconds); }
+            catch (Exception exception) { World.Log.ErrorOnce(exception, part.Name); }
+        }
     }
 
-    public void Dispose()
-    {
-        if (!IsInitialized) return;
-        _uiSystem.Dispose();
-        _select.Dispose();
-        _camera.Dispose();
-        IsInitialized = false;
-    }
+    /// <summary>Over several frames, for the city takes a while to close.</summary>
+    public AsyncTask Dispose() => _ending ??= End();
 
     /// <summary>A scene may be closed before it could be left in order.</summary>
-    protected override void OnDestroyed() => Dispose();
+    protected override void OnDestroyed() => _ = Dispose();
+
+    private async AsyncTask End()
+    {
+        if (!IsInitialized) return;
+        IsInitialized = IsPlaying = false;
+        foreach (var part in InOrder(GameOrder.EndWithCity.Concat(GameOrder.EndAfterCity), part => part.Disposes))
+        {
+            try { await part.Dispose(); }
+            catch (Exception exception) { World.Log.Error(exception, $"The end of {part.Name}"); }
+        }
+    }
+
+    private IEnumerable<SystemPart> InOrder(IEnumerable<string> names, Predicate<SystemPart> takesPart) =>
+        names.SelectMany(name => _parts[name]).Where(part => takesPart(part));
+
+    private void ReportWithoutPlace(SystemPart part)
+    {
+        if (part.Initializes && !GameOrder.Initialize.Contains(part.Name)
+            || part.Ticks && !GameOrder.Step.Contains(part.Name)
+            || part.Disposes && !GameOrder.EndWithCity.Contains(part.Name) && !GameOrder.EndAfterCity.Contains(part.Name))
+            World.Log.Error($"{part.Name} has no place in the order of the game");
+    }
 }

@@ -5,7 +5,6 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.Game.UI;
 using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Game.Start;
@@ -115,11 +114,12 @@ public sealed class TaskDisposeGame : Task
     {
         _music.StopMusic();
         _game.Pause();
-        try { _game.Dispose(); }
-        finally
-        {
-            // Whatever fails: who waits for the end of this game wants the next one.
-            Complete();
-        }
+        World.Loop.Start(End);
+    }
+
+    private async AsyncTask End()
+    {
+        await _game.Dispose();
+        Complete();
     }
 }

@@ -1,7 +1,7 @@
 using Pax.Engine;
 using Torvane.UI;
 
-namespace Torvane.Pax.Game.UI;
+namespace Torvane.Pax.GameUi;
 
 /// <summary>A few words beside the city: what a room is, or who says hello.</summary>
 public sealed class NoteMenu : Menu

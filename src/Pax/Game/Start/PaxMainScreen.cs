@@ -3,7 +3,7 @@ using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.UI;
 
-namespace Torvane.Pax.Game.UI;
+namespace Torvane.Pax.GameUi;
 
 /// <summary>The main screen with the balances of the player's account.</summary>
 public sealed class PaxMainScreen : MainScreen

@@ -1,6 +1,6 @@
 using Torvane.UI;
 
-namespace Torvane.Pax.Game.UI;
+namespace Torvane.Pax.GameUi;
 
 /// <summary>The interface of the game.</summary>
 public sealed class PaxUISystem : UISystem

@@ -1,6 +1,6 @@
 using Torvane.UI;
 
-namespace Torvane.Pax.Game.UI;
+namespace Torvane.Pax.GameUi;
 
 /// <summary>Asked before the game ends.</summary>
 public sealed class QuitPopup : CorePopup

@@ -3,7 +3,6 @@ using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.Game.UI;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game.Start;

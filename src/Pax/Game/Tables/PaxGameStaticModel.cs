@@ -1,38 +1,8 @@
 using Pax.Engine;
 using torvane.json;
-using Torvane.City;
 using Torvane.Core;
-using Torvane.Decks;
 using Torvane.Globals;
-using Torvane.Mirador.Emergencies;
-using Torvane.Mirador.EmergenciesBooster;
-using Torvane.Mirador.Modules.Reputation;
-using Torvane.Modules.ReputationUpgrades;
 using Torvane.Online;
-using Torvane.Oro.Adoption;
-using Torvane.Oro.Game.Tabbit;
-using Torvane.Oro.Rescue;
-using Torvane.Oro.Shelter;
-using Torvane.Pax.Cases;
-using Torvane.Pax.Game.Gacha;
-using Torvane.Pax.Game.Shop;
-using Torvane.Pax.Game.Zones;
-using Torvane.Pax.Improvements;
-using Torvane.Pax.Investigation;
-using Torvane.Pax.LawyerAttributes;
-using Torvane.Pax.LawyerDraft;
-using Torvane.Pax.Managers;
-using Torvane.Pax.People;
-using Torvane.Pax.Prestige;
-using Torvane.Pax.Quests;
-using Torvane.Pax.Vip;
-using Torvane.PetsCollection;
-using Torvane.PetTags;
-using Torvane.PortraitCreator;
-using Torvane.Procedures;
-using Torvane.Skills;
-using Torvane.Treatments;
-using SeasonStaticModel = Torvane.Pax.Season.SeasonStaticModel;
 
 namespace Torvane.Pax.Game;
 

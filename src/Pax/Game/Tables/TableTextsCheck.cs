@@ -1,7 +1,5 @@
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
-using Torvane.Pax.LawyerAttributes;
-using Torvane.PetsCollection;
 using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Game;

@@ -4,7 +4,6 @@ using Pax.Engine;
 using torvane.json;
 using Torvane.Globals;
 using Torvane.Online;
-using Torvane.Pax.LawyerAttributes;
 
 namespace Torvane.Pax.Game;
 

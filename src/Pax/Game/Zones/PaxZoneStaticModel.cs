@@ -1,6 +1,6 @@
 using Torvane.Zones;
 
-namespace Torvane.Pax.Game.Zones;
+namespace Torvane.Pax.Game;
 
 /// <summary>A row of the table `zones`.</summary>
 public sealed class PaxZoneStaticModel : ZoneStaticModel

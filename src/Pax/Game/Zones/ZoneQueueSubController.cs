@@ -1,7 +1,7 @@
 using Pax.Engine;
 using Torvane.Queues;
 
-namespace Torvane.Pax.Game.Zones;
+namespace Torvane.Pax.Game;
 
 /// <summary>A room that people queue for.</summary>
 public interface IQueueZone { ZoneQueueSubController GetZoneQueueSubController(); }

@@ -90,7 +90,7 @@ public sealed class WarehouseTests : IDisposable
         }
         var season = new Season();
         season.AssociateWith(
-            new SeasonStaticModel { prizes_prefix = "SPRING", start = "weekly", mode = "?", ranking_names = ["gold"] });
+            new Torvane.Core.SeasonStaticModel { prizes_prefix = "SPRING", start = "weekly", mode = "?", ranking_names = ["gold"] });
         var seasons = new SeasonsWarehouse(_world, rewards);
 
         seasons.RegisterAndResolve("spring", season);

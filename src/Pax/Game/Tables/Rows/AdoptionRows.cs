@@ -1,6 +1,5 @@
-using Torvane.Decks;
 
-namespace Torvane.Oro.Adoption;
+namespace Torvane.Pax.Game;
 
 public sealed class AdoptionRestockConfig : ReputationDeckStaticModel;
 public sealed class AdoptionPetitionConfigStaticModel : ReputationDeckStaticModel;

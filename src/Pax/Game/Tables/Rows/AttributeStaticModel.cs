@@ -1,4 +1,4 @@
-namespace Torvane.Pax.LawyerAttributes;
+namespace Torvane.Pax.Game;
 
 public enum eRarity { COMMON = 1, RARE, EPIC, TOKENS, TRAINING }
 

@@ -1,4 +1,4 @@
-namespace Torvane.Pax.Cases;
+namespace Torvane.Pax.Game;
 
 public sealed class CaseStaticModel
 {

@@ -1,4 +1,4 @@
-namespace Torvane.City;
+namespace Torvane.Pax.Game;
 
 public class CityStaticModel
 {

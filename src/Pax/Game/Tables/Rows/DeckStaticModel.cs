@@ -1,4 +1,4 @@
-namespace Torvane.Decks;
+namespace Torvane.Pax.Game;
 
 public sealed class DeckStaticModel
 {

@@ -1,6 +1,5 @@
-using Torvane.Pax.LawyerAttributes;
 
-namespace Torvane.Pax.LawyerDraft;
+namespace Torvane.Pax.Game;
 
 /// <summary>How many gifts of which rarity a lawyer brings. The lists run side by side.</summary>
 public sealed class DraftStaticModel

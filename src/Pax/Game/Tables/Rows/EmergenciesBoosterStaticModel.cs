@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Torvane.Mirador.EmergenciesBooster;
+namespace Torvane.Pax.Game;
 
 /// <summary>Times in seconds; the bonus is a fraction.</summary>
 public sealed class EmergenciesBoosterStaticModel

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Torvane.Mirador.Emergencies;
+namespace Torvane.Pax.Game;
 
 public enum eEmergencyRewardType { MONEY, GEMS, SKILL, SKILL_CHARGE, TOKENS, SEASON_POINTS }
 

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Torvane.PetsCollection;
+namespace Torvane.Pax.Game;
 
 public enum ePetType { ANY, CAT, DOG }
 

@@ -1,4 +1,4 @@
-namespace Torvane.Pax.Improvements;
+namespace Torvane.Pax.Game;
 
 /// <summary>A piece of furniture that can be bought and raised.</summary>
 public sealed class ImprovementStaticModel

@@ -1,4 +1,4 @@
-namespace Torvane.Pax.Investigation;
+namespace Torvane.Pax.Game;
 
 /// <summary>Research. What its lists hold for the current level is what the next one takes.</summary>
 public sealed class InvestigationStaticModel

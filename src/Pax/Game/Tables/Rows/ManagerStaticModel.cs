@@ -1,4 +1,4 @@
-namespace Torvane.Managers;
+namespace Torvane.Pax.Game;
 
 public class ManagerStaticModel
 {

@@ -1,7 +1,6 @@
 using Torvane.Core;
-using Torvane.Pax.LawyerAttributes;
 
-namespace Torvane.Pax.Game.Gacha;
+namespace Torvane.Pax.Game;
 
 /// <summary>A draw of lawyers.</summary>
 public sealed class PaxGachaSpinStaticModel : GachaSpinStaticModel

@@ -1,6 +1,5 @@
-using Torvane.Managers;
 
-namespace Torvane.Pax.Managers;
+namespace Torvane.Pax.Game;
 
 public sealed class PaxManagerStaticModel : ManagerStaticModel
 {

@@ -1,6 +1,6 @@
 using Torvane.People;
 
-namespace Torvane.Pax.People;
+namespace Torvane.Pax.Game;
 
 /// <summary>A kind of person.</summary>
 public sealed class PaxPeopleStaticModel : PeopleStaticModel

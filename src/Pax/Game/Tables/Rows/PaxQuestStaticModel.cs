@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Torvane.Core;
 
-namespace Torvane.Pax.Quests;
+namespace Torvane.Pax.Game;
 
 public record struct PaxQuestRewardStaticModel(string type, string icon, string value);
 

@@ -1,6 +1,5 @@
-using Torvane.Vip;
 
-namespace Torvane.Pax.Vip;
+namespace Torvane.Pax.Game;
 
 /// <summary>A gift of money for a video. Times in seconds.</summary>
 public sealed class PaxVipStaticModel : VipStaticModel

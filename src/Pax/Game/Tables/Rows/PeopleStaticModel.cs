@@ -1,4 +1,4 @@
-namespace Torvane.People;
+namespace Torvane.Pax.Game;
 
 public class PeopleStaticModel
 {

@@ -1,4 +1,4 @@
-namespace Torvane.PetTags;
+namespace Torvane.Pax.Game;
 
 public sealed class PetTagsStaticModel
 {

@@ -1,4 +1,4 @@
-namespace Torvane.PortraitCreator;
+namespace Torvane.Pax.Game;
 
 public enum ePortraitPieceCategoryType { UNKNOWN, BODY, HEAD, OUTFIT, BEARD, EYEBROWS, EYES, HAIR, MOUTH, NOSE }
 

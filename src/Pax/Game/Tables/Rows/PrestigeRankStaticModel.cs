@@ -1,4 +1,4 @@
-namespace Torvane.Pax.Prestige;
+namespace Torvane.Pax.Game;
 
 public sealed class PrestigeRankStaticModel
 {

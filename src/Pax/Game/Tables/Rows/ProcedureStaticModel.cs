@@ -1,4 +1,4 @@
-namespace Torvane.Procedures;
+namespace Torvane.Pax.Game;
 
 /// <summary>The papers that an office needs. The lists run side by side.</summary>
 public sealed class ProcedureStaticModel

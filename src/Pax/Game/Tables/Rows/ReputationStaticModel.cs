@@ -1,4 +1,4 @@
-namespace Torvane.Mirador.Modules.Reputation;
+namespace Torvane.Pax.Game;
 
 /// <summary>What each reputation asks for and brings, by level from 0.</summary>
 public sealed class ReputationStaticModel

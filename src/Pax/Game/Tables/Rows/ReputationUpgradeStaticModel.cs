@@ -1,4 +1,4 @@
-namespace Torvane.Modules.ReputationUpgrades;
+namespace Torvane.Pax.Game;
 
 public sealed class ReputationUpgradeStaticModel
 {

@@ -1,7 +1,6 @@
 using Newtonsoft.Json;
-using Torvane.Decks;
 
-namespace Torvane.Oro.Rescue;
+namespace Torvane.Pax.Game;
 
 public sealed class RescueDurationConfig : RescueDeckStaticModel;
 public sealed class RescueRestockConfig : RescueDeckStaticModel;

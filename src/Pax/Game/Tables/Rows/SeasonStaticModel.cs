@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Torvane.Pax.Season;
+namespace Torvane.Pax.Game;
 
 /// <summary>A season pass. The prize lists run side by side.</summary>
 public sealed class SeasonStaticModel

@@ -1,6 +1,5 @@
-using Torvane.Decks;
 
-namespace Torvane.Oro.Shelter;
+namespace Torvane.Pax.Game;
 
 public sealed class ShelterRequirementsConfig : ReputationDeckStaticModel;
 

@@ -1,6 +1,6 @@
 using Torvane.Core;
 
-namespace Torvane.Pax.Game.Shop;
+namespace Torvane.Pax.Game;
 
 public sealed class PaxInAppStaticModel : InAppStaticModel
 {

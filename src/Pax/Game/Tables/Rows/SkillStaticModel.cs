@@ -1,4 +1,4 @@
-namespace Torvane.Skills;
+namespace Torvane.Pax.Game;
 
 public enum eSkillType { POWER_COOKIE, LIGHTING_SQUAD, GOLDEN_POOP, INSTANT_WORK, EXPRESS_DELIVERY, TOKEN_BOOSTER, TIME_WARP }
 

@@ -1,4 +1,4 @@
-namespace Torvane.Oro.Game.Tabbit;
+namespace Torvane.Pax.Game;
 
 public sealed class TabbitOffersGroupStaticModel
 {

@@ -1,4 +1,4 @@
-namespace Torvane.Treatments;
+namespace Torvane.Pax.Game;
 
 /// <summary>A kind of work that an office does.</summary>
 public sealed class TreatmentStaticModel

@@ -1,4 +1,4 @@
-namespace Torvane.Vip;
+namespace Torvane.Pax.Game;
 
 public class VipStaticModel
 {

@@ -1,0 +1,8 @@
+namespace Torvane.Core;
+
+/// <summary>What every save holds.</summary>
+public abstract class GamePersistentModelBase
+{
+    /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
+    public int timestamp;
+}

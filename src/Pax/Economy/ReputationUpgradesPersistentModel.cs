@@ -1,0 +1,4 @@
+namespace Torvane.Pax.Economy;
+
+/// <summary>What was bought in the reputation shop, as it is saved.</summary>
+public sealed class ReputationUpgradesPersistentModel;

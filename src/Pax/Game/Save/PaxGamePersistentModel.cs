@@ -1,0 +1,30 @@
+using Torvane.Core;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The whole practice, as it is saved. Each record belongs to the feature that writes it.</summary>
+public sealed class PaxGamePersistentModel : GamePersistentModelBase
+{
+    public const int CurrentVersion = 2;
+
+    public int version;
+    public int cityLevel;
+    public StatisticsSaveModel statistics = new();
+    public Dictionary<string, PaxZonePersistentModel> zones = [];
+    public Dictionary<string, CurrencySaveModel> currencies = [];
+    public VideoProfitsSaveModel videoProfits = new();
+    public ManagerServicePersistentModel managers = new();
+    public TutorialsPersistentData tutorials = new();
+    public EmployeesSystemPersistentModel employees = new();
+    public ClientsSystemPersistentModel clients = new();
+    public InvestigationSystemPersistentModel investigations = new();
+    public LawyersSystemPersistentModel lawyers = new();
+    public SkillsSystemPersistentModel skills = new();
+    public ReputationUpgradesPersistentModel reputationUpgrades = new();
+    public AttributeDraftSaveModel attributeDraftSaveModel = new();
+    public DeckSaveModel deckSaveModel = new();
+    public PetsCollectionSaveModel petsCollectionSaveModel = new();
+    public PurchasesPersistentModel purchasesPersistentModel = new();
+    public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
+}

@@ -1,0 +1,68 @@
+namespace Torvane.Pax.Game;
+
+/// <summary>
+/// Who comes after whom. A system stands here under its type's name, without the I of an interface; what no module has
+/// brought is passed over.
+/// </summary>
+public static class GameOrder
+{
+    public static readonly string[] Initialize =
+    [
+        "BonusesSystem", "PaxBonusesService", "BuildersService", "PaxQuestSystem", "CameraService", "SelectService",
+        "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
+        "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
+        "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
+        "SeasonsSystem", "SkillsSystem", "ReputationRepository", "ReputationSystem", "ReputationUpgradesService",
+        "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
+        "RescueService", "PetsCollectionService", "AdoptionSystem", "ElementsDisplayerSystem", "TutorialsSystem",
+        "GameProgressTimeReducerUseCases", "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
+    ];
+
+    public static readonly string[] Step =
+    [
+        "PaxUISystem", "MusicService", "CameraService", "TimedJobsSystem", "CitySystem", "ZonesSystem", "UnitWalkSystem",
+        "VideoService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem", "PaxBalanceService",
+        "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
+        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService",
+    ];
+
+    /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
+    public static readonly string[] EndWithCity =
+    [
+        "TutorialsSystem", "PetsCollectionService", "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem",
+        "SkillsSystem", "SeasonsSystem", "PaxSeasonPrizeClaimService", "PaxBalanceService", "PaxVipService", "ManagersView",
+        "ManagerService", "VideoService", "InvestigationSystem", "UnitWalkSystem", "CitySystem",
+    ];
+
+    public static readonly string[] EndAfterCity =
+    [
+        "LawyersSystem", "EmployeesSystem", "ClientsSystem", "ZonesSystem", "StatisticsSystem", "TimedJobsSystem",
+        "PaxPeopleSystem", "CurrencyService", "SelectService", "CameraService", "PaxQuestSystem", "BuildersService",
+        "ReputationSystem", "ReputationRepository", "AmbulancesSystem", "SuppliesBoxSpawnService",
+        "ReputationUpgradesService", "PaxBonusesService", "BonusesSystem", "PetsSystem", "AdoptionSystem",
+        "ElementsDisplayerSystem", "GameProgressTimeReducerUseCases", "TabbitGameService", "AttributeDailyDraft",
+        "ShelterService",
+    ];
+
+    /// <summary>The records of a save, as they are gathered.</summary>
+    public static readonly string[] Gather =
+    [
+        "statistics", "cityLevel", "zones", "currencies", "videoProfits", "managers", "employees", "clients",
+        "investigations", "lawyers", "seasons", "skills", "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel",
+        "shelterSaveModel", "petsCollectionSaveModel", "rescueSaveModel", "adoptionSaveModel", "purchasesPersistentModel",
+        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel",
+    ];
+
+    /// <summary>
+    /// The same records, as they are given back. The city comes first, for it makes the zones. Some steps between them have
+    /// no record: they look anew at what stands by then.
+    /// </summary>
+    public static readonly string[] Apply =
+    [
+        "cityLevel", "prestige", "zones", "managers", "seasons", "employees", "clients", "lawyers", "rescueService",
+        "rescueSaveModel", "adoptionSaveModel", "zonesAgain", "currencies", "videoProfits", "investigations", "skills",
+        "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel", "shelterSaveModel", "petsCollectionSaveModel",
+        "adoptionSystem", "purchasesPersistentModel", "tutorials", "progressTimeReducerPersistentModel",
+        "tabbitPersistentModel", "bonuses",
+    ];
+}

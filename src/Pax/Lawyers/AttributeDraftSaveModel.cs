@@ -1,0 +1,4 @@
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The training offers, as they are saved.</summary>
+public sealed class AttributeDraftSaveModel;

@@ -1,0 +1,4 @@
+namespace Torvane.Pax.People;
+
+/// <summary>The clients, as they are saved.</summary>
+public sealed class ClientsSystemPersistentModel;

@@ -1,0 +1,4 @@
+namespace Torvane.UI;
+
+/// <summary>Which guides are done, as it is saved.</summary>
+public sealed class TutorialsPersistentData;
