@@ -1,0 +1,31 @@
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>Told of what happens in play, so that guides hear what they wait for.</summary>
+public interface IGameplayEventsListener
+{
+    void OnMenuWillOpen(Menu menu);
+    void OnMenuDidOpen(Menu menu);
+    void OnMenuWillClose(Menu menu);
+    void OnMenuDidClose(Menu menu);
+    void OnSubMenuSelected(int index);
+    void OnButtonClicked();
+
+    void OnZoneBuildStarted(ZoneController zone);
+    void OnZoneBuildFinished(ZoneController zone);
+    void OnZoneUpgradeStarted(ZoneController zone);
+    void OnZoneImprovementUpgraded(string zoneId, string improvementId);
+
+    /// <summary>Levels count from 0, visual ones from 1.</summary>
+    void OnReputationLevelUp(int level, int visualLevel);
+    void OnInvestigationFinished(string investigationId);
+
+    void OnEmployeeHired(string employeeType);
+    void OnLawyerHired();
+
+    void OnSkillSelected(string skillId);
+    void OnSkillDeselected(string skillId);
+    void OnSkillActivated();
+    void OnSkillUsed(string skillId);
+}
