@@ -14,6 +14,9 @@ public sealed class Scenes(World world) : IDisposable
     {
         public float Progress { get; internal set; }
         public bool IsDone { get; internal set; }
+
+        /// <summary>It ended without a scene; the log says why.</summary>
+        public bool HasFailed { get; internal set; }
     }
 
     public IReadOnlyList<SceneObject> Open => _open;
@@ -112,7 +115,7 @@ public sealed class Scenes(World world) : IDisposable
         finally
         {
             CloseUnfinished(scene);
-            (loading.Progress, loading.IsDone) = (1, true);
+            (loading.Progress, loading.IsDone, loading.HasFailed) = (1, true, scene?.IsDestroyed != false);
         }
     }
 

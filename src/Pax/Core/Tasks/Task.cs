@@ -58,6 +58,25 @@ public class Task : Component
             $"Total duration: {now - TaskManager?.startTime}");
     }
 
+    /// <summary>It can't go on. Its manager tells whoever shows that to the player; those who wait for it keep waiting.</summary>
+    protected void Fail(Exception reason)
+    {
+        World.Log.Error(reason, $"Task {this}");
+        TaskManager?.OnFailed(this);
+    }
+
+    /// <summary>For work over several frames: it completes with it, or fails with it.</summary>
+    protected async void CompleteAfter(Func<AsyncTask> work)
+    {
+        try
+        {
+            await work();
+            if (!IsDestroyed) Complete();
+        }
+        catch (OperationCanceledException) { }
+        catch (Exception exception) { Fail(exception); }
+    }
+
     private IEnumerator StartOnceReady()
     {
         if (FirstOpenDependency() is { } open)
@@ -68,8 +87,12 @@ public class Task : Component
         }
         startTime = World.Clock.RealTime;
         Note($"{this} started at {startTime}");
-        if (dontRunAgain) Complete();
-        else DoStart();
+        try
+        {
+            if (dontRunAgain) Complete();
+            else DoStart();
+        }
+        catch (Exception exception) { Fail(exception); }
     }
 
     private Task? FirstOpenDependency()

@@ -8,6 +8,10 @@ namespace Torvane.Core;
 public readonly record struct LoadingStartEvent(double startTime) : IMessageBusEvent;
 public readonly record struct LoadingEndEvent(double endTime, double delta, string scene) : IMessageBusEvent;
 
+
+/// <summary>A start can't go on. Only a new one helps.</summary>
+public readonly record struct StartFailedEvent(string Task) : IMessageBusEvent;
+
 public sealed class TaskManagerSettings
 {
     /// <summary>In seconds: how often a waiting task looks for its dependencies.</summary>
@@ -51,6 +55,8 @@ public sealed class TaskManager : Component
         }
         StartRoutine(WaitBootCompleted());
     }
+
+    internal void OnFailed(Task task) => _bus.Notify(new StartFailedEvent(task.Name));
 
     public void StopTasks()
     {

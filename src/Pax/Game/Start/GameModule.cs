@@ -81,5 +81,5 @@ internal sealed class SystemPart<T>(Action<T>? initialize, Action<T, float>? tic
     }
 }
 
-internal sealed record SavePart(
+public sealed record SavePart(
     string Record, Func<Services, PaxGamePersistentModel, AsyncTask>? Save, Func<Services, PaxGamePersistentModel, AsyncTask>? Load);

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
 using Torvane.UI;
@@ -30,6 +31,7 @@ internal static class GameScene
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterType<RoomSelection>().As<ISelectServiceEventsListener>().SingleInstance();
             builder.RegisterInstance(scene).ExternallyOwned();
+            builder.RegisterType<ColorManager>().As<IColorLibrary>().SingleInstance();
             builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
             builder.JoinGame<ISelectService>(s => s.Initialize(), dispose: s => s.Dispose());
             builder.JoinGame<IMusicService>(tick: (s, seconds) => s.Tick(seconds));

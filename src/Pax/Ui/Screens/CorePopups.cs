@@ -17,14 +17,19 @@ public abstract class CorePopup : Menu
         _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds));
 }
 
-/// <summary>The server can't be reached, or refuses the player. Closing it means to try again.</summary>
+/// <summary>The server can't be reached or refuses the player, or the game can't start. Closing it means to try again.</summary>
 public sealed class LoginErrorPopup : CorePopup
 {
     private Label errorMessageLabel = null!, errorCodeLabel = null!;
 
     public void SetData(int errorCode)
     {
-        var key = errorCode == ErrorCodes.ProxyError ? "UI_PROXY_ERROR" : "UI_LOGIN_ERROR_MESSAGE";
+        var key = errorCode switch
+        {
+            ErrorCodes.ProxyError => "UI_PROXY_ERROR",
+            ErrorCodes.UnexpectedException => "UI_START_ERROR_MESSAGE",
+            _ => "UI_LOGIN_ERROR_MESSAGE",
+        };
         errorMessageLabel.Text = World.Texts.Get(key);
         errorCodeLabel.Text = string.Format(World.Texts.Get("UI_LOGIN_ERROR_FORMAT"), errorCode);
     }

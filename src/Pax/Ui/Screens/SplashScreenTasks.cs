@@ -22,9 +22,14 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
         errorPopup.Initialize();
         errorPopup.onCloseButtonClicked += TryAgain;
         _messageBus.Subscribe<LoginErrorEvent>(OnLoginError);
+        _messageBus.Subscribe<StartFailedEvent>(OnStartFailed);
     }
 
-    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginErrorEvent>(OnLoginError);
+    protected override void OnDestroyed()
+    {
+        _messageBus.UnSubscribe<LoginErrorEvent>(OnLoginError);
+        _messageBus.UnSubscribe<StartFailedEvent>(OnStartFailed);
+    }
 
     protected override void Do()
     {
@@ -41,6 +46,8 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
         if (error.errorCode == ErrorCodes.ClientVersionRequireUpdate) ForceUpdate();
         else if (error.errorCode != ErrorCodes.None) ShowError(error.errorCode);
     }
+
+    private void OnStartFailed(StartFailedEvent _) => ShowError(ErrorCodes.UnexpectedException);
 
     private void ForceUpdate()
     {

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>Where a line is typed, with its speaker's name on the edge.</summary>
+public sealed class DialogBox : FollowsWindow
+{
+    private const float Edge = 15, Widest = 640, PlateInset = 20, PlateSeconds = 0.25f, ArrowSeconds = 0.2f;
+
+    private Tween? _typing;
+    private Vector2 _offset;
+
+    public Group Whole { get; set; } = null!;
+    public Group Line { get; set; } = null!;
+    public Picture Background { get; set; } = null!;
+    public Label Text { get; set; } = null!;
+    public Label Title { get; set; } = null!;
+    public Group Plate { get; set; } = null!;
+    public Group Arrow { get; set; } = null!;
+    public bool IsAtTop { get; set; }
+
+    /// <summary>However the typing ends, the line counts as typed.</summary>
+    public bool IsTyping => _typing is { IsActive: true };
+
+    public void Clear()
+    {
+        _typing?.Kill();
+        Text.Text = Title.Text = "";
+        Line.Alpha = Plate.Alpha = Arrow.Alpha = 0;
+    }
+
+    public Motion Appear(float fromScale, float seconds)
+    {
+        Object.LocalScale = new Vector3(fromScale);
+        Whole.Alpha = 0;
+        return World.Tweens.Sequence(this).Append(Object.ScaleTo(1, seconds).Ease(Ease.BackOut)).Join(Whole.FadeTo(1, seconds));
+    }
+
+    public Motion Disappear(float toScale, float seconds) =>
+        World.Tweens.Sequence(this).Append(Object.ScaleTo(toScale, seconds)).Join(Whole.FadeTo(0, seconds));
+
+    public void MoveBy(Vector2 offset)
+    {
+        _offset = offset;
+        Arrange();
+    }
+
+    public void Paint(Color background, Color text) => (Background.Color, Text.Color) = (background, text);
+
+    public void Type(string text, string name, eAlignment place, int lettersPerSecond, bool hasArrow)
+    {
+        ShowName(name, place);
+        (Text.Text, Text.VisibleCharacters, Arrow.Alpha) = (text, 0, 0);
+        _typing?.Complete();
+        _typing = Text.ShowTo(Text.Characters, (float)Text.Characters / lettersPerSecond);
+        _typing.OnEnd(_ =>
+        {
+            Text.VisibleCharacters = -1;
+            if (hasArrow && Object.Exists()) Arrow.FadeTo(1, ArrowSeconds);
+        });
+    }
+
+    public void FinishLine() => _typing?.Complete();
+
+    protected override void Arrange()
+    {
+        var area = Object.Area!;
+        var window = Object.Parent!.Area!.Rect.Width;
+        var at = new Vector2(0.5f, IsAtTop ? 1 : 0);
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (at, at, at);
+        area.AnchoredPosition = _offset + new Vector2(0, IsAtTop ? -Theme.CountersHeight - Theme.NotchRoom - Edge : Edge + 5);
+        area.SizeDelta = area.SizeDelta with { X = Math.Min(window - 2 * Edge, Widest) };
+    }
+
+    private void ShowName(string name, eAlignment place)
+    {
+        if (name == "")
+        {
+            Plate.FadeTo(0, PlateSeconds);
+            return;
+        }
+        Title.Text = name;
+        var at = place switch { eAlignment.Left => 0, eAlignment.Right => 1, _ => 0.5f };
+        var area = Plate.Object.Area!;
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (new Vector2(at, 1), new Vector2(at, 1), new Vector2(at, 0.5f));
+        area.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * at), 0);
+        Plate.FadeTo(1, PlateSeconds);
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>
+/// The speakers behind the box. Each comes in from a side, stands at its place, and steps back when another speaks. Somebody
+/// who is there already only changes.
+/// </summary>
+public sealed class DialogCharacters : Component
+{
+    private const float Seconds = 0.2f, Size = 310, Foot = 150, SideEdge = 8, SmallerWhenListening = 0.95f;
+    private static readonly Color s_listening = Color.Hex("#AEB7C8");
+
+    private readonly Dictionary<string, Picture> _active = [];
+
+    public void Show(DialogCharacterData data)
+    {
+        if (data.expression == TxtCommandSay.NARRATOR_CHARACTER) return;
+        if (!_active.TryGetValue(data.characterId, out var picture)) _active[data.characterId] = picture = Enter(data);
+        picture.Image = PictureOf(data);
+        picture.World.Tweens.Kill(picture);
+        var area = picture.Object.Area!;
+        var size = data.focus ? 1 : SmallerWhenListening;
+        var scale = new Vector3(data.flipped ? -size : size, size, size);
+        World.Tweens.Sequence(picture).Append(area.MoveTo(PlaceOf(data.alignment) + data.offset, Seconds))
+            .Join(picture.ColorTo(data.focus ? Color.White : s_listening, Seconds))
+            .Join(World.Tweens.To(picture, () => picture.Object.LocalScale, to => picture.Object.LocalScale = to, scale, Seconds));
+        picture.Object.SiblingIndex = data.focus ? Object.Children.Count - 1 : 0;
+    }
+
+    public void Hide(string characterId, eCharacterAlignment exitPoint)
+    {
+        if (!_active.Remove(characterId, out var picture)) return;
+        World.Tweens.Kill(picture);
+        World.Tweens.Sequence(picture).Append(picture.Object.Area!.MoveTo(OutsideOf(exitPoint), Seconds))
+            .Join(picture.FadeTo(0, Seconds)).OnEnd(_ => picture.Object.Destroy());
+    }
+
+    public void Clear()
+    {
+        _active.Clear();
+        foreach (var child in Object.Children.ToList()) child.Destroy();
+    }
+
+    private Picture Enter(DialogCharacterData data)
+    {
+        var picture = new Layout(Object).Icon("", Size).At(Vector2.Zero, new Vector2(0.5f, 0));
+        picture.Object.Name = $"Character_{data.characterId}";
+        picture.Object.Area!.AnchoredPosition = OutsideOf(data.entryPoint);
+        picture.Color = s_listening.Fade(0);
+        return picture;
+    }
+
+    /// <summary>An expression that nobody has drawn leaves the usual face.</summary>
+    private string PictureOf(DialogCharacterData data)
+    {
+        var (face, feeling) = ($"portrait_{data.characterId.ToLowerInvariant()}", data.expression.ToLowerInvariant());
+        return World.Pictures.Has($"{face}_{feeling}") ? $"{face}_{feeling}" : face;
+    }
+
+    private Vector2 PlaceOf(eCharacterAlignment place)
+    {
+        var (width, half) = (Object.Area!.Rect.Width, Size / 2);
+        var sides = Math.Max(0, (width - 640) / 2);
+        return new Vector2(place switch
+        {
+            eCharacterAlignment.Left => sides + half + SideEdge,
+            eCharacterAlignment.Right => width - sides - half - SideEdge,
+            _ => width / 2,
+        }, Foot);
+    }
+
+    private Vector2 OutsideOf(eCharacterAlignment side) => PlaceOf(side) + side switch
+    {
+        eCharacterAlignment.Left => new Vector2(-Size, 0),
+        eCharacterAlignment.Right => new Vector2(Size, 0),
+        _ => new Vector2(0, -Size),
+    };
+}
+
+/// <summary>A picture beside the words. The next one comes when the last has gone.</summary>
+public sealed class DialogExtraImage : Component
+{
+    private const float Seconds = 0.2f;
+
+    private readonly Queue<string> _waiting = new();
+    private bool _isVisible, _isMoving;
+
+    public void Show(string imageName)
+    {
+        _waiting.Enqueue(imageName);
+        GoOn();
+    }
+
+    public void Hide()
+    {
+        if (_isVisible && !_isMoving) Move(isComing: false);
+    }
+
+    public void Clear()
+    {
+        _waiting.Clear();
+        World.Tweens.Kill(this);
+        _isVisible = _isMoving = false;
+        Object.LocalScale = Vector3.Zero;
+    }
+
+    protected override void OnCreated() => Object.LocalScale = Vector3.Zero;
+
+    private void GoOn()
+    {
+        if (_isMoving || _waiting.Count == 0) return;
+        if (!_isVisible) Object.Get<Picture>()!.Image = _waiting.Dequeue();
+        Move(isComing: !_isVisible);
+    }
+
+    private void Move(bool isComing)
+    {
+        _isMoving = true;
+        World.Tweens.Sequence(this).Append(Object.ScaleTo(isComing ? 1 : 0, Seconds)).OnComplete(() =>
+        {
+            (_isMoving, _isVisible) = (false, isComing);
+            GoOn();
+        });
+    }
+}

@@ -1,0 +1,162 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
+using Group = Pax.Engine.Group;
+
+namespace Torvane.UI;
+
+/// <summary>
+/// A speech box at the foot of the window, with whoever speaks behind it. Lines are typed out: a tap shows the whole line, the
+/// next one dismisses it. What begins while something still moves, ends that first.
+/// </summary>
+public sealed partial class DialogPopup : Component, IInjected
+{
+    public const string BackgroundButton = "DialogBackgroundButton";
+    private const float FadeSeconds = 0.15f, LineSeconds = 0.2f, BoxSeconds = 0.2f, BoxScale = 0.5f;
+    private const float Edge = 15, WidestBox = 640;
+
+    private readonly List<DialogBox> _boxes = [];
+    private Group _group = null!;
+    private ButtonBase _background = null!;
+    private DialogBox _box = null!;
+    private Sequence? _showing;
+    private bool _isHiding;
+
+    [Inject] private readonly IColorLibrary? _colors = null;
+    [Inject] private readonly ISoundService _sounds = null!;
+
+    public event Action? OnLineDismissed;
+    public event Action? OnClose;
+
+    public bool IsVisible { get; private set; }
+    public bool IsChangingVisibility { get; private set; }
+    public DialogCharacters Characters { get; private set; } = null!;
+    public DialogExtraImage ExtraImage { get; private set; } = null!;
+
+    public void OnInjected() => SetColors(DialogMessageData.DEFAULT_COLOR_CODE);
+
+    public void Show(Action? onComplete)
+    {
+        if (IsVisible && !_isHiding)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        FinishMotion();
+        IsChangingVisibility = true;
+        Object.ActiveSelf = true;
+        _group.Alpha = 0;
+        _box.Clear();
+        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds))
+            .Append(() => _sounds.PlaySound("dialog_appear")).Append(_box.Appear(BoxScale, BoxSeconds));
+        _showing.OnEnd(_ =>
+        {
+            IsChangingVisibility = false;
+            IsVisible = true;
+            onComplete?.Invoke();
+        });
+    }
+
+    public void Hide(Action? onFinished)
+    {
+        if (!IsVisible && !IsChangingVisibility)
+        {
+            onFinished?.Invoke();
+            return;
+        }
+        FinishMotion();
+        _isHiding = IsChangingVisibility = true;
+        _sounds.PlaySound("dialog_disappear");
+        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(0, FadeSeconds)).Join(_box.Disappear(BoxScale, BoxSeconds));
+        _showing.OnEnd(_ =>
+        {
+            _isHiding = IsVisible = IsChangingVisibility = false;
+            _box.MoveBy(Vector2.Zero);
+            Characters.Clear();
+            ExtraImage.Clear();
+            if (Object.Exists()) Object.ActiveSelf = false;
+            OnClose?.Invoke();
+            onFinished?.Invoke();
+        });
+    }
+
+    public void ShowMessage(DialogMessageData message, DialogTitleData? title)
+    {
+        FinishMotion();
+        SetColors(message.colorCode);
+        IsChangingVisibility = true;
+        _showing = World.Tweens.Sequence(this);
+        if (_box.Line.Alpha > 0) _showing.Append(_box.Line.FadeTo(0, LineSeconds));
+        _showing.Append(() => Say(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
+        _showing.OnEnd(_ => IsChangingVisibility = false);
+    }
+
+    /// <summary>Only the first box is tapped through.</summary>
+    public void SetDialogBoxData(DialogBoxData data)
+    {
+        _background.Object.ActiveSelf = data.boxType == 0;
+        var box = _boxes[Math.Clamp(data.boxType, 0, _boxes.Count - 1)];
+        if (box == _box) return;
+        _box.Object.ActiveSelf = false;
+        _box = box;
+        _box.Clear();
+        _box.Object.ActiveSelf = true;
+    }
+
+    public void SetDialogBoxOffset(Vector2 offset) => _box.MoveBy(offset);
+
+    public void SetColors(string colorCode)
+    {
+        if (_colors is null) return;
+        foreach (var box in _boxes)
+            box.Paint(_colors.GetAssociatedColor($"dialog_background_{colorCode}"),
+                _colors.GetAssociatedColor($"dialog_message_{colorCode}"));
+    }
+
+    protected override void OnCreated()
+    {
+        _group = Object.Need<Group>();
+        var ui = new Layout(Object);
+        _background = ui.Background(BackgroundButton, Theme.DimBehindSpeech, Continue);
+        ExtraImage = ui.Icon("", 200).At(Points.Middle, Points.Middle, 0, 90).Object.Add<DialogExtraImage>();
+        var people = Object.AddChild("Characters");
+        people.Add<Area>().Fill();
+        Characters = people.Add<DialogCharacters>();
+        _boxes.Add(_box = ui.SpeechBox("SpeechBox", isAtTop: false));
+        _boxes.Add(ui.SpeechBox("NoteBox", isAtTop: true));
+        _boxes[1].Object.ActiveSelf = false;
+        Object.ActiveSelf = false;
+    }
+
+    /// <summary>Whoever waited for what moves hears of its end.</summary>
+    protected override void OnDestroyed() => FinishMotion();
+
+    private void FinishMotion()
+    {
+        var motion = _showing;
+        _showing = null;
+        motion?.Complete();
+    }
+
+    private void Say(DialogMessageData message, DialogTitleData? title)
+    {
+        var text = KeyWord().Replace(message.Message(World.Texts), $"<color={KeyColor}><b>$1</b></color>");
+        var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
+        _box.Type(text, name, title?.alignment ?? eAlignment.Left, message.LettersPerSecond,
+            hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE);
+    }
+
+    private void Continue()
+    {
+        if (IsChangingVisibility) return;
+        if (_box.IsTyping) _box.FinishLine();
+        else OnLineDismissed?.Invoke();
+    }
+
+    private const string KeyColor = "#1F8A4C";
+
+    [GeneratedRegex("<b>(.*?)</b>")]
+    private static partial Regex KeyWord();
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public sealed partial class Layout
+{
+    /// <summary>Fills the window behind what is said, and takes every tap.</summary>
+    public ButtonBase Background(string name, Color color, Action onClick)
+    {
+        var ground = New(name).Add<Picture>(picture => picture.Color = color).Inset(-200);
+        return ground.Object.Add<ButtonBase>(button => button.onClick += onClick);
+    }
+
+    public DialogBox SpeechBox(string name, bool isAtTop)
+    {
+        var text = Label("Text", TextStyle.Speech).Fill(26, 34, 26, 32);
+        text.Rise = TextRise.Top;
+        var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -20, 18).Object.Add<Group>();
+        var line = Put(New("Line").Add<Group>().Fill(), text, arrow);
+        var title = Label("Name", TextStyle.Button).Fill(0, 4);
+        var plate = Put(Back("Plate", "button-orange").Size(130, 46), title).Object.Add<Group>();
+        var back = Back(name, "speech").Size(500, 170);
+        Put(back, line, plate);
+        return back.Object.Add<DialogBox>(box =>
+        {
+            (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
+            (box.Title, box.Plate, box.Arrow, box.IsAtTop) = (title, plate, arrow, isAtTop);
+            (line.Alpha, plate.Alpha, arrow.Alpha) = (0, 0, 0);
+        });
+    }
+}

@@ -1,0 +1,207 @@
+using System.Collections;
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+
+namespace Torvane.UI;
+
+/// <summary>CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds, with NO_WAIT</summary>
+public sealed class TxtCommandCamera : TxtCommandTargetable
+{
+    private const float Rest = 0.1f;
+
+    private string _action = "", _targetTag = "";
+    private float _time, _zoom = 1;
+    private Vector3 _offset;
+    private bool _wait;
+
+    [Inject] private readonly ICameraService _cameraService = null!;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        _action = Field(fields, 1, "an action");
+        if (_action == "ZOOM") _zoom = Number(fields, 2);
+        else if (_action == "CENTER") _targetTag = Field(fields, 2, "a target");
+        else if (fields.Length > 2) _targetTag = fields[2];
+        _time = Number(fields, 3);
+        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
+        _wait = !fields.Contains("NO_WAIT");
+    }
+
+    public override IEnumerator Process()
+    {
+        if (_targetTag != "") ParseTarget(_targetTag);
+        switch (_action)
+        {
+            case "UNLOCK":
+                _cameraService.Unlock();
+                yield break;
+            case "LOCK":
+                if (Target is null) _cameraService.Lock();
+                else _cameraService.LockOnElement(Target, _offset);
+                yield break;
+            case "CENTER":
+                _cameraService.Lock();
+                if (Target is null) yield break;
+                _ = _cameraService.CenterOn(Target.Position + _offset, _time);
+                break;
+            case "ZOOM":
+                if (_cameraService.WorldCameraZoom is { } limits)
+                    (limits.minimumZoom, limits.maximumZoom) =
+                        (Math.Min(limits.minimumZoom, _zoom), Math.Max(limits.maximumZoom, _zoom));
+                _cameraService.Lock();
+                _cameraService.ZoomTo(_zoom, _time, Ease.SineInOut);
+                break;
+            default:
+                _world.Log.Error("Invalid camera command");
+                yield break;
+        }
+        if (_wait) yield return Wait.Seconds(_time + Rest);
+    }
+}
+
+/// <summary>WAIT seconds</summary>
+public sealed class TxtCommandWait : TxtCommandBase
+{
+    private float _time;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        if (fields.Length < 2) throw new FormatException("WAIT needs seconds");
+        _time = Number(fields, 1);
+    }
+
+    public override IEnumerator Process() { yield return Wait.Seconds(_time); }
+}
+
+/// <summary>What waits for something to happen hears of it only meanwhile.</summary>
+public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
+{
+    private bool _eventReached;
+
+    [Inject] protected readonly ITxtEventService _eventReceiver = null!;
+
+    public override eLockType BlockType => eLockType.None;
+
+    public void OnEvent(string eventName) => _eventReached |= Awaits(eventName);
+
+    protected abstract bool Awaits(string eventName);
+
+    protected IEnumerator WaitForEvent()
+    {
+        _eventReceiver.AddListener(this);
+        try { while (!_eventReached) yield return null; }
+        finally { _eventReceiver.RemoveListener(this); }
+    }
+}
+
+/// <summary>WAIT_EVENT event [true: nothing can be tapped] [CHECK_HISTORY: it may have happened already]</summary>
+public sealed class TxtCommandWaitEvent : TxtCommandWaiting
+{
+    private string _event = "";
+    private bool _lockInput, _checkHistory;
+
+    [Inject] private readonly ISelectService _selectService = null!;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        _event = Field(fields, 1, "an event");
+        _checkHistory = fields.Contains("CHECK_HISTORY");
+        if (fields.Length > 2 && !bool.TryParse(fields[2], out _lockInput))
+            throw new FormatException($"WAIT_EVENT wants true or false, not {fields[2]}");
+    }
+
+    public override IEnumerator Process()
+    {
+        if (_checkHistory && _eventReceiver.HasBeenFired(_event)) yield break;
+        if (_lockInput) _selectService.Lock(TxtCommandEngine.Nothing);
+        yield return WaitForEvent();
+    }
+
+    protected override bool Awaits(string eventName) => eventName == _event;
+}
+
+/// <summary>WAIT_MULTI_EVENT event event …: the first of them will do</summary>
+public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
+{
+    private string[] _events = [];
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        Field(fields, 1, "an event");
+        _events = fields[1..];
+    }
+
+    public override IEnumerator Process() => WaitForEvent();
+    protected override bool Awaits(string eventName) => _events.Contains(eventName);
+}
+
+/// <summary>PARTICLE PLAY effect target [offset]</summary>
+public sealed class TxtCommandParticle : TxtCommandTargetable
+{
+    private string _particleName = "", _targetTag = "";
+    private Vector3 _offset;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        if (Field(fields, 1, "PLAY") != "PLAY") throw new FormatException($"PARTICLE can't {fields[1]}");
+        (_particleName, _targetTag) = (Field(fields, 2, "an effect"), Field(fields, 3, "a target"));
+        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
+    }
+
+    public override IEnumerator Process()
+    {
+        ParseTarget(_targetTag);
+        if (Target is not null && _world.Templates.Make(_particleName, Target) is { } effect)
+        {
+            effect.LocalPosition = _offset;
+            effect.Get<Particles>()?.Play();
+        }
+        yield return null;
+    }
+}
+
+/// <summary>FILTER name: only that can be tapped, until the next line that locks</summary>
+public sealed class TxtCommandFilterInput : TxtCommandBase
+{
+    private string _targetToFilter = "";
+
+    [Inject] private readonly ICameraService _cameraService = null!;
+    [Inject] private readonly ISelectService _selectService = null!;
+
+    public override void Parse(string line) => _targetToFilter = Field(GetParsedLine(line), 1, "a name");
+
+    public override IEnumerator Process()
+    {
+        _cameraService.Lock();
+        _selectService.Lock(_targetToFilter);
+        yield break;
+    }
+}
+
+/// <summary>SCROLL list place [seconds]: 0 is its foot, 1 its top</summary>
+public sealed class TxtCommandScroll : TxtCommandTargetable
+{
+    private string _targetTag = "";
+    private float _value, _duration;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        (_targetTag, _, _value) = (Field(fields, 1, "a list"), Field(fields, 2, "a place"), Number(fields, 2));
+        _duration = Number(fields, 3, without: 1);
+    }
+
+    public override IEnumerator Process()
+    {
+        ParseTarget(_targetTag);
+        if (Target?.Get<ScrollView>() is not { } list) yield break;
+        var scrolling = list.ScrollTo(list.Position with { Y = _value }, _duration);
+        while (scrolling.IsActive) yield return null;
+    }
+}

@@ -1,0 +1,192 @@
+using System.Collections;
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+
+namespace Torvane.UI;
+
+/// <summary>Shows the player where to touch. Each call is answered exactly once.</summary>
+public interface IPointerServiceAdapter
+{
+    /// <param name="type">Other than 0: the hand holds still.</param>
+    void PointToInterface(Area element, Vector2 offset, int type, Action callback);
+    void PointToWorld(SceneObject place, Vector3 offset, int type, Action callback);
+    void FollowWorldObject(SceneObject element, Vector3 offset, Action callback);
+    void HidePointers(Action callback);
+}
+
+/// <summary>A line with a hand in it.</summary>
+public abstract class TxtCommandPointing : TxtCommandTargetable
+{
+    protected string _targetTag = "";
+    protected Vector3 _offset;
+    protected int _type;
+    protected bool _isFollow;
+
+    /// <summary>Without one, the script goes on all the same.</summary>
+    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _pointerService = null;
+
+    protected IEnumerator PointOn(SceneObject target)
+    {
+        if (target.Area is { } area)
+            yield return Answer((hand, done) => hand.PointToInterface(area, _offset.AsVector2(), _type, done));
+        else if (_isFollow) yield return Answer((hand, done) => hand.FollowWorldObject(target, _offset, done));
+        else yield return Answer((hand, done) => hand.PointToWorld(target, _offset, _type, done));
+    }
+
+    protected IEnumerator HidePointers() => Answer((hand, done) => hand.HidePointers(done));
+
+    private IEnumerator Answer(Action<IPointerServiceAdapter, Action> ask)
+    {
+        if (_pointerService is null) yield break;
+        var hasAnswered = false;
+        ask(_pointerService, () => hasAnswered = true);
+        while (!hasAnswered) yield return null;
+    }
+}
+
+/// <summary>POINT target [offset] [type] [FOLLOW] | POINT HIDE</summary>
+public sealed class TxtCommandPoint : TxtCommandPointing
+{
+    private bool _isHideCommand;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        _targetTag = Field(fields, 1, "a target");
+        _isHideCommand = _targetTag == "HIDE";
+        if (fields.Length > 2) _offset = ParseToVector3(fields[2]);
+        _type = (int)Number(fields, 3);
+        _isFollow = fields.Contains("FOLLOW");
+    }
+
+    public override IEnumerator Process()
+    {
+        if (_isHideCommand)
+        {
+            yield return HidePointers();
+            yield break;
+        }
+        ParseTarget(_targetTag);
+        if (Target is not null) yield return PointOn(Target);
+    }
+}
+
+/// <summary>
+/// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW]: only the target can be tapped until the event comes that this
+/// causes. A target that can't be reached for some seconds holds nobody up: then everything can be tapped, until it is there.
+/// </summary>
+public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
+{
+    /// <summary>In place of an event: the target's name is the event.</summary>
+    public const string NULL_EVENT = "_";
+    private const float Patience = 4, LookEverySeconds = 0.25f;
+
+    private string _event = "";
+    private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
+    private double _nextLook;
+    private ScrollView? _pausedScroll;
+
+    [Inject] private readonly ICameraService _cameraService = null!;
+    [Inject] private readonly ISelectService _selectService = null!;
+    [Inject] private readonly ITxtEventService _eventReceiver = null!;
+
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        _targetTag = Field(fields, 1, "a target");
+        _event = fields.Length > 2 && fields[2] != NULL_EVENT ? fields[2] : _targetTag;
+        _pointerEnabled = fields.Length <= 3 || fields[3] != "NO_POINTER";
+        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
+        _type = (int)Number(fields, 5);
+        _isFollow = fields.Contains("FOLLOW");
+    }
+
+    public void OnEvent(string eventName)
+    {
+        if (_eventReached || eventName != _event) return;
+        _eventReached = true;
+        _selectService.Lock(TxtCommandEngine.Nothing);
+    }
+
+    public override IEnumerator Process()
+    {
+        _eventReceiver.AddListener(this);
+        _cameraService.Lock();
+        try { while (!_eventReached) yield return Guide(); }
+        finally
+        {
+            _eventReceiver.RemoveListener(this);
+            ResetParentScroll();
+        }
+        yield return HidePointers();
+    }
+
+    public override void OnFinish() => ResetParentScroll();
+
+    /// <summary>Leads to the target as long as it can be reached.</summary>
+    private IEnumerator Guide()
+    {
+        var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
+        for (var waited = 0f; !_eventReached && !CanBeReached(Look(_targetTag)); waited += LookEverySeconds)
+        {
+            if (waited is >= Patience and < Patience + LookEverySeconds) LetGo();
+            _nextLook = _world.Clock.Time + LookEverySeconds;
+            yield return pause;
+        }
+        if (_eventReached) yield break;
+
+        var target = Target!;
+        if (_pointerEnabled)
+        {
+            PauseParentScroll(target);
+            yield return PointOn(target);
+        }
+        if (!_eventReached) _selectService.Lock(target.Name);
+        for (var lost = 0f; !_eventReached && lost < Patience; lost = CanBeReached(target) ? 0 : lost + LookEverySeconds)
+        {
+            _nextLook = _world.Clock.Time + LookEverySeconds;
+            yield return pause;
+        }
+    }
+
+    private void LetGo()
+    {
+        _world.Log.Warning($"Nobody can tap {_targetTag} (line {LineNumber}): everything may be tapped until it is there");
+        _selectService.Unlock();
+        _cameraService.Unlock();
+    }
+
+    /// <summary>It is there, in sight, and nothing lies over it.</summary>
+    private bool CanBeReached(SceneObject? target)
+    {
+        if (!target.Exists() || !target.IsActive) return false;
+        if (target.Area is not { } area)
+            return _world.MainCamera is { } camera && IsOnScreen(camera.WorldToScreen(target.Position).AsVector2());
+        var pixel = area.ToScreen(area.Rect.Center);
+        return IsOnScreen(pixel) && _world.Pointer.ElementsAt(pixel) is [var top, ..] && IsWithin(top, target);
+    }
+
+    private bool IsOnScreen(Vector2 pixel) =>
+        pixel is { X: >= 0, Y: >= 0 } && pixel.X <= _world.Screen.Width && pixel.Y <= _world.Screen.Height;
+
+    private static bool IsWithin(SceneObject? thing, SceneObject around)
+    {
+        while (thing is not null && thing != around) thing = thing.Parent;
+        return thing is not null;
+    }
+
+    /// <summary>A list must not move away under the hand.</summary>
+    private void PauseParentScroll(SceneObject target)
+    {
+        if (_pausedScroll is not null || target.GetAbove<ScrollView>() is not { } scroll) return;
+        (_pausedScroll, _parentScrollEnabled) = (scroll, scroll.Enabled);
+        scroll.Enabled = false;
+    }
+
+    private void ResetParentScroll()
+    {
+        if (_pausedScroll.Exists()) _pausedScroll.Enabled = _parentScrollEnabled;
+        _pausedScroll = null;
+    }
+}

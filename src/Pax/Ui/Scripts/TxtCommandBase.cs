@@ -1,0 +1,69 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Torvane.UI;
+
+/// <summary>
+/// One line of a script. It is made for its line, reads it, does its work once over as many frames as that takes, and is told
+/// when the script ends.
+/// </summary>
+public abstract class TxtCommandBase
+{
+    public enum eLockType
+    {
+        /// <summary>Nothing can be tapped.</summary>
+        Lock,
+
+        /// <summary>Only the dialog's background, which goes on.</summary>
+        Background,
+
+        /// <summary>As the last line left it.</summary>
+        None,
+    }
+
+    public int LineNumber { get; internal set; }
+    public virtual eLockType BlockType => eLockType.Lock;
+
+    public abstract IEnumerator Process();
+
+    /// <exception cref="FormatException">Something is missing: the line is dropped.</exception>
+    public virtual void Parse(string line) { }
+
+    public virtual void OnFinish() { }
+
+    /// <summary>Two spaces have an empty field between them; braces only help the eye.</summary>
+    public static string[] GetParsedLine(string line) => line.Replace("{", "").Replace("}", "").Split(' ');
+
+    protected static string Field(string[] fields, int index, string what) =>
+        index < fields.Length && fields[index] != "" ? fields[index] : throw new FormatException($"{fields[0]} needs {what}");
+
+    /// <summary>What isn't a number is 0.</summary>
+    protected static float Number(string[] fields, int index, float without = 0)
+    {
+        if (index >= fields.Length) return without;
+        TryParseFloat(fields[index], out var number);
+        return number;
+    }
+
+    public static bool TryParseFloat(string text, out float value) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);
+
+    /// <summary>Written as (1,2): without a space, or it would be two fields.</summary>
+    public static Vector2 ParseToVector2(string field)
+    {
+        if (GetVectorNumbers(field) is [var x, var y, ..]
+            && TryParseFloat(x, out var right) && TryParseFloat(y, out var up)) return new Vector2(right, up);
+        Debug.LogWarning($"Invalid Vector2 parse from field: {field}");
+        return default;
+    }
+
+    public static Vector3 ParseToVector3(string field) =>
+        GetVectorNumbers(field) is [var x, var y, var z, ..] && TryParseFloat(x, out var right)
+            && TryParseFloat(y, out var up) && TryParseFloat(z, out var forward) ? new Vector3(right, up, forward) : default;
+
+    private static string[] GetVectorNumbers(string field) => field.Trim('(', ')').Split(',');
+}
+
+/// <summary>Hears what happens in the game while it waits for it.</summary>
+public interface ITxtEventReceiver { void OnEvent(string eventName); }

@@ -1,0 +1,119 @@
+using System.Collections;
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public interface ITxtCommandEngine { void Launch(string entireText, Action? onFinished, string id); }
+
+/// <summary>The game's wish to know how far its scripts are.</summary>
+public interface ITxtEngineEventListener
+{
+    /// <param name="step">Its place among the commands, from 1: blank lines and notes don't count.</param>
+    void OnCommandCompleted(TxtCommandBase command, int step, string id);
+    void OnTxtFileCompleted(string id);
+}
+
+/// <summary>Makes the commands of a script's lines. Each id is known to the container.</summary>
+public sealed class TextProcessor(World world, ILifetimeScope container)
+{
+    public List<TxtCommandBase> ProcessLines(IReadOnlyList<string> lines)
+    {
+        var commands = new List<TxtCommandBase>();
+        for (var i = 0; i < lines.Count; i++)
+        {
+            if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
+            if (Read(lines[i], i + 1, out var problem) is { } command) commands.Add(command);
+            else world.Log.Error($"Line {i + 1} of a script: {problem}");
+        }
+        return commands;
+    }
+
+    /// <summary>None, and why, for a line that can't be carried out.</summary>
+    public TxtCommandBase? Read(string line, int number, out string problem)
+    {
+        problem = "";
+        if (CreateExtraCommand(line) is not { } command)
+        {
+            problem = $"Not recognized command on dialog. Command {line}";
+            return null;
+        }
+        try
+        {
+            command.Parse(line);
+            command.LineNumber = number;
+            return command;
+        }
+        catch (FormatException exception)
+        {
+            problem = exception.Message;
+            return null;
+        }
+    }
+
+    public TxtCommandBase? CreateExtraCommand(string line) =>
+        container.ResolveOptionalNamed<TxtCommandBase>(line.Split(' ')[0].ToUpperInvariant());
+
+    /// <summary>Tabs vanish, and so do the marks of another system's line ends.</summary>
+    public static string[] GetLinesFromText(string text) => text.Replace("\r", "").Replace("\t", "").Split('\n');
+}
+
+/// <summary>
+/// Runs a script line by line. Before each line it decides what can be tapped; whoever owns the script lets go of that, and of
+/// the camera, once it is over.
+/// </summary>
+public sealed class TxtCommandEngine(
+    World world, TextProcessor processor, ISelectService selectService, ITxtEngineEventListener? listener = null,
+    IDialogService? dialog = null) : ITxtCommandEngine
+{
+    /// <summary>Nothing carries this name.</summary>
+    public const string Nothing = "tgjsbrtkrwthu986";
+
+    private List<TxtCommandBase>? _commands;
+    private Routine? _run;
+
+    /// <summary>One that still runs ends here, unfinished.</summary>
+    public void Launch(string entireText, Action? onFinished, string id)
+    {
+        Stop();
+        _commands = processor.ProcessLines(TextProcessor.GetLinesFromText(entireText));
+        var run = world.Routines.Start(Run(_commands, onFinished, id), this);
+        if (run.IsRunning) _run = run; // One that ended at once may have led to the next.
+    }
+
+    public void Stop()
+    {
+        _run?.Stop();
+        _run = null;
+        FinalizeCommands();
+    }
+
+    private IEnumerator Run(List<TxtCommandBase> commands, Action? onFinished, string id)
+    {
+        for (var i = 0; i < commands.Count; i++)
+        {
+            if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.Lock(Nothing);
+            if (commands[i].BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
+
+            // A routine of its own: what it throws ends that line, not the script.
+            var line = world.Routines.Start(commands[i].Process(), this);
+            if (line.IsRunning) yield return line;
+            listener?.OnCommandCompleted(commands[i], i + 1, id);
+        }
+        FinalizeCommands();
+        if (dialog is { IsVisible: true }) dialog.Hide(null);
+        listener?.OnTxtFileCompleted(id);
+        onFinished?.Invoke();
+    }
+
+    private void FinalizeCommands()
+    {
+        var commands = _commands;
+        _commands = null;
+        foreach (var command in commands ?? [])
+        {
+            try { command.OnFinish(); }
+            catch (Exception exception) { world.Log.Error(exception, $"Line {command.LineNumber} of a script"); }
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Autofac;
+
+namespace Torvane.UI;
+
+/// <summary>The script language, with its words.</summary>
+public sealed class TxtCommandsInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<TextProcessor>().SingleInstance();
+        builder.RegisterType<TxtCommandEngine>().AsSelf().As<ITxtCommandEngine>().SingleInstance();
+        builder.RegisterType<TargetableService>().As<ITargetableService>().SingleInstance();
+        builder.RegisterType<TxtEventService>().As<ITxtEventService>().SingleInstance();
+        builder.AddCommand<TxtCommandCamera>("CAMERA");
+        builder.AddCommand<TxtCommandWait>("WAIT");
+        builder.AddCommand<TxtCommandWaitEvent>("WAIT_EVENT");
+        builder.AddCommand<TxtCommandWaitMultipleEvents>("WAIT_MULTI_EVENT");
+        builder.AddCommand<TxtCommandParticle>("PARTICLE");
+        builder.AddCommand<TxtCommandFilterInput>("FILTER");
+        builder.AddCommand<TxtCommandScroll>("SCROLL");
+        builder.AddCommand<TxtCommandClick>("CLICK");
+        builder.AddCommand<TxtCommandPoint>("POINT");
+        builder.AddCommand<TxtCommandCharacter>("CHARACTER");
+        builder.AddCommand<TxtCommandSay>("SAY");
+        builder.AddCommand<TxtCommandVisibility>("DIALOG");
+        builder.AddCommand<TxtCommandDialogBox>("BOX");
+        builder.AddCommand<TxtCommandDialogBoxOffset>("BOX_OFFSET");
+        builder.AddCommand<TxtCommandImage>("IMAGE");
+    }
+}
+
+public static class ScriptRegistration
+{
+    /// <summary>A word of the script language; each line gets a command of its own.</summary>
+    public static void AddCommand<T>(this ContainerBuilder builder, string id) where T : TxtCommandBase =>
+        builder.RegisterType<T>().Named<TxtCommandBase>(id);
+}

@@ -1,0 +1,30 @@
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+public interface ITxtEventService
+{
+    void AddListener(ITxtEventReceiver receiver);
+    void RemoveListener(ITxtEventReceiver receiver);
+    void SendEvent(string eventName);
+
+    /// <summary>At any time since the game was opened.</summary>
+    bool HasBeenFired(string eventName);
+}
+
+/// <summary>Brings what happens in the game to the line of the script that waits for it.</summary>
+public sealed class TxtEventService(World world) : ITxtEventService
+{
+    private readonly LiveList<ITxtEventReceiver> _listeners = new();
+    private readonly HashSet<string> _eventHistory = [];
+
+    public void AddListener(ITxtEventReceiver receiver) => _listeners.Add(receiver);
+    public void RemoveListener(ITxtEventReceiver receiver) => _listeners.Remove(receiver);
+    public bool HasBeenFired(string eventName) => _eventHistory.Contains(eventName);
+
+    public void SendEvent(string eventName)
+    {
+        _eventHistory.Add(eventName);
+        _listeners.Each(world.Log, eventName, static (listener, name) => listener.OnEvent(name), "Script");
+    }
+}

@@ -1,0 +1,113 @@
+using Pax.Engine;
+using Torvane.Cameras;
+
+namespace Torvane.UI;
+
+public interface ITutorialsSystem
+{
+    TutorialController? ActiveTutorial { get; }
+    bool IsAnyTutorialRunning { get; }
+    void Initialize();
+    void Dispose();
+
+    /// <summary>Before it, none starts.</summary>
+    void Enable();
+
+    /// <summary>The first of them whose time has come.</summary>
+    bool TryStartTutorial(IEnumerable<string> ids);
+    bool TryStartTutorial(string id);
+    bool TryStartAnyTutorial();
+    void CompleteActiveTutorial();
+
+    /// <summary>What happens in the game reaches the script that waits for it.</summary>
+    void SendEvent(string eventName);
+}
+
+/// <summary>Starts guides when their time comes, one at a time, and notes which are done.</summary>
+public sealed class TutorialsSystem(
+    World world, ITutorialControllerRepository repository, ITutorialProgressService progress, TxtCommandEngine engine,
+    ITxtEventService events, ISelectService selectService, ICameraService cameraService) : ITutorialsSystem
+{
+    private readonly Dictionary<string, TutorialController> _controllers = [];
+    private bool _enabled;
+
+    [Inject(Optional = true)] private readonly ITutorialEventsListener? _listener = null;
+
+    public TutorialController? ActiveTutorial { get; private set; }
+    public bool IsAnyTutorialRunning => ActiveTutorial is not null;
+
+    public void Initialize()
+    {
+        foreach (var tutorial in repository.GetTutorialControllers()) _controllers.Add(tutorial.Id, tutorial);
+    }
+
+    /// <summary>A script that runs ends with the game: it comes again, from its first line.</summary>
+    public void Dispose()
+    {
+        _enabled = false;
+        ActiveTutorial = null;
+        _controllers.Clear();
+        engine.Stop();
+        ReturnToGameplay();
+    }
+
+    public void Enable() => _enabled = true;
+    public bool TryStartAnyTutorial() => TryStartTutorial(_controllers.Keys);
+    public bool TryStartTutorial(IEnumerable<string> ids) => ids.Any(TryStartTutorial);
+
+    public bool TryStartTutorial(string id)
+    {
+        if (!_enabled || IsAnyTutorialRunning) return false;
+        CompleteCompletedTutorials();
+        if (progress.IsCompleted(id)) return false;
+        if (!_controllers.TryGetValue(id, out var tutorial))
+        {
+            world.Log.Warning($"Trying to start tutorial with id: {id}, but no tutorial was found with this name");
+            return false;
+        }
+        if (!tutorial.ShouldStart()) return false;
+        ActiveTutorial = tutorial;
+        Tell(listener => listener.OnTutorialStarted(tutorial));
+        engine.Launch(tutorial.Script, CompleteActiveTutorial, id);
+        return true;
+    }
+
+    public void CompleteActiveTutorial()
+    {
+        if (ActiveTutorial is not { } tutorial) return;
+        progress.Complete(tutorial.Id);
+        ActiveTutorial = null;
+        Tell(listener => listener.OnTutorialFinished(tutorial));
+        if (!TryStartAnyTutorial()) ReturnToGameplay();
+    }
+
+    public void SendEvent(string eventName)
+    {
+        if (IsAnyTutorialRunning) events.SendEvent(eventName);
+    }
+
+    private void CompleteCompletedTutorials()
+    {
+        foreach (var tutorial in _controllers.Values)
+        {
+            if (progress.IsCompleted(tutorial.Id) || !tutorial.ShouldBeCompleted()) continue;
+            progress.Complete(tutorial.Id);
+            Tell(listener => listener.OnTutorialAutocompleted(tutorial));
+        }
+    }
+
+    private void ReturnToGameplay()
+    {
+        selectService.Unlock();
+        cameraService.Unlock();
+        Tell(listener => listener.OnReturnToGameplay());
+    }
+
+    /// <summary>Whatever a listener does, the guide goes on.</summary>
+    private void Tell(Action<ITutorialEventsListener> call)
+    {
+        if (_listener is null) return;
+        try { call(_listener); }
+        catch (Exception exception) { world.Log.Error(exception, "Tutorials"); }
+    }
+}
