@@ -21,6 +21,9 @@ internal sealed class Account(JObject document)
     /// <summary>Copies of the game's saves, by name.</summary>
     public JObject Saves => Part(document, "saves");
 
+    /// <summary>Of furnished rooms, with the time when each was given.</summary>
+    public JObject ClaimedPrizes => Part(document, "roomPrizes");
+
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
     /// <summary>True once for each day of the player.</summary>

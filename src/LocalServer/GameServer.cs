@@ -18,6 +18,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     private static readonly Dictionary<string, Command> s_commands = new()
     {
         ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
+        ["OfficeRoom/ClaimPrize"] = RoomPrizes.Claim,
         ["Progress/Set"] = Progress.Set,
         ["Save/SaveData"] = Saves.Store,
         ["Save/LoadData"] = Saves.Load,

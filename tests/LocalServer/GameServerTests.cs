@@ -80,6 +80,23 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal((code == 99 ? 1 : 2, code), ((int)reply["result"]!, (int)reply["errorCode"]!));
     }
 
+    /// <summary>The game pays out coins and rosettes itself, but asks for each prize all the same.</summary>
+    [Theory]
+    [InlineData(0, 2, 99, 54)]
+    [InlineData(0, 0, 99, null)]
+    [InlineData(0, 3, 50002, null)]
+    [InlineData(99, 0, 50002, null)]
+    public void A_prize_of_a_room_is_given_once(int tier, int prize, int code, int? gems)
+    {
+        var session = (string?)Register()["session"];
+        JObject Claim() => Ask("OfficeRoom/ClaimPrize",
+            $$"""{"session":"{{session}}","office_name":"CONSULTATION_01","office_tier":{{tier}},"prize_index":{{prize}}}""");
+
+        var reply = Claim();
+        Assert.Equal((code, gems), ((int)reply["errorCode"]!, (int?)reply.SelectToken("player.resources.gems")));
+        Assert.Equal(code == 99 ? 50001 : code, (int)Claim()["errorCode"]!);
+    }
+
     [Fact]
     public void A_new_login_ends_the_session_before()
     {

@@ -17,12 +17,11 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     private static readonly string s_tables = Content.Tables().ToString();
     private readonly List<ZoneView> _views = [];
     private readonly List<string> _told = [];
-    private readonly Services _services;
 
     public TestZones()
     {
         World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
-        _services = Services.Build(World, builder =>
+        Services = Services.Build(World, builder =>
         {
             builder.RegisterModule<DIJsonInstaller>();
             builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>();
@@ -31,13 +30,14 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
             builder.RegisterModule<ZonesModuleInstaller>();
             builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
         });
-        Data = _services.Resolve<PaxGameStaticModel>();
-        _services.Resolve<IJsonSystem>().PopulateObject(s_tables, Data);
-        Zones = _services.Resolve<IZonesSystem>();
-        Jobs = _services.Resolve<ITimedJobsSystem>();
+        Data = Services.Resolve<PaxGameStaticModel>();
+        Services.Resolve<IJsonSystem>().PopulateObject(s_tables, Data);
+        Zones = Services.Resolve<IZonesSystem>();
+        Jobs = Services.Resolve<ITimedJobsSystem>();
     }
 
     public World World { get; } = new();
+    public Services Services { get; }
     public PaxGameStaticModel Data { get; }
     public IZonesSystem Zones { get; }
     public ITimedJobsSystem Jobs { get; }
@@ -54,8 +54,8 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
 
     public void LoadScene()
     {
-        _services.Resolve<ZonesCreationDefaultService>().Create();
-        _services.Resolve<ZonesHierarchyDefaultService>().ResolveHierarchy();
+        Services.Resolve<ZonesCreationDefaultService>().Create();
+        Services.Resolve<ZonesHierarchyDefaultService>().ResolveHierarchy();
         _told.Clear();
     }
 
@@ -75,7 +75,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
 
     public void Dispose()
     {
-        _services.Dispose();
+        Services.Dispose();
         World.Dispose();
     }
 
@@ -85,7 +85,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     ZoneController IZoneControllerFactory.Create(ZoneModel model)
     {
         var zone = new Room(model);
-        _services.Fill(zone);
+        Services.Fill(zone);
         return zone;
     }
 
@@ -133,7 +133,10 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         public int InitialLevel => level;
         public IZoneView? ParentZoneView => within;
         public List<SlotView> Slots { get; set; } = [];
-        IReadOnlyList<ISlotView> IZoneView.Slots => Slots;
+
+        /// <summary>In place of the plain ones.</summary>
+        public List<ISlotView>? Places { get; set; }
+        IReadOnlyList<ISlotView> IZoneView.Slots => (IReadOnlyList<ISlotView>?)Places ?? Slots;
         public bool IsShown { get; private set; } = true;
 
         public void Initialize() { }

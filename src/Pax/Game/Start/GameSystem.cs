@@ -29,7 +29,12 @@ public sealed class GameSystem : Component, IFrame
         IsInitialized = true;
     }
 
-    public void StartGame() => IsPlaying = true;
+    public void StartGame()
+    {
+        _services.ResolveOptional<IBuildersService>()?.StartService();
+        IsPlaying = true;
+    }
+
     public void Pause() => IsPlaying = false;
 
     /// <summary>The one way to ask for a save. Nothing is saved before the game plays, nor once it ends.</summary>

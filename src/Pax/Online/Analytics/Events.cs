@@ -3,7 +3,7 @@ namespace Torvane.Online;
 /// <summary>Something worth knowing about play. Made by the sender, handed over and not kept.</summary>
 public interface IEvent;
 
-public sealed record DesignEvent(
+public record DesignEvent(
     string Name,
     IReadOnlyDictionary<string, string>? Parameters = null,
     IReadOnlyList<string>? Categories = null,

@@ -16,6 +16,9 @@ public static class People
     private static readonly Color[] s_hairs = Paint.Several("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8");
     private static readonly Color[] s_tops = Paint.Several("FF7F6A 5FB2EE FFCB4D 6CC6A0 C58BE0 FF9FB2");
 
+    /// <summary>Builders come in teams, and each has its colour.</summary>
+    private static readonly Color[] s_teams = Paint.Several("D9605B 3C6CB4 4FA565 A06A3C");
+
     private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
 
     private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
@@ -40,7 +43,7 @@ public static class People
             Role.Partner => (Paint.Hex("7A5C8E"), Paint.Hex("4A3B57")),
             Role.Receptionist => (Paint.Hex("23988F"), Paint.Ink),
             Role.Courier => (Paint.Hex("FF9838"), Paint.Hex("5A4B45")),
-            Role.Builder => (Paint.Hex("4B86D8"), Paint.Hex("3C6CB4")),
+            Role.Builder => (Paint.Lighter(s_teams[number % s_teams.Length]), s_teams[number % s_teams.Length]),
             Role.Clerk => (Paint.Hex("6CC6A0"), Paint.Hex("6A5A4A")),
             Role.Archivist => (Paint.Hex("F2B84B"), Paint.Hex("6A5A4A")),
             Role.Gardener => (Paint.LightLeaf, Paint.Hex("5B7FB5")),

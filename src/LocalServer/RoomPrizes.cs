@@ -1,0 +1,28 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>What a player earns by furnishing a room: each prize once. Gems are paid out here, all else by the game.</summary>
+internal static class RoomPrizes
+{
+    public static JObject Claim(Request request)
+    {
+        var (room, tier, index) = (request.Text("office_name"), request.Number("office_tier"), request.Number("prize_index"));
+        var (resource, amount) = Find(request.Tables, room, tier, index);
+        var claimed = request.Account.ClaimedPrizes;
+        if (!claimed.TryAdd($"{room}/{tier}/{index}", request.Now)) throw new Refusal(Refusal.PrizeClaimed);
+        if ((bool?)request.Tables["resources"]?[resource]?["premium"] != true) return [];
+        var balance = (int)request.Account.Resources[resource]! + amount;
+        request.Account.Resources[resource] = balance;
+        return new JObject { ["player"] = new JObject { ["resources"] = new JObject { [resource] = balance } } };
+    }
+
+    private static (string Resource, int Amount) Find(JObject tables, string room, int tier, int index)
+    {
+        if (tables["zones"]?[room]?["improvementTiers"] is JArray tiers && tier >= 0 && tier < tiers.Count
+            && tables["improvementTiers"]?[(string)tiers[tier]!] is { } prizes
+            && prizes["prize"] is JArray amounts && index >= 0 && index < amounts.Count)
+            return ((string)prizes["prizeResource"]![index]!, (int)amounts[index]);
+        throw new Refusal(Refusal.PrizeNotFound);
+    }
+}

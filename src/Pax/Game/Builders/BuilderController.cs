@@ -1,0 +1,62 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A team of builders: idle, or busy with one zone.</summary>
+public sealed class BuilderController(BuilderView view)
+{
+    public ZoneController? WorkingZone { get; private set; }
+    public bool IsBusy => WorkingZone is not null;
+
+    public bool GoWork(ZoneController zone)
+    {
+        if (IsBusy) return false;
+        WorkingZone = zone;
+        zone.Slots.RefreshSlots();
+        view.ShowOnSlots(zone.Slots.FindSlots(slot => slot is { IsFree: true, Type: (int)eSlotType.Builder }));
+        return true;
+    }
+
+    public void Rest()
+    {
+        WorkingZone = null;
+        view.Hide();
+    }
+
+    public void Dispose() => view.Object.Destroy();
+}
+
+/// <summary>The people of a team, in its colour. They are seen only where they work.</summary>
+public sealed class BuilderView : Component
+{
+    private const int Workers = 2;
+
+    public static BuilderView Make(SceneObject scene, ePaxBuilderType type)
+    {
+        var team = scene.AddChild($"BuildersTeam{type}");
+        for (var i = 0; i < Workers; i++)
+        {
+            var worker = team.AddChild($"Worker_{i + 1}");
+            worker.Add(new Figure(Game.City.People.Of(Role.Builder, (int)type + i * 4)) { Offset = i * 0.6f });
+            worker.ActiveSelf = false;
+        }
+        return team.Add<BuilderView>();
+    }
+
+    /// <summary>As many as there are places for.</summary>
+    public void ShowOnSlots(List<SlotController> slots)
+    {
+        foreach (var (worker, slot) in Object.Children.Zip(slots))
+        {
+            (worker.Position, worker.Rotation) = (slot.view!.Position, slot.view.Rotation);
+            if (slot.view is BaseSlotView place) worker.Get<Figure>()!.Animation = place.animationName;
+            worker.ActiveSelf = true;
+        }
+    }
+
+    public void Hide()
+    {
+        foreach (var worker in Object.Children) worker.ActiveSelf = false;
+    }
+}

@@ -1,0 +1,56 @@
+using Autofac;
+using Newtonsoft.Json;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>What it costs not to wait.</summary>
+public interface ITimeToGemsService { int GetGemsCost(float time); }
+
+/// <summary>Between two known prices it rises evenly; before the first and after the last one it stays.</summary>
+public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITimeToGemsService
+{
+    /// <summary>The prices of some waits, shortest first. Both lists run side by side.</summary>
+    public sealed record Settings
+    {
+        public const string File = "settings/timeToGems.json";
+
+        public int[] secondsIntervals { get; init; } = [60];
+        public int[] gemsPerSecondsIntervals { get; init; } = [1];
+
+        public static Settings Read(World world) =>
+            JsonConvert.DeserializeObject<Settings>(world.Content.ReadText(File) ?? "") ?? new();
+    }
+
+    public int GetGemsCost(float time)
+    {
+        var (seconds, gems) = (settings.secondsIntervals, settings.gemsPerSecondsIntervals);
+        var lower = Math.Max(0, Array.FindLastIndex(seconds, point => point <= time));
+        var upper = Array.FindIndex(seconds, point => point >= time);
+        if (upper < 0 || upper <= lower) return gems[lower];
+        var slope = (float)(gems[upper] - gems[lower]) / (seconds[upper] - seconds[lower]);
+        return (int)MathF.Round(gems[lower] + (time - seconds[lower]) * slope);
+    }
+}
+
+public sealed class TimeToGemsInstaller : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Register(services => TimeToGemsService.Settings.Read(services.Resolve<World>())).SingleInstance();
+        builder.RegisterType<TimeToGemsService>().As<ITimeToGemsService>().SingleInstance();
+    }
+}
+
+internal sealed class TimeToGemsCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        var settings = TimeToGemsService.Settings.Read(report.World);
+        var (seconds, gems) = (settings.secondsIntervals, settings.gemsPerSecondsIntervals);
+        if (seconds.Length == 0 || seconds.Length != gems.Length || gems[0] <= 0 || !Rises(seconds) || !Rises(gems))
+            report.Fault(TimeToGemsService.Settings.File, "Each wait needs a price, and a longer one has to cost more");
+
+        static bool Rises(int[] list) => list.Zip(list.Skip(1)).All(pair => pair.First < pair.Second);
+    }
+}

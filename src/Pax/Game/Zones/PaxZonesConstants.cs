@@ -1,0 +1,22 @@
+namespace Torvane.Pax.Game;
+
+/// <summary>Zones that the game knows by name, and the kinds of zones.</summary>
+public static class PaxZonesConstants
+{
+    public const string RECEPTION_ID = "RECEPTION", VAULT_ID = "MONEY_VAULT", MEETINGROOM_ID = "MEETING_01", RESCUE_ID = "RESCUE",
+        FOOD_AREA_ID = "FOOD_AREA", PLAY_AREA_ID = "PLAY_AREA", BATH_AREA_ID = "BATH_AREA", SHOP_ID = "SHOP",
+        WAREHOUSE_ID = "WAREHOUSE", GHOST_DELIVERY_BOOTH_ID = "GHOST_DELIVERY_BOOTH";
+
+    public const string CONSULTATION_TYPE = "Consultation", RX_TYPE = "Ray", SURGERY_TYPE = "Surgery",
+        SHELTER_AREA_TYPE = "ShelterArea", RECEPTION_TYPE = "Reception", RECEPTION_BOOTH_TYPE = "ReceptionBooth",
+        MEETINGROOM_TYPE = "MeetingRoom", EMERGENCIES_PARKING_SPOT_TYPE = "EmergenciesParkingSpot",
+        WAREHOUSE_SHELF_TYPE = "WarehouseShelf", DELIVERY_BOOTH_TYPE = "DeliveryBooth", VAULT_TYPE = "MoneyVault",
+        SHOP_TYPE = "Shop", TABBIT_TYPE = "Tabbit";
+}
+
+/// <summary>What a place in a room is for.</summary>
+public enum eSlotType
+{
+    Client, Worker, Point, GreetDoctor, GreetClient, TalkDoctor, TalkClient, TreatmentDoctor, TreatmentPet, Idle, Waiting, Entry,
+    ConsultationEntry, RadiologyEntry, SurgeryEntry, Delivery, Builder, Ghost, Manager, Treatment, Process, ClientDropPet,
+}

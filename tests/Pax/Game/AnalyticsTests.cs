@@ -1,0 +1,34 @@
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Game;
+
+public sealed class AnalyticsTests
+{
+    public static TheoryData<DesignEvent, string, float?> Events => new()
+    {
+        { new ProgressZoneEvent(ProgressZoneEvent.eProgressZoneState.START, "T", 5, 1.5f), "Progress:Zone:Start:T:RANK_05", 1.5f },
+        { new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.SKIP_BUILD, "SHOP", 123, 7), "SpendGems:SkipBuild:SHOP:RANK_123", 7 },
+        { new SpendConsumableEvent("LONG_NAP", 9, 1), "SpendConsumable:LongNap:RANK_09", 1 },
+        { new TutorialEvent(TutorialEvent.eTutorialState.COMPLETE, "FIRST", "", 2), "Tutorial:COMPLETE:FIRST:Complete", 2 },
+        { new TutorialEvent(TutorialEvent.eTutorialState.STEP, "FIRST", "3", 2), "Tutorial:STEP:FIRST:3", 2 },
+        { new OfferEvent("sale", OfferEvent.eOfferEventState.BUY_IN_SHOP), "Offer:INAPP_ID_sale:BuyInShop", null },
+    };
+
+    [Theory, MemberData(nameof(Events))]
+    public void Events_read_like_this(DesignEvent told, string id, float? value) => Assert.Equal((id, value), (told.DesignId, told.Value));
+
+    [Fact]
+    public void Events_carry_the_hours_since_the_first_session_and_what_was_in_the_way()
+    {
+        var tools = new AnalyticToolsService(new Clock { Time = 10_000 }, new UserModel { first_session = 10_000 - 90 * 60 });
+        Assert.Equal(1.5f, tools.GetTimeInHoursFromRegister());
+        Assert.Equal("builders_2/3",
+            tools.GetFormatProgressBlockedNumericCause(ProgressBlockedEvent.eProgressBlockedNumericCause.BUILDERS, 2, 3));
+        Assert.Equal(2, tools.CountTagsAffinityFromPetAndFamily(["A", "B"], ["B", "B", "C"]));
+    }
+
+    private sealed class Clock : ITimeProvider { public int Time { get; init; } }
+}
