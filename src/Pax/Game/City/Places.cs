@@ -34,7 +34,7 @@ public static class Places
             new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
         "DELIVERYROOM" => [new("Idle", 2, 3.6f), new("Idle", 4, 3.6f)],
         "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" =>
-            [new("Worker", 0.75f, 0.6f, Street, "stand-work"), new("Builder", 0.75f, 2.2f, Away, "hammer")],
+            [new("Worker", 0.54f, 0.7f, Street, "stand-work"), new("Builder", 0.95f, 2.2f, Away, "hammer")],
         "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"),
             new("Builder", 3, 2.8f, Away, "hammer")],
         "SHOP" => Shop(),
@@ -117,7 +117,7 @@ public static class Places
     private static IEnumerable<Place> Care(float width) =>
     [
         new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.2f, 2.5f), new("Idle", 0.6f, 3.4f),
-        new("Idle", width - 0.6f, 3.4f),
+        new("Idle", width - 0.6f, 3.62f),
         new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"),
         new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),
         new("Builder", width / 2 - 0.8f, 3.4f, Away, "hammer"),

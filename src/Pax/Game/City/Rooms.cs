@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
@@ -67,14 +68,14 @@ public static class Rooms
     {
         room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
-        room.Put("Plant", Furniture.Plant(), 2.7, 0.5);
         room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
         room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
-        room.Put("Sign", Furniture.Sign, 5.9, 0.14, y: 0.56);
+        // It hangs flat on the wall, in nobody's way.
+        room.Root.AddChild("Sign", new Vector3(5.9f, 0.56f, 0.14f), 180).Add(new Model(Furniture.Sign));
         room.Put("WaterCooler", Furniture.WaterCooler, 0.45, 1.2, -90);
         room.Put("Toys", Furniture.ToyBasket, 7.4, 5.3, 160);
         room.Shell("Paw", s => s.PawPrint(4.5, 5.3, 0.055, Paint.Hex("8FDDD2"), 1.3));
@@ -101,7 +102,7 @@ public static class Rooms
         var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
         room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
-        room.Piece("HELPER", Papers.SortingRobot(color), null, 1.55, 1.75, 150);
+        room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
         room.Put("Belt", Papers.Belt, 0.5, 2.55, 0);
         for (var i = 0; i < 2; i++) room.Put("Box", Papers.Box(color), 0.5, 2.1 + i * 0.8, i * 12, y: 0.3);
         room.Shell("TrapDoor", s =>
@@ -119,11 +120,12 @@ public static class Rooms
         room.Put("Plant", Furniture.Plant(), 5.6, 2.9);
     }
 
+    /// <summary>At the left, so that its courier gets out at the right.</summary>
     private static void CourierCounter(Interior room)
     {
-        room.Put("Counter", Papers.CourierCounter, 0.75, 1.35, 0);
+        room.Put("Counter", Papers.CourierCounter, 0.54, 1.35, 0);
         room.Piece("SHOES", Papers.Shoes, null, 0.4, 0.25);
-        room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 1.15, 2.15, 200);
+        room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 0.36, 2.1);
     }
 
     private static void Vault(Interior room)

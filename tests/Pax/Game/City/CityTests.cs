@@ -30,6 +30,40 @@ public sealed class CityTests : IDisposable
         Assert.Empty(lost);
     }
 
+    /// <summary>Whoever works behind a counter gets there, and home again, without climbing over it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void The_way_to_each_place_leads_round_the_furniture(int look)
+    {
+        foreach (var zone in _zones) zone.Show(ZoneState.Built, look);
+        var furniture = _world.Scenes.FindAll<Obstacle>().ConvertAll(obstacle => obstacle.Object.Get<Model>()!);
+        var busStop = _world.Scenes.FindObject("RECEPTION")!.FindChild("Places/Entry_1")!.Position;
+        List<string> climbs = [];
+        List<Vector3> way = [];
+        foreach (var place in _zones.SelectMany(zone => zone.Places.Children.Concat(zone.Chairs.Children)))
+        {
+            if (_world.Paths.Find(busStop, place.Position, 0.5f, way) is not null) continue;
+            foreach (var thing in furniture)
+                if (!Covers(thing, place.Position) && IsCrossed(thing, way)) climbs.Add($"{place.Path} by {thing.Object.Path}");
+        }
+        Assert.True(climbs.Count == 0, string.Join("\n", climbs));
+    }
+
+    private static bool IsCrossed(Model thing, List<Vector3> way)
+    {
+        for (var i = 1; i < way.Count; i++)
+            for (var share = 0f; share < 1; share += 0.1f / Math.Max(0.1f, Vector3.Distance(way[i - 1], way[i])))
+                if (Covers(thing, Vector3.Lerp(way[i - 1], way[i], share))) return true;
+        return false;
+    }
+
+    private static bool Covers(Model thing, Vector3 point)
+    {
+        var at = thing.Object.ToLocal(point);
+        return at.X > thing.Mesh!.Min.X && at.X < thing.Mesh.Max.X && at.Z > thing.Mesh.Min.Z && at.Z < thing.Mesh.Max.Z;
+    }
+
     [Fact]
     public void Nobody_walks_through_a_neighbours_house()
     {

@@ -45,15 +45,15 @@ public static class Papers
     /// <summary>A courier's place: 1.4 m of counter with a scale, a stamp and a pigeon hole for papers.</summary>
     public static Mesh CourierCounter { get; } = Stock.Get("courier counter", s =>
     {
-        s.Box(0, 0, 0, 1.34, 0.56, 0.46, Paint.Hex("FF9838"), 0.02);
-        s.Box(0, 0.56, 0, 1.42, 0.08, 0.64, Paint.LightWood);
+        s.Box(0, 0, 0, 0.92, 0.56, 0.46, Paint.Hex("FF9838"), 0.02);
+        s.Box(0, 0.56, 0, 1, 0.08, 0.64, Paint.LightWood);
         s.CastsShadow = false;
-        s.Box(0, 0.1, -0.235, 1.1, 0.34, 0.02, Paint.Hex("FFB566"), 0);
+        s.Box(0, 0.1, -0.235, 0.74, 0.34, 0.02, Paint.Hex("FFB566"), 0);
         using (s.Place(0, 0.27, -0.26, scale: 0.5)) s.Paw(Paint.White);
-        s.Box(-0.35, 0.64, 0, 0.34, 0.08, 0.3, Paint.Steel, 0);
-        s.Box(-0.35, 0.72, 0, 0.28, 0.22, 0.24, Paint.Cardboard, 0);
-        s.Cone(0.15, 0.64, 0.05, 0.05, 0.05, 0.14, Paint.Red, 8);
-        s.Papers(0.45, 0.64, 0.02);
+        s.Box(-0.27, 0.64, 0, 0.34, 0.08, 0.3, Paint.Steel, 0);
+        s.Box(-0.27, 0.72, 0, 0.28, 0.22, 0.24, Paint.Cardboard, 0);
+        s.Cone(0.03, 0.64, 0.05, 0.05, 0.05, 0.14, Paint.Red, 8);
+        s.Papers(0.28, 0.64, 0.02);
     });
 
     public static Mesh FoldingTable { get; } = Stock.Get("folding table", s =>
