@@ -10,6 +10,8 @@ var sounds = new Dictionary<string, Func<Track>>
     ["ui_button_click_premium"] = () => Tap(520).Notes(0.03, 0.05, Bell, "E6 B6"),
     ["pagination_right"] = () => new Track(0.25).Add(0, Air(0.16, [500, 2600])).Add(0.07, Pop(420, 620), 0.5),
     ["pagination_left"] = () => new Track(0.25).Add(0, Air(0.16, [2600, 500])).Add(0.07, Pop(560, 380), 0.5),
+    ["popup_appear"] = () => new Track(0.25).Add(0, Air(0.12, [400, 1700]), 0.5).Add(0.05, Pop(300, 480), 0.5),
+    ["popup_disappear"] = () => new Track(0.2).Add(0, Air(0.1, [1700, 400]), 0.4).Add(0.03, Pop(440, 290), 0.4),
     ["pop"] = () => new Track(0.3).Add(0, Pop(320, 760)),
     ["ui_notification"] = () => new Track(0.4).Notes(0, 0.11, Bell, "G5 C6"),
     ["product_discovered"] = () => new Track(0.5).Notes(0, 0.09, Mallet, "C5 E5 G5 C6").Notes(0.36, 0.05, Bell, "E6 G6 C7"),

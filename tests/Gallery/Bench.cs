@@ -35,7 +35,7 @@ internal static class Bench
     private static double StartToPlaying()
     {
         using var world = new World();
-        using var window = Open(world, StartGame);
+        using var window = Open(world, UiEntries.Play);
         var last = Stopwatch.GetTimestamp();
         do
         {
@@ -81,7 +81,7 @@ internal static class Bench
     private static void Hour()
     {
         using var world = new World();
-        StartGame(world);
+        UiEntries.Play(world);
         while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
         using var empty = new World();
         Show("an hour of the game without a window", Measure(() => world.Play(3600)) / 1000, 20, Measure(() => empty.Play(3600)) / 1000, "s", "an empty world");
@@ -102,8 +102,6 @@ internal static class Bench
         Show("  and what most of them allocate", allocated[allocated.Length / 2], 0, 0, "B", "nothing");
         Show("  on average, with who comes and goes", allocated.Average(), 0, 0, "B", "nothing");
     }
-
-    private static void StartGame(World world) => PaxGame.Start(world, key => new GameServer(world, key));
 
     private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world,
         new PlayOptions { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false }, start ?? (_ => { }));

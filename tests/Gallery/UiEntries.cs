@@ -1,9 +1,12 @@
 using Autofac;
 using Pax.Engine;
+using Pax.LocalServer;
+using Torvane;
 using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
+using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Gallery;
@@ -15,17 +18,26 @@ public static class UiEntries
     {
         ["widgets"] = world => Open(world).Show<WidgetsPage>(),
         ["room-menu"] = world => Open(world).Show<RoomPage>(),
-        ["main-screen"] = world => Open(world).ShowMainScreen(),
-        ["main-screen-menu"] = world =>
-        {
-            var screens = Open(world);
-            screens.ShowMainScreen();
-            screens.Show<WidgetsPage>();
-        },
         ["loading-screen"] = world => Open(world).Show<LoadingScreen>().onShow += screen => ((LoadingScreen)screen).Progress = 0.6f,
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
         ["session"] = world => Open(world).Show<SessionPopup>(),
+    };
+
+    internal static void Play(World world) => PaxGame.Start(world, key => new GameServer(world, key));
+
+    /// <summary>One of the game's menus, opened as soon as the game has begun.</summary>
+    internal static Action<World> PlayWithMenu(string name) => world =>
+    {
+        Play(world);
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.Until(() => world.Scenes.FindObject(nameof(SplashScreen)) is null);
+            var menus = world.Scenes.FindAll<PaxMenu>(inactive: true);
+            var menu = menus.Find(menu => menu.Name == name) ?? throw new ArgumentException(
+                $"There is no {name}, but {string.Join(", ", menus.Select(menu => menu.Name).Order())}.");
+            world.Scenes.FindAll<PaxUISystem>()[0].ShowMenu(menu);
+        });
     };
 
     private static Screens Open(World world)
@@ -48,7 +60,7 @@ public static class UiEntries
         return screens;
     }
 
-    /// <summary>The interface and the camera of the game, without the game: every button opens the page of widgets.</summary>
+    /// <summary>The interface and the camera of the game, without the game.</summary>
     private sealed class Screens : UISystem, IFrame
     {
         public PaxCameraService? Camera { get; set; }
@@ -65,19 +77,6 @@ public static class UiEntries
             menu.Initialize();
             ShowMenu(menu);
             return menu;
-        }
-
-        public void ShowMainScreen()
-        {
-            var main = AddMainMenu<MainScreen>();
-            main.onButtonClicked += name => _ = name == "ShopButton" ? (Menu)Show<NewVersionPopup>() : Show<WidgetsPage>();
-            (string, string)[] amounts =
-                [("MoneyTab", "8,460"), ("GemsTab", "385"), ("TokensTab", "24"), ("BuildersTab", "1/2"), ("InvestigatorsTab", "0/1"), ("PrestigeTab", "126")];
-            foreach (var (tab, amount) in amounts) main.Object.FindBelow(tab)!.Get<Counter>()!.Text = amount;
-            main.Object.FindBelow("QuestsButton")!.Get<HudButton>()!.Badge.Text = "3";
-            main.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.TimeLeft = "12:40";
-            main.Initialize();
-            ShowMainMenu();
         }
 
         protected override void OnCreated()

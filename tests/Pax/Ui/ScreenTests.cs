@@ -76,6 +76,7 @@ public sealed class ScreenTests : IDisposable
         var popup = Open(scene => scene.Add<LoginErrorPopup>()).Get<LoginErrorPopup>()!;
         string Message() => popup.Object.FindBelow("ErrorMessageLabel")!.Get<Label>()!.Text;
 
+        popup.Initialize();
         popup.SetData(4);
         var general = Message();
         Assert.Contains("4", popup.Object.FindBelow("ErrorCodeLabel")!.Get<Label>()!.Text);

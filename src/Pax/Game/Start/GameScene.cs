@@ -35,7 +35,6 @@ internal static class GameScene
             builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
             builder.JoinGame<ISelectService>(s => s.Initialize(), dispose: s => s.Dispose());
             builder.JoinGame<IMusicService>(tick: (s, seconds) => s.Tick(seconds));
-            builder.JoinGame<PaxUISystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
             foreach (var module in GameModule.FindAll()) builder.RegisterModule(module);
         });
         scene.Lifetime.Register(scene.Services.Dispose);

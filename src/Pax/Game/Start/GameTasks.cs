@@ -49,7 +49,11 @@ public sealed class TaskShowMainMenu : Task
 {
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    protected override void DoStart() => _uiSystem.ShowMainMenu(Complete);
+    protected override void DoStart()
+    {
+        _uiSystem.Header.Show(HeaderTabs.All);
+        _uiSystem.ShowMainMenu(Complete);
+    }
 }
 
 /// <summary>Whoever is at the front desk waves and says hello, unless the player is looking into a room by then.</summary>

@@ -111,7 +111,7 @@ public class ButtonBase : Component,
     }
 
     /// <summary>Down and up decide; the click only tells the filter that the tap arrived.</summary>
-    public void OnPointerClick(PointerEvent e) => e.IsUsed = true;
+    public virtual void OnPointerClick(PointerEvent e) => e.IsUsed = true;
 
     public void OnBeginDrag(PointerEvent e) => e.IsUsed = true;
 

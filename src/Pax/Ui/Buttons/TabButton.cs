@@ -34,6 +34,14 @@ public class TabButton : ButtonBase
         onDeselected?.Invoke(this);
     }
 
+    internal void ShowInstantly(bool isSelected)
+    {
+        IsSelected = isSelected;
+        if (isSelected) ShowState(SelectedArea, NonSelectedArea, NonSelectedWidth, SelectedWidth);
+        else ShowState(NonSelectedArea, SelectedArea, SelectedWidth, NonSelectedWidth);
+        _sequence!.Complete();
+    }
+
     /// <summary>Also when the finger leaves it, or begins to drag.</summary>
     protected override void OnClickDetected()
     {

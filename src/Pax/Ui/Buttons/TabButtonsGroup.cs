@@ -30,6 +30,14 @@ public sealed class TabButtonsGroup : Component
         if (index >= 0 && index < _buttons.Count) _buttons[index].Select();
     }
 
+    /// <summary>Without a word to anybody.</summary>
+    public void SelectInstantly(int index)
+    {
+        if (index < 0 || index >= _buttons.Count) return;
+        SelectedTabButtonIndex = index;
+        for (var i = 0; i < _buttons.Count; i++) _buttons[i].ShowInstantly(i == index);
+    }
+
     public int FindIndex(TabButton tab) => _buttons.IndexOf(tab);
 
     public void Dispose()

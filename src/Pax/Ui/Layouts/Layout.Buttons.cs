@@ -25,11 +25,13 @@ public sealed partial class Layout
     }
 
     /// <summary>With a text above the price it is larger.</summary>
-    public PriceButton Price(string name, Action onClick, string key = "")
+    public PriceButton Price(string name, Action onClick, string key = "") => Price<PriceButton>(name, onClick, key);
+
+    public T Price<T>(string name, Action onClick, string key = "") where T : PriceButton, new()
     {
         var price = Label("Price", TextStyle.Button);
         Component[] content = key == "" ? [price] : [Text(key, TextStyle.SmallButton), price];
-        var button = Button<PriceButton>(name, onClick, Tone.Green, content);
+        var button = Button<T>(name, onClick, Tone.Green, content);
         button.PriceLabel = price;
         return key == "" ? button.Size(104, 46) : button.Size(134, 60);
     }
@@ -66,7 +68,8 @@ public sealed partial class Layout
         Put(button.Area!, Touch(0));
         if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Fill(1, 9, 1, -20));
         Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
-            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10));
+            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
+            Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
         return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
     }
 
@@ -133,7 +136,9 @@ public sealed partial class Layout
     {
         button.onClick += () =>
         {
-            if (button.Object.GetAbove<Menu>() is null or { IsSubscribedToEvents: true }) onClick();
+            if (button.Object.GetAbove<Menu>() is { IsSubscribedToEvents: false }) return;
+            onClick();
+            button.Object.GetAbove<UISystem>()?.OnButtonClicked(button);
         };
         return button;
     }

@@ -70,13 +70,17 @@ public sealed partial class Layout(SceneObject root)
         return view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
     }
 
-    /// <summary>Everything over the city, at the edges of the window.</summary>
+    /// <summary>All buttons over the city, at the edges of the window.</summary>
     public HudFrame Hud(HudFrame frame)
     {
         var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
-        Put(all, frame.Bar, frame.Left, frame.Right, frame.Counters, frame.Player, frame.Corner, frame.Side);
+        Put(all, frame.Bar, frame.Left, frame.Right, frame.Corner, frame.More, frame.Side);
         return all.Object.Add(frame);
     }
+
+    /// <summary>What the player has, at the upper edge.</summary>
+    public HeaderFrame Header(HeaderFrame frame) =>
+        Put(New("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
     /// <summary>
     /// The folder that a menu is, with its title on the tab; without a key, the menu writes it. A red button closes it, unless
@@ -92,11 +96,7 @@ public sealed partial class Layout(SceneObject root)
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
         var back = Back("Back", "popup", catchesPointer: true).Fill();
         var folder = Arrange("Folder", Flow.Column, [tab, back, .. parts]).Pad(13, 19, 13, 13).Fit();
-        if (place != PopupPlace.Question)
-        {
-            menu.closeButton = Button<ButtonBase>($"{menu.Name}Close", () => { }, Tone.Red, Icon("close", 26));
-            Put(folder, menu.closeButton.Size(52, 52).At(Vector2.One, Points.Right, 5));
-        }
+        if (place != PopupPlace.Question) Put(folder, menu.closeButton = Close());
         var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
         var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
         return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
@@ -105,6 +105,10 @@ public sealed partial class Layout(SceneObject root)
             (popup.Folder, popup.Icon, popup.Title) = (folder, picture, title);
         });
     }
+
+    /// <summary>Hangs over the corner of a folder.</summary>
+    public ButtonBase Close() => Button<ButtonBase>($"{root.Name}Close", () => { }, Tone.Red, Icon("close", 26))
+        .Size(52, 52).At(Vector2.One, Points.Right, 5);
 
     /// <summary>Hides all else: parts in the middle of a manila ground.</summary>
     public Arrangement Curtain(params Component[] parts)

@@ -23,6 +23,8 @@ public abstract class Menu : Component, IDisposable
     /// <summary>The folder that it is, if it is one.</summary>
     public Popup? Popup { get; set; }
 
+    private bool _isComposed;
+
     public bool IsInitialized { get; private set; }
     public bool IsSubscribedToEvents { get; private set; }
     public bool IsVisible { get; private set; }
@@ -45,6 +47,8 @@ public abstract class Menu : Component, IDisposable
     public void Initialize()
     {
         if (IsInitialized) return;
+        if (!_isComposed) Compose(new Layout(Object));
+        _isComposed = true;
         InitializeInternal();
         IsVisible = Object.IsActive;
         _canvasGroup.Alpha = IsVisible ? 1 : 0;
@@ -186,7 +190,7 @@ public abstract class Menu : Component, IDisposable
 
     public override string ToString() => Name;
 
-    /// <summary>Puts the menu's parts together, once, when it is made.</summary>
+    /// <summary>Puts the menu's parts together, once, before it is initialised for the first time.</summary>
     protected virtual void Compose(Layout ui) { }
 
     protected virtual void InitializeInternal() { }
@@ -217,6 +221,5 @@ public abstract class Menu : Component, IDisposable
     {
         _canvas = Object.Need<Canvas>();
         _canvasGroup = Object.Need<Group>();
-        Compose(new Layout(Object));
     }
 }

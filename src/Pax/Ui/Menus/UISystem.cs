@@ -23,13 +23,20 @@ public class UISystem : Component
     protected Menu? _mainMenu;
     protected readonly Stack<Menu> _menusStack = new();
     protected Menu? _topMostMenu;
+    private readonly List<Menu> _menus = [];
 
     [Inject] public FilteredInputModule InputModule { get; set; } = null!;
 
     /// <summary>More than a twentieth of the height can't be used.</summary>
     public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
 
-    public T AddMenu<T>() where T : Menu, new() => Menu.Make<T>(_menusContainer.Object);
+    /// <summary>Made hidden. It is initialised and disposed together with the interface.</summary>
+    public T AddMenu<T>() where T : Menu, new()
+    {
+        var menu = Menu.Make<T>(_menusContainer.Object);
+        _menus.Add(menu);
+        return menu;
+    }
 
     public T AddMainMenu<T>() where T : Menu, new()
     {
@@ -42,16 +49,27 @@ public class UISystem : Component
     {
         AdjustForNotch();
         InitializeInternal();
-        _mainMenu?.Initialize();
+        ForEachMenu(static menu => menu.Initialize());
         _mainMenu?.HideInstantly();
     }
 
     public void Dispose()
     {
         DisposeInternal();
+        ForEachMenu(static menu => menu.Dispose());
         World.Tweens.Kill(this);
         _menusStack.Clear();
         _topMostMenu = null;
+    }
+
+    /// <summary>One that fails keeps no other from its turn.</summary>
+    private void ForEachMenu(Action<Menu> step)
+    {
+        foreach (var menu in _menus)
+        {
+            try { step(menu); }
+            catch (Exception exception) { World.Log.Error(exception, menu.Name); }
+        }
     }
 
     public void Tick(float deltaTime)
@@ -214,6 +232,9 @@ public class UISystem : Component
     protected virtual void OnMenuShowFinished(Menu menu) { }
     protected virtual void OnMenuHideStarted(Menu menu) { }
     protected virtual void OnMenuHideFinished(Menu menu) { }
+
+    /// <summary>Any button that a <see cref="Layout"/> has made.</summary>
+    internal virtual void OnButtonClicked(ButtonBase button) { }
 
     /// <summary>The back key while no menu is on the stack.</summary>
     protected virtual void ShowCloseGamePopup() { }

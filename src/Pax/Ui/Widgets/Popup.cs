@@ -27,6 +27,9 @@ public sealed class Popup : FollowsWindow
     public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
+    /// <summary>Beside the city instead of over it.</summary>
+    public bool IsDocked => IsWide && Place != PopupPlace.Question;
+
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
@@ -38,16 +41,15 @@ public sealed class Popup : FollowsWindow
 
     protected override void Arrange()
     {
-        var isDocked = IsWide && Place != PopupPlace.Question;
-        Dim.Enabled = !isDocked && Place != PopupPlace.BelowRoom;
+        Dim.Enabled = !IsDocked && Place != PopupPlace.BelowRoom;
         var area = Folder.Object.Area!;
-        var (point, offset) = isDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
+        var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
             : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
             : (Points.Middle, new Vector2(0, -Theme.TabHeight / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
-        area.SizeDelta = new Vector2(isDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
-        var around = isDocked ? Theme.DockEdge + Theme.FolderEdge : 2 * Theme.CountersHeight;
+        area.SizeDelta = new Vector2(IsDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
+        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : 2 * Theme.CountersHeight;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
     }
 }

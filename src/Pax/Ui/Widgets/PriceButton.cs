@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// A button with a price. Who can't pay may still press it: it shakes its head, and <see cref="onRefused"/> tells whoever
-/// shows the money.
+/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head, and
+/// <see cref="onRefused"/> tells whoever shows the money.
 /// </summary>
 public class PriceButton : ButtonBase
 {
@@ -21,22 +21,21 @@ public class PriceButton : ButtonBase
         {
             if (_canPay == value) return;
             _canPay = value;
-            OnInteractableSet();
+            Interactable = value;
         }
     }
 
     public void SetPrice(string icon, string price) => PriceLabel.Text = icon == "" ? price : $"<sprite name={icon}> {price}";
 
-    protected override string RestingSprite => CanPay ? base.RestingSprite : DisabledSprite;
-    protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;
-
-    protected override void OnClickDetected()
+    public override void OnPointerClick(PointerEvent e)
     {
-        if (CanPay) base.OnClickDetected();
-        else if (IsClick) Refuse();
+        base.OnPointerClick(e);
+        if (!CanPay) Refuse();
     }
 
-    private void Refuse()
+    protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;
+
+    protected virtual void Refuse()
     {
         World.Tweens.FromTo(Object, 0, x => ContentShift = ContentShift with { X = x }, 6, 0.3f).Ease(Ease.Flash(6));
         onRefused?.Invoke();

@@ -62,12 +62,12 @@ public sealed class PlayTests
         game.Press(Key.Escape);
         Assert.False(game.Sees("NoteMenu"));
         game.Press(Key.Escape);
-        Assert.True(game.Sees("QuitPopup"));
-        game.Press("StayButton");
-        Assert.Equal((false, false), (game.Sees("QuitPopup"), game.World.App.IsQuitting));
+        Assert.True(game.Sees("BinaryChoicePopup"));
+        game.Press("BinaryChoiceReject");
+        Assert.Equal((false, false), (game.Sees("BinaryChoicePopup"), game.World.App.IsQuitting));
 
         game.Press(Key.Escape);
-        game.Press("QuitButton");
+        game.Press("BinaryChoiceConfirm");
         Assert.True(game.World.App.IsQuitting);
     }
 

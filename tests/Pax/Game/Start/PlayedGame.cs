@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
+using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game.Start;
 
@@ -28,7 +29,7 @@ public sealed class PlayedGame : IDisposable
     public bool IsServerCut { set => _line.IsCut = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
-    public bool IsPlaying => !Sees("SplashScreen") && Sees("PaxMainScreen");
+    public bool IsPlaying => !Sees("SplashScreen") && World.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
 
     public void Dispose() => World.Dispose();
 

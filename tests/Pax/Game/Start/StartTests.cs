@@ -25,7 +25,7 @@ public sealed class StartTests : IDisposable
             using var game = new PlayedGame(_folder.FullName).UntilPlaying();
             Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
             Assert.Equal(("300", "50"), (game.Text("MoneyTab/Number"), game.Text("GemsTab/Number")));
-            Assert.Equal("1", game.Text("BuildersTab/Number"));
+            Assert.Equal("1/1", game.Text("BuildersTab/Number"));
             Assert.Single(game.World.Sound.Playing);
             Assert.Empty(game.Problems);
             return game.Services.Resolve<UserModel>().id_user;

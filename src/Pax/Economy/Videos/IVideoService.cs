@@ -1,0 +1,27 @@
+namespace Torvane.Pax.Economy;
+
+/// <summary>The game's one port for videos that are watched for a reward.</summary>
+public interface IVideoService
+{
+    bool HasVideo { get; }
+
+    /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
+    bool HasNoAds { get; }
+
+    /// <summary>The listener gets exactly one answer.</summary>
+    void WatchVideo(string context, IVideoEventsListener listener);
+}
+
+public interface IVideoEventsListener
+{
+    void OnVideoFinished();
+    void OnVideoCanceled();
+}
+
+/// <summary>How much time a video takes off a wait, and how often.</summary>
+public interface IProgressTimeReducerSystem
+{
+    int GetReductionTime(int timeRemaining);
+    int GetRemainingCooldown(string progressId);
+    int GetRemainingAds(string progressId, int maxProgressTime);
+}

@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
+
+/// <summary>
+/// A price in one of the currencies. By itself it can be pressed as long as the player can pay. A lack of gems leads to the
+/// shop, so a price in gems can always be pressed.
+/// </summary>
+public sealed class BuyButton : PriceButton, IFrame
+{
+    private eCurrencyType type;
+    private double? price;
+    private bool _forceDisable;
+
+    [Inject(Optional = true)] private readonly UserController? _user = null;
+    [Inject(Optional = true)] private readonly PaxUISystem? _uiSystem = null;
+
+    /// <summary>It can't be pressed, whatever the player has.</summary>
+    public bool ForceDisable
+    {
+        get => _forceDisable;
+        set
+        {
+            if (_forceDisable == value) return;
+            _forceDisable = value;
+            Interactable = !value && CanPay;
+        }
+    }
+
+    public void SetCurrencyType(eCurrencyType currency)
+    {
+        if (type == currency) return;
+        type = currency;
+        Write();
+    }
+
+    public void SetPrice(double amount)
+    {
+        if (price == amount) return;
+        price = amount;
+        Write();
+    }
+
+    public bool HasEnoughMoney(double amount) => type switch
+    {
+        eCurrencyType.MONEY => _user is null || _user.GetResourceAmount("money") >= amount,
+        eCurrencyType.TOKENS => _user is null || _user.GetResourceAmount("token") >= amount,
+        _ => true,
+    };
+
+    public void OnFrame(float seconds) => Refresh();
+
+    protected override void Refuse()
+    {
+        base.Refuse();
+        _uiSystem?.Header.Blink(type);
+    }
+
+    private void Write()
+    {
+        if (price is not { } amount) return;
+        var text = amount == 0 ? World.Texts.Get("UI_FREE")
+            : type is eCurrencyType.GEMS or eCurrencyType.TOKENS ? Math.Truncate(amount).ToDotSeparated("N0")
+            : amount.ToShortUnitWithUnits(World.Texts);
+        SetPrice(type switch
+        {
+            eCurrencyType.MONEY => "money",
+            eCurrencyType.GEMS => "gem",
+            eCurrencyType.TOKENS => "token",
+            _ => "",
+        }, text);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        CanPay = HasEnoughMoney(price ?? 0);
+        if (ForceDisable && Interactable) Interactable = false;
+    }
+}

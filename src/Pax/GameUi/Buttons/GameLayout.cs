@@ -1,0 +1,58 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Parts of a menu that know the game.</summary>
+public static class GameLayout
+{
+    /// <summary>With a text above the price it is larger.</summary>
+    public static BuyButton Buy(
+        this Layout ui, string name, Action onClick, eCurrencyType currency = eCurrencyType.MONEY, string key = "")
+    {
+        var button = ui.Price<BuyButton>(name, onClick, key);
+        button.SetCurrencyType(currency);
+        return button;
+    }
+
+    public static VideoButton Video(this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE")
+    {
+        var button = ui.Video<VideoButton>(name, ui.Text(key, TextStyle.Button));
+        (button.Context, button.onVideoWatched) = (context, onVideoWatched);
+        return button;
+    }
+
+    public static ReduceTimeVideoButton ReduceTimeVideo(this Layout ui, string name, Action onVideoWatched)
+    {
+        var button = ui.Video<ReduceTimeVideoButton>(name, ui.Label("Time", TextStyle.Button));
+        button.onVideoWatched = onVideoWatched;
+        return button;
+    }
+
+    private static T Video<T>(this Layout ui, string name, Label label) where T : VideoButton, new()
+    {
+        T button = null!;
+        var icon = ui.Icon("video", 26);
+        var content = ui.Row(icon, label.Share()).Gap(6);
+        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, content);
+        (button.Icon, button.Label) = (icon, label);
+        return button;
+    }
+
+    /// <summary>The pages of a menu, one for each tab. The first is open.</summary>
+    public static TabSubMenusController Pages(this Layout ui, params (TabButton Tab, SubMenu Page)[] pages)
+    {
+        TabSubMenusController controller = null!;
+        var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
+        var column = ui.Column([tabs, .. pages.Select(page => page.Page)]).Gap(0);
+        return controller = column.Object.Add<TabSubMenusController>(made => (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
+    }
+
+    /// <summary>Paper that the page puts its parts on.</summary>
+    public static T Page<T>(this Layout ui) where T : SubMenu, new()
+    {
+        var panel = ui.Panel();
+        panel.Object.Name = typeof(T).Name;
+        return panel.Object.Add<T>();
+    }
+}

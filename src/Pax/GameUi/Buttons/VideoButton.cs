@@ -1,0 +1,111 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A video for a reward. It looks by itself whether one can be watched.</summary>
+public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
+{
+    public Action? onVideoWatched, onVideoCanceled;
+
+    [Inject(Optional = true)] protected readonly IVideoService? _videoService = null;
+
+    public Picture Icon { get; set; } = null!;
+    public Label Label { get; set; } = null!;
+
+    /// <summary>What the video is watched for, as reports name it.</summary>
+    public string Context { get; set; } = "";
+
+    /// <summary>It can be watched once, until <see cref="VideoWatched"/> is taken back.</summary>
+    public bool HasVideoWatchedState { get; set; }
+    public bool VideoWatched { get; set; }
+
+    public void Watch()
+    {
+        if (_videoService is null) OnVideoCanceled();
+        else _videoService.WatchVideo(Context, this);
+    }
+
+    public virtual void OnVideoFinished()
+    {
+        VideoWatched = true;
+        onVideoWatched?.Invoke();
+        Refresh();
+    }
+
+    public void OnVideoCanceled() => onVideoCanceled?.Invoke();
+    public virtual void OnFrame(float seconds) => Refresh();
+
+    public virtual void Refresh()
+    {
+        if (HasVideoWatchedState && VideoWatched) Look("check", canPress: false);
+        else LookForVideo();
+    }
+
+    /// <summary>Without a video in it for those who have bought themselves free.</summary>
+    protected void LookForVideo()
+    {
+        if (_videoService?.HasNoAds == true) Look("doorman", canPress: true);
+        else if (_videoService?.HasVideo == true) Look("video", canPress: true);
+        else Look("hourglass", canPress: false);
+    }
+
+    protected void Look(string icon, bool canPress)
+    {
+        Icon.Image = icon;
+        if (Interactable != canPress) Interactable = canPress;
+    }
+}
+
+/// <summary>A video that takes time off a wait. Each wait has so many, and a pause between them.</summary>
+public sealed class ReduceTimeVideoButton : VideoButton
+{
+    private string _progressId = "";
+    private int _maxProgressTime, _shown = -1;
+
+    [Inject(Optional = true)] private readonly IProgressTimeReducerSystem? _reducer = null;
+
+    /// <summary>Of the wait that is shown, in seconds.</summary>
+    public int RemainingTime { get; set; }
+
+    public void SetData(string progressId, int maxProgressTime, string analyticsContext) =>
+        (_progressId, _maxProgressTime, Context) = (progressId, maxProgressTime, analyticsContext);
+
+    /// <summary>Gone while there is nothing to save.</summary>
+    public void RefreshReduceTime(int remainingTime)
+    {
+        RemainingTime = remainingTime;
+        Object.ActiveSelf = _reducer?.GetReductionTime(remainingTime) >= 1;
+    }
+
+    public override void Refresh()
+    {
+        if (_reducer is null) return;
+        var cooldown = _reducer.GetRemainingCooldown(_progressId);
+        if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
+        {
+            Look("check", canPress: false);
+            Write(0);
+        }
+        else if (cooldown >= 1)
+        {
+            Look("clock", canPress: false);
+            Write(cooldown);
+        }
+        else
+        {
+            LookForVideo();
+            Write(-_reducer.GetReductionTime(RemainingTime));
+        }
+    }
+
+    /// <summary>What it saves has a minus before it.</summary>
+    private void Write(int seconds)
+    {
+        if (_shown == seconds) return;
+        _shown = seconds;
+        var time = Math.Abs(seconds).ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        Label.Text = seconds == 0 ? "" : seconds < 0 ? $"−{time}" : time;
+    }
+}

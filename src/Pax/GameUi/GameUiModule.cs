@@ -1,0 +1,21 @@
+using Autofac;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The screens that belong to no single feature.</summary>
+public sealed class GameUiModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.JoinGame<PaxUISystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.RegisterType<UIButtonVisibilityService>().SingleInstance();
+        builder.AddMenu<NoteMenu>();
+        builder.AddMenu<GenericPopup, GenericPopupController>();
+        builder.AddMenu<BinaryChoicePopup, BinaryChoicePopupController>();
+        builder.AddMenu<LoadingPopup, LoadingPopupController>();
+        builder.AddMenu<NotEnoughGemsPopup, NotEnoughGemsPopupController>();
+        builder.AddMenu<FinishWaitPopup, FinishWaitPopupController>();
+        builder.AddMenu<BaseRoomMenu, BaseRoomMenuController<BaseRoomMenu>>();
+    }
+}

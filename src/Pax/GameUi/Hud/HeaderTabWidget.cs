@@ -1,0 +1,53 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A counter with its number, which can count up to another one.</summary>
+public sealed class HeaderTabWidget : Component
+{
+    private double? _value;
+    private int _all;
+    private Tween? _tween;
+
+    public Counter Counter { get; set; } = null!;
+
+    /// <summary>How the number is written.</summary>
+    public Func<double, string> Write { get; set; } = null!;
+
+    /// <summary>What flies to it lands here.</summary>
+    public Vector3 EffectTargetPosition => Counter.Icon.Object.Position;
+
+    /// <summary>At once.</summary>
+    public void Show(double value)
+    {
+        _tween?.Kill();
+        Set(value);
+    }
+
+    /// <summary>So many of all are free.</summary>
+    public void Show(int free, int all)
+    {
+        if (_value == free && _all == all) return;
+        (_value, _all) = (free, all);
+        Counter.Text = $"{free}/{all}";
+    }
+
+    /// <summary>Step by step, from the number that is shown.</summary>
+    public Tween DOValue(double targetValue, float duration)
+    {
+        _tween?.Kill();
+        Counter.Beat();
+        var start = _value ?? 0;
+        return _tween = World.Tweens.FromTo(this, 0,
+            share => Set(share >= 1 ? targetValue : Math.Round(start + (targetValue - start) * share)), 1, duration);
+    }
+
+    private void Set(double value)
+    {
+        if (_value == value) return;
+        _value = value;
+        Counter.Text = Write(value);
+    }
+}

@@ -1,0 +1,48 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Money came or went by itself: how much, and what for. It slides in, stays a while, and slides out.</summary>
+public sealed class MoneyChangedTabWidget : Component
+{
+    private const float Hidden = -60, SlideSeconds = 0.6f, VisibleSeconds = 2.5f, HideSeconds = 0.3f;
+
+    [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
+
+    public Group Group { get; set; } = null!;
+    public Label Amount { get; set; } = null!;
+    public Label Concept { get; set; } = null!;
+
+    public void Show(double amount, string concept)
+    {
+        if (amount == 0) return;
+        Amount.Text = (amount < 0 ? "" : "+") + amount.ToShortUnitWithUnits(World.Texts);
+        Amount.Color = amount < 0 ? Theme.Bad : Theme.Good;
+        Concept.Text = concept;
+
+        World.Tweens.Kill(this);
+        World.Tweens.Sequence(this)
+            .Append(() => _soundService?.PlaySound("cash_register_4"))
+            .Append(Slide(Hidden, 0)).Join(Fade(1, SlideSeconds))
+            .Interval(VisibleSeconds)
+            .Append(Slide(0, Hidden)).Join(Fade(0, SlideSeconds));
+    }
+
+    public void Hide()
+    {
+        World.Tweens.Kill(this);
+        if (Group.Alpha > 0) Fade(0, HideSeconds);
+    }
+
+    private Tween Slide(float from, float to)
+    {
+        var area = Object.Area!;
+        return World.Tweens.FromTo(this, from, x => area.AnchoredPosition = area.AnchoredPosition with { X = x }, to, SlideSeconds);
+    }
+
+    private Tween Fade(float alpha, float seconds) =>
+        World.Tweens.To(this, () => Group.Alpha, value => Group.Alpha = value, alpha, seconds);
+}

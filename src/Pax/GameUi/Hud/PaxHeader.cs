@@ -1,0 +1,141 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Which counters are seen.</summary>
+[Flags]
+public enum HeaderTabs
+{
+    None = 0,
+    Money = 1, Gems = 2, Tokens = 4, Builders = 8, Investigators = 16,
+
+    /// <summary>With the stars that it grows by.</summary>
+    Reputation = 32,
+    Purse = Money | Gems | Tokens,
+    All = Purse | Builders | Investigators | Reputation,
+}
+
+/// <summary>What the player has, over the city and over each menu that wants it.</summary>
+public sealed class PaxHeader : Component, ILateFrame
+{
+    /// <summary>Under the first menu.</summary>
+    private const int DEFAULT_ORDER_IN_LAYER = 99;
+    private const float FadeSeconds = 0.15f;
+
+    private readonly List<(HeaderTabs Tab, SceneObject Thing)> _parts = [];
+    private Canvas _canvas = null!;
+    private Group _canvasGroup = null!;
+    private HeaderFrame _frame = null!;
+    private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!;
+    private MoneyChangedTabWidget _moneyChangedTab = null!;
+    private HeaderTabs _tabs;
+    private bool _isOld;
+
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly UserController _user = null!;
+    [Inject(Optional = true)] private readonly IBuildersService? _buildersService = null;
+
+    public HeaderTabWidget MoneyWidget { get; private set; } = null!;
+    public HeaderTabWidget GemsWidget { get; private set; } = null!;
+    public HeaderTabWidget TokensWidget { get; private set; } = null!;
+
+    /// <summary>Some number has changed. All are written at the end of the frame, however often this was asked.</summary>
+    public void Refresh() => _isOld = true;
+
+    public void Show(HeaderTabs tabs)
+    {
+        _tabs = tabs;
+        FadeTo(tabs == HeaderTabs.None ? 0 : 1);
+        Refresh();
+        if (tabs == HeaderTabs.None) return;
+        foreach (var (tab, thing) in _parts) thing.ActiveSelf = tabs.HasFlag(tab);
+        _frame.Refresh();
+    }
+
+    public void Hide() => Show(HeaderTabs.None);
+
+    public void ChangeSortingOrder(int orderLayer) => _canvas.Order = orderLayer;
+    public void ResetSortingLayer() => _canvas.Order = DEFAULT_ORDER_IN_LAYER;
+
+    /// <summary>Money came or went by itself. While a menu is open nobody is told.</summary>
+    public void ShowMoneyChangedTab(double amount, string concept)
+    {
+        if (!_uiSystem.IsMenuOpen) _moneyChangedTab.Show(amount, concept);
+    }
+
+    public void HideMoneyChangedTab() => _moneyChangedTab.Hide();
+
+    /// <summary>Of this there was not enough.</summary>
+    public void Blink(eCurrencyType currency) => (currency == eCurrencyType.TOKENS ? TokensWidget : MoneyWidget).Counter.Blink();
+
+    public void OnLateFrame(float seconds)
+    {
+        if (!_isOld) return;
+        _isOld = false;
+        MoneyWidget.Show(_user.GetResourceAmount("money"));
+        GemsWidget.Show(_user.GetResourceAmount("gems"));
+        TokensWidget.Show(_user.GetResourceAmount("token"));
+        if (_buildersService is { Builders.Count: var all }) _buildersTab.Show(all - _buildersService.BusyBuilders, all);
+        _investigatorsTab.Show(_user.GetResourceAmount("investigators"));
+    }
+
+    protected override void OnCreated()
+    {
+        Object.Need<Area>().Fill();
+        _canvas = Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, DEFAULT_ORDER_IN_LAYER));
+        _canvasGroup = Object.Add<Group>(group => (group.Alpha, group.CatchesPointer) = (0, false));
+        Compose(new Layout(Object));
+    }
+
+    private void Compose(Layout ui)
+    {
+        var player = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
+            ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
+            ui.Progress("ReputationBar", "gold").Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
+        _frame = ui.Header(new HeaderFrame
+        {
+            Player = player,
+            Counters = ui.Column(
+                ui.Row(
+                    MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => value.ToShortUnitWithUnits(World.Texts)),
+                    GemsWidget = Tab("GemsTab", "gem", 111, HeaderTabs.Gems, Whole),
+                    TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
+                ui.Row(
+                    _buildersTab = Tab("BuildersTab", "builder", 87, HeaderTabs.Builders, Whole),
+                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 88, HeaderTabs.Investigators, Whole)).Gap(20)),
+        });
+        player.Object.ActiveSelf = _uiSystem.Opens("ReputationButton");
+        if (player.Object.ActiveSelf) _parts.Add((HeaderTabs.Reputation, player.Object));
+        _moneyChangedTab = MoneyChanged(ui);
+
+        HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)
+        {
+            var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => _uiSystem.Open(name) : null).Wide(width);
+            _parts.Add((tab, counter.Object));
+            return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
+        }
+
+        static string Whole(double value) => value.ToDotSeparated("N0");
+    }
+
+    private static MoneyChangedTabWidget MoneyChanged(Layout ui)
+    {
+        var (amount, concept) = (ui.Label("Amount", TextStyle.RowTitle), ui.Label("Concept", TextStyle.Second));
+        var card = ui.Card(amount, concept).Size(120, 50).At(Vector2.UnitY, Vector2.UnitY, 0, -Theme.NotchRoom - 100);
+        card.Object.Name = "MoneyChangedTab";
+        var group = card.Object.Add<Group>(made => (made.Alpha, made.CatchesPointer) = (0, false));
+        return card.Object.Add<MoneyChangedTabWidget>(tab => (tab.Group, tab.Amount, tab.Concept) = (group, amount, concept));
+    }
+
+    /// <summary>It stays active: a fade never brings back what guides keep hidden.</summary>
+    private void FadeTo(float alpha)
+    {
+        World.Tweens.Kill(_canvasGroup);
+        _canvasGroup.CatchesPointer = alpha > 0;
+        World.Tweens.To(_canvasGroup, () => _canvasGroup.Alpha, value => _canvasGroup.Alpha = value, alpha, FadeSeconds);
+    }
+}

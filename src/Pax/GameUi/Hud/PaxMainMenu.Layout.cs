@@ -1,0 +1,47 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+public sealed partial class PaxMainMenu
+{
+    private Arrangement _bar = null!, _side = null!;
+    private ButtonBase _more = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        Component[] right =
+        [
+            Hud("MerchantButton", "merchant", "UI_HUD_MERCHANT"), Hud("ActiveRescueButton", "rescue", "UI_HUD_RESCUE"),
+            Hud("VipButton", "trophy", "UI_HUD_VIP"),
+        ];
+        _side = ui.Panel(Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "doorman", "UI_HUD_DOORMAN"))
+            .Gap(28).Pad(12, 34, 12, 12);
+        _side.Object.ActiveSelf = false;
+        _bar = ui.Bar(
+            Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
+            Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
+            Bar("ShopButton", "shop", "UI_HUD_SHOP"));
+        ui.Hud(new HudFrame
+        {
+            Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
+                Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
+            Right = ui.Column(right),
+            RightButtons = right,
+            Corner = Hud("SettingsButton", "gear", "").Size(50, 50),
+            More = _more = ui.Hud("MoreButton", "plus", "", () => _side.Object.ActiveSelf = !_side.Object.ActiveSelf).Size(50, 50),
+            Side = _side,
+            Bar = _bar,
+        });
+
+        HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
+        ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>
+            Note(ui.BarButton(name, icon, key, () => _uiSystem.Open(name), isOpen));
+    }
+
+    private T Note<T>(T button) where T : ButtonBase
+    {
+        _buttons.Add(button);
+        return button;
+    }
+}

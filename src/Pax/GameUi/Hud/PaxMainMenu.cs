@@ -1,0 +1,73 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// The buttons over the city that open everything else. It stands outside the stack of menus, and hides while one is open.
+/// </summary>
+public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
+{
+    private const int MostOnBadge = 9;
+
+    private readonly List<ButtonBase> _buttons = [];
+    private bool _isOld;
+
+    [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject] private readonly UIButtonVisibilityService _visibilityService = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+    protected override bool PlaySound => false;
+
+    /// <summary>Something that a button tells has changed. All are looked at once, at the end of the frame.</summary>
+    public void Refresh() => _isOld = true;
+
+    public override void OnCurrencyRefresh() => Refresh();
+
+    public void OnLateFrame(float seconds)
+    {
+        if (!_isOld || !IsVisible && !IsTransitioning) return;
+        _isOld = false;
+        _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
+        foreach (var button in _buttons) Refresh(button);
+        _bar.Object.ActiveSelf = _bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
+        _more.Object.ActiveSelf = _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
+    }
+
+    private void Refresh(ButtonBase button)
+    {
+        var parts = _uiSystem.PartsOf(button.Name);
+        button.Object.ActiveSelf = _uiSystem.Opens(button.Name) && _visibilityService.IsEnabled(button.Name)
+            && parts.All(part => part.IsThere?.Invoke() != false);
+        if (!button.Object.ActiveSelf || button.Object.GetBelow<Badge>(inactive: true) is not { } badge) return;
+        var count = parts.Sum(part => part.Count?.Invoke() ?? 0);
+        badge.Text = count switch
+        {
+            < 1 => "",
+            > MostOnBadge => $"+{MostOnBadge}",
+            _ => count.ToString(CultureInfo.InvariantCulture),
+        };
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        foreach (var button in _buttons)
+            if (button is HudButton { Object.ActiveSelf: true } hud) ShowTimeLeft(hud);
+    }
+
+    private void ShowTimeLeft(HudButton button)
+    {
+        foreach (var part in _uiSystem.PartsOf(button.Name))
+            if (part.SecondsLeft is { } secondsLeft) button.ShowTimeLeft(secondsLeft());
+    }
+
+    protected override void PreShow()
+    {
+        Refresh();
+        _gameSystem.SaveGame();
+    }
+
+    protected override void PostHide() => _side.Object.ActiveSelf = false;
+}

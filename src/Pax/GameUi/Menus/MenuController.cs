@@ -1,0 +1,72 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Opens and closes one menu for the rest of the game, and fills it.</summary>
+public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxMenu
+{
+    private bool isSubscribedToEvents;
+
+    [Inject] protected readonly TMenu menu = null!;
+    [Inject] protected readonly PaxUISystem _uiSystem = null!;
+
+    public void Initialize()
+    {
+        menu.Initialize();
+        InitializeInternal();
+    }
+
+    public void Dispose()
+    {
+        UnSubscribeToEvents();
+        DisposeInternal();
+        menu.Dispose();
+    }
+
+    /// <summary>For a menu that is open already, only its hooks run.</summary>
+    public Sequence ShowMenu()
+    {
+        PreShow();
+        SubscribeToEvents();
+        return _uiSystem.ShowMenu(menu).Append(PostShow);
+    }
+
+    /// <summary>One that can't close now stays as it is; the sequence ends all the same.</summary>
+    public Sequence HideMenu()
+    {
+        if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu);
+        PreHide();
+        UnSubscribeToEvents();
+        return _uiSystem.HideMenu(menu).Append(PostHide);
+    }
+
+    private void SubscribeToEvents()
+    {
+        UnSubscribeToEvents();
+        SubscribeToEventsInternal();
+        isSubscribedToEvents = true;
+    }
+
+    private void UnSubscribeToEvents()
+    {
+        if (!isSubscribedToEvents) return;
+        isSubscribedToEvents = false;
+        UnSubscribeToEventsInternal();
+    }
+
+    protected virtual void InitializeInternal() { }
+    protected virtual void DisposeInternal() { }
+    protected virtual void SubscribeToEventsInternal() { }
+    protected virtual void UnSubscribeToEventsInternal() { }
+    protected virtual void PreShow() { }
+    protected virtual void PostShow() { }
+    protected virtual void PreHide() { }
+    protected virtual void PostHide() { }
+}
+
+internal interface IMenuController
+{
+    void Initialize();
+    void Dispose();
+}

@@ -1,0 +1,41 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+public static class MenuJoining
+{
+    /// <summary>A screen of a feature. The interface makes it, and starts and ends it with the game.</summary>
+    public static void AddMenu<TMenu>(this ContainerBuilder builder) where TMenu : PaxMenu, new() =>
+        builder.Register(services => services.Resolve<PaxUISystem>().Find<TMenu>()).AsSelf().As<PaxMenu>().ExternallyOwned();
+
+    /// <summary>The controller is also known by each interface that it has.</summary>
+    public static void AddMenu<TMenu, TController>(this ContainerBuilder builder)
+        where TMenu : PaxMenu, new() where TController : MenuController<TMenu>
+    {
+        builder.AddMenu<TMenu>();
+        builder.RegisterType<TController>().AsSelf().AsImplementedInterfaces().SingleInstance().ExternallyOwned();
+    }
+
+    /// <summary>
+    /// Says something about a button over the city, or about a counter that leads to a shop. It is there once some feature has
+    /// said what it opens. Several may speak about the same one.
+    /// </summary>
+    /// <param name="isThere">False while there is nothing to open.</param>
+    /// <param name="count">Of what waits behind it, for its badge.</param>
+    /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
+    public static void HudButton<T>(
+        this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
+        Func<T, int>? count = null, Func<T, float>? secondsLeft = null) where T : class => builder.Register(context =>
+    {
+        var services = context.Resolve<Services>();
+        T? found = null;
+        return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => isThere(Find()),
+            count is null ? null : () => count(Find()), secondsLeft is null ? null : () => secondsLeft(Find()));
+
+        T Find() => found ??= services.Resolve<T>();
+    }).SingleInstance();
+}
+
+internal sealed record HudButtonPart(
+    string Button, Action? Open, Func<bool>? IsThere, Func<int>? Count, Func<float>? SecondsLeft);

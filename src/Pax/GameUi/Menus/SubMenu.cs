@@ -1,0 +1,101 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A page of a menu with tabs.</summary>
+public abstract class SubMenu : Component
+{
+    private Group _canvasGroup = null!;
+    private Sequence? _sequence;
+
+    public bool IsVisible => Object.ActiveSelf;
+
+    public Sequence Show()
+    {
+        _sequence?.Complete();
+        return _sequence = World.Tweens.Sequence(this).Append(() =>
+        {
+            PreShow();
+            Refresh();
+            (Object.ActiveSelf, _canvasGroup.Alpha, _canvasGroup.IsInteractable) = (true, 0, false);
+        }).Append(_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
+        {
+            PostShow();
+            _canvasGroup.IsInteractable = true;
+        });
+    }
+
+    public Sequence Hide()
+    {
+        _sequence?.Complete();
+        return _sequence = World.Tweens.Sequence(this).Append(() =>
+        {
+            PreHide();
+            _canvasGroup.IsInteractable = false;
+        }).Append(_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
+        {
+            Object.ActiveSelf = false;
+            PostHide();
+        });
+    }
+
+    public virtual void Refresh() { }
+    public virtual void Tick(float deltaTime) { }
+
+    /// <summary>Puts the page's parts together, once, when it is made.</summary>
+    protected virtual void Compose(Layout ui) { }
+
+    protected virtual void PreShow() { }
+    protected virtual void PostShow() { }
+    protected virtual void PreHide() { }
+    protected virtual void PostHide() { }
+
+    protected override void OnCreated()
+    {
+        _canvasGroup = Object.Need<Group>();
+        Compose(new Layout(Object));
+    }
+}
+
+/// <summary>Shows the page whose tab is pressed: the old one goes, then the new one comes.</summary>
+public sealed class TabSubMenusController : Component
+{
+    private Sequence? _sequence;
+
+    [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
+
+    public TabButtonsGroup Tabs { get; set; } = null!;
+    public SubMenu[] SubMenus { get; set; } = [];
+
+    /// <summary>With the place of the page, before it comes.</summary>
+    public Action<int>? OnSubMenuSelectedEvent { get; set; }
+    public SubMenu CurrentSubMenu { get; private set; } = null!;
+
+    /// <summary>At once, as when a menu opens at a certain page.</summary>
+    public void SetCurrentSubMenu(int index)
+    {
+        _sequence?.Complete();
+        CurrentSubMenu = SubMenus[index];
+        Tabs.SelectInstantly(index);
+        foreach (var page in SubMenus)
+        {
+            if (page == CurrentSubMenu) page.Show().Complete();
+            else if (page.IsVisible) page.Hide().Complete();
+        }
+    }
+
+    public void Refresh() => CurrentSubMenu.Refresh();
+    public void Tick(float deltaTime) => CurrentSubMenu.Tick(deltaTime);
+
+    internal void OnSubMenuSelected(int index)
+    {
+        _sequence?.Complete();
+        OnSubMenuSelectedEvent?.Invoke(index);
+        _sequence = World.Tweens.Sequence(this).Append(CurrentSubMenu.Hide()).Append(SubMenus[index].Show()).Append(() =>
+        {
+            CurrentSubMenu = SubMenus[index];
+            _gameplayEventsListener?.OnSubMenuSelected(index);
+        });
+    }
+}

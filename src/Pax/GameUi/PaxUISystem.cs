@@ -1,0 +1,165 @@
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// The interface of the game: the counters, the main screen, and all menus that features have brought. It decides which
+/// counters are seen over the top menu, whether the city is drawn behind it, and when a guide may come.
+/// </summary>
+public sealed class PaxUISystem : UISystem
+{
+    /// <summary>On the main screen, before a guide comes.</summary>
+    private const float TutorialDelay = 0.5f;
+
+    private readonly List<IMenuController> _controllers = [];
+    private Dictionary<string, HudButtonPart[]> _buttons = [];
+    private float _tutorialCountdown;
+    private bool _tryShowTutorial;
+
+    [Inject] private readonly Services _services = null!;
+    [Inject] private readonly IPaxCameraService _cameraService = null!;
+    [Inject] private readonly IDialogService _dialogService = null!;
+    [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
+    [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
+
+    public PaxHeader Header { get; private set; } = null!;
+    public PaxMainMenu MainMenu { get; private set; } = null!;
+    public Menu? CurrentMenuInStack => _topMostMenu;
+    public bool IsMenuOpen => _topMostMenu is not null;
+
+    /// <summary>Whether a feature has something behind the button of that name.</summary>
+    public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
+
+    public void Open(string button)
+    {
+        foreach (var part in PartsOf(button)) part.Open?.Invoke();
+    }
+
+    /// <summary>
+    /// The only one of its kind. While it is made it may be asked for again: its controller, which it needs, needs it in turn.
+    /// </summary>
+    internal T Find<T>() where T : PaxMenu, new() =>
+        _menusContainer.Object.FindChild(typeof(T).Name)?.Get<T>() ?? AddMenu<T>();
+
+    internal HudButtonPart[] PartsOf(string button) => _buttons.GetValueOrDefault(button) ?? [];
+
+    /// <summary>In place of the one that is shown already, if any.</summary>
+    public void ShowNote(string icon, string title, string text)
+    {
+        var note = _services.Resolve<NoteMenu>();
+        note.Write(icon, title, text);
+        if (note.IsVisible) note.Popup!.SlideIn();
+        else ShowMenu(note);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MainMenu = AddMainMenu<PaxMainMenu>();
+    }
+
+    protected override void InitializeInternal()
+    {
+        _buttons = _services.Resolve<IEnumerable<HudButtonPart>>()
+            .GroupBy(part => part.Button).ToDictionary(parts => parts.Key, parts => parts.ToArray());
+        Header = _topBarRect.Object.AddChild("PaxHeader").Add<PaxHeader>();
+        _services.Resolve<IEnumerable<PaxMenu>>();
+        foreach (var controller in _services.Resolve<IEnumerable<IMenuController>>())
+        {
+            try
+            {
+                controller.Initialize();
+                _controllers.Add(controller);
+            }
+            catch (Exception exception) { World.Log.Error(exception, controller.GetType().Name); }
+        }
+    }
+
+    protected override void DisposeInternal()
+    {
+        foreach (var controller in _controllers)
+        {
+            try { controller.Dispose(); }
+            catch (Exception exception) { World.Log.Error(exception, controller.GetType().Name); }
+        }
+        _controllers.Clear();
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (!_tryShowTutorial) return;
+        _tutorialCountdown = IsMenuOpen ? 0 : _tutorialCountdown + deltaTime;
+        if (_tutorialCountdown < TutorialDelay) return;
+        (_tutorialCountdown, _tryShowTutorial) = (0, false);
+        _tutorialsSystem.TryStartAnyTutorial();
+    }
+
+    protected override void OnMenuShowStarted(Menu menu)
+    {
+        _gameplayEventsListener?.OnMenuWillOpen(menu);
+        Header.HideMoneyChangedTab();
+        if (menu is PaxMenu gameMenu) Header.Show(gameMenu.Tabs);
+    }
+
+    protected override void OnMenuShowFinished(Menu menu)
+    {
+        _gameplayEventsListener?.OnMenuDidOpen(menu);
+        ShowCityWhereSeen();
+    }
+
+    protected override void OnMenuHideStarted(Menu menu)
+    {
+        _gameplayEventsListener?.OnMenuWillClose(menu);
+        ShowCityWhereSeen();
+        Header.Show(_topMostMenu is PaxMenu next ? next.Tabs : HeaderTabs.All);
+    }
+
+    protected override void OnMenuHideFinished(Menu menu)
+    {
+        _gameplayEventsListener?.OnMenuDidClose(menu);
+        if (IsMenuOpen) return;
+        Header.ResetSortingLayer();
+        Header.Refresh();
+        _tryShowTutorial = true;
+    }
+
+    internal override void OnButtonClicked(ButtonBase button) => _gameplayEventsListener?.OnButtonClicked();
+
+    protected override void ShowCloseGamePopup()
+    {
+        if (_dialogService.IsVisible) return;
+        var texts = World.Texts;
+        _services.Resolve<BinaryChoicePopupController>().ShowMenu(
+            texts.Get("UI_QUIT_TITLE"), texts.Get("UI_QUIT_DESC"), texts.Get("UI_NO"), texts.Get("UI_YES"), null, Quit,
+            showIcon: true, "moon");
+
+        void Quit()
+        {
+            _gameSystem.SaveGame();
+            World.App.Quit();
+        }
+    }
+
+    /// <summary>For the first menu over it.</summary>
+    internal Sequence? HidingMainMenu() =>
+        _menusStack.Count == 1 && MainMenu.IsVisible ? World.Tweens.Sequence(this).Append(MainMenu.LoseFocus).Append(MainMenu.Hide()) : null;
+
+    /// <summary>Once no menu is open. Another may have opened by the time it is there.</summary>
+    internal Sequence? ShowingMainMenu() => IsMenuOpen || MainMenu.IsVisible || MainMenu.IsTransitioning ? null
+        : World.Tweens.Sequence(this).Append(MainMenu.Show()).Append(() =>
+        {
+            if (IsMenuOpen) HideMainMenu();
+            else MainMenu.GainFocus();
+        });
+
+    /// <summary>It is drawn unless an open menu covers all of it; one that is docked leaves it in sight.</summary>
+    private void ShowCityWhereSeen()
+    {
+        var isCovered = _menusStack.Any(menu => menu is PaxMenu { HideCamera: true, IsVisible: true, Popup: not { IsDocked: true } });
+        if (isCovered) _cameraService.HideCamera();
+        else _cameraService.ShowCamera();
+    }
+}

@@ -1,0 +1,43 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Asks something that has two answers.</summary>
+public sealed class BinaryChoicePopup : MessagePopup
+{
+    private Label _rejectButtonLabel = null!, _confirmButtonLabel = null!;
+
+    [Inject] private readonly BinaryChoicePopupController _controller = null!;
+
+    public void SetData(
+        string title, string message, string rejectButtonText, string confirmButtonText, bool showIcon, string iconSprite)
+    {
+        Write(title, message, showIcon, iconSprite);
+        (_rejectButtonLabel.Text, _confirmButtonLabel.Text) = (rejectButtonText, confirmButtonText);
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "", "paw", Message(ui), ui.Cards(
+        Button(ui, "BinaryChoiceReject", _controller.OnRejectButtonClicked, Tone.Blue, out _rejectButtonLabel),
+        Button(ui, "BinaryChoiceConfirm", _controller.OnConfirmButtonClicked, Tone.Green, out _confirmButtonLabel)));
+}
+
+public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePopup>
+{
+    private Action? _onRejectCallback, _onConfirmCallback;
+
+    /// <summary>Texts come in the player's language. Closing it with the back key calls nobody.</summary>
+    public void ShowMenu(
+        string titleText, string messageText, string rejectButtonText, string confirmButtonText, Action? onRejectCallback,
+        Action? onConfirmCallback, bool showIcon = false, string iconSprite = "")
+    {
+        menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, showIcon, iconSprite);
+        (_onRejectCallback, _onConfirmCallback) = (onRejectCallback, onConfirmCallback);
+        ShowMenu();
+    }
+
+    internal void OnRejectButtonClicked() => HideThen(_onRejectCallback);
+    internal void OnConfirmButtonClicked() => HideThen(_onConfirmCallback);
+
+    private void HideThen(Action? callback) => HideMenu().OnComplete(() => callback?.Invoke());
+}

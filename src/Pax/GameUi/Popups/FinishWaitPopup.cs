@@ -1,0 +1,88 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>What a <see cref="FinishWaitPopup"/> tells, and what its buttons do.</summary>
+public interface IFinishWaitPopupDataService
+{
+    void SetUp();
+    string GetPopupTitle();
+    string GetPopupDescription();
+
+    /// <summary>Of what is being waited for.</summary>
+    string GetElementName();
+    string GetPurchaseButtonText();
+    int GetInstantFinishPrice();
+    float GetWaitTimeLeft();
+
+    /// <summary>From 0 to 1.</summary>
+    float GetWaitProgress();
+    bool IsPurchaseBuildersButtonVisible();
+
+    /// <summary>Told in each frame until the popup is hidden.</summary>
+    void OnWaitTimeFinished();
+    void OnFinishButtonClicked();
+    void OnGoToBuildersShopButtonClicked();
+}
+
+/// <summary>Everybody is busy: how long still, what it costs to end it now, and where to get more hands.</summary>
+public sealed class FinishWaitPopup : PaxMenu
+{
+    private Label _descriptionLabel = null!, _elementNameLabel = null!, _purchaseTextLabel = null!;
+    private ProgressBar _progressBar = null!;
+    private BuyButton _finishButton = null!;
+    private ButtonBase _purchaseBuildersButton = null!;
+    private IFinishWaitPopupDataService? _dataService;
+    private int _secondsShown;
+
+    public void SetData(IFinishWaitPopupDataService dataService)
+    {
+        _dataService = dataService;
+        dataService.SetUp();
+        Popup!.Title.Text = dataService.GetPopupTitle();
+        _descriptionLabel.Text = dataService.GetPopupDescription();
+        _elementNameLabel.Text = dataService.GetElementName();
+        _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();
+        _purchaseBuildersButton.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
+        _secondsShown = -1;
+        RefreshProgress(dataService);
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "builder",
+        ui.Panel(_descriptionLabel = ui.Label("Description", TextStyle.Message)),
+        ui.Panel(
+            _elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"),
+            _finishButton = ui.Buy(
+                "FinishWaitButton", () => _dataService?.OnFinishButtonClicked(), eCurrencyType.GEMS, "UI_FINISH_NOW")),
+        _purchaseBuildersButton = ui.Button<ButtonBase>(
+            "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
+            _purchaseTextLabel = ui.Label("Text", TextStyle.Button)));
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_dataService is null) return;
+        RefreshProgress(_dataService);
+        if (_dataService.GetWaitTimeLeft() <= 0) _dataService.OnWaitTimeFinished();
+    }
+
+    private void RefreshProgress(IFinishWaitPopupDataService data)
+    {
+        _finishButton.SetPrice(data.GetInstantFinishPrice());
+        _progressBar.Value = data.GetWaitProgress();
+        var seconds = (int)MathF.Ceiling(Math.Max(0, data.GetWaitTimeLeft()));
+        if (seconds == _secondsShown) return;
+        _secondsShown = seconds;
+        _progressBar.Label.Text = seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    }
+}
+
+public sealed class FinishWaitPopupController : MenuController<FinishWaitPopup>
+{
+    public void Show(IFinishWaitPopupDataService dataService)
+    {
+        menu.SetData(dataService);
+        ShowMenu();
+    }
+}

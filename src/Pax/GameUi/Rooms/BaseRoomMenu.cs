@@ -1,0 +1,75 @@
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The folder of a room that stands. Closing it zooms back to where the player was.</summary>
+public class BaseRoomMenu : PaxMenu
+{
+    private const float ZoomSeconds = 0.5f;
+
+    private float _originalZoomFactor;
+
+    [Inject] private readonly IPaxCameraService _cameraService = null!;
+
+    protected ZoneController Room { get; private set; } = null!;
+
+    public virtual void SetData(ZoneController room)
+    {
+        Room = room;
+        Refresh();
+    }
+
+    public virtual void Refresh() { }
+    public override void OnCurrencyRefresh() => Refresh();
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map", [.. ComposeParts(ui)]);
+
+    /// <summary>From top to bottom. Rooms with more to show put theirs between them.</summary>
+    protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _originalZoomFactor = _cameraService.ZoomFactor;
+    }
+
+    protected override void PreHide()
+    {
+        base.PreHide();
+        _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+    }
+}
+
+/// <summary>Binds a menu to one room at a time.</summary>
+public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu : BaseRoomMenu
+{
+    protected ZoneController? Room { get; private set; }
+
+    public void ShowMenu(ZoneController room)
+    {
+        SetData(room);
+        ShowMenu();
+    }
+
+    public void SetData(ZoneController room)
+    {
+        Room = room;
+        menu.SetData(room);
+        SetDataInternal(room);
+    }
+
+    /// <summary>Only while it is seen.</summary>
+    public void TryRefresh()
+    {
+        if (menu.IsVisible) menu.Refresh();
+    }
+
+    public void TryRefreshZoneMenu(string zoneId)
+    {
+        if (Room?.model.id == zoneId) TryRefresh();
+    }
+
+    protected virtual void SetDataInternal(ZoneController room) { }
+}
