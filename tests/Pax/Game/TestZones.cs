@@ -4,6 +4,7 @@ using Pax.Engine;
 using Pax.Tests.Core.Model;
 using torvane.json;
 using Torvane.Online;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.TimedJobs;
 using Torvane.Zones;
@@ -60,6 +61,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     }
 
     public ZoneController this[string id] => Zones.Find(id)!;
+    public Room RoomOf(string id) => (Room)this[id];
 
     public void Play(double seconds, float frame = 0.25f)
     {
@@ -109,8 +111,14 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     ITimedJobView ITimedJobViewsPool.Spawn() => throw new NotSupportedException();
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
 
-    private sealed class Room(ZoneModel model) : ZoneController(model)
+    /// <summary>A room with bonuses of its own and the gifts of its lawyer.</summary>
+    internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, ILawyerZone
     {
+        public StatsController StatsController { get; } = new();
+        public Dictionary<string, float> Gifts { get; } = [];
+
+        public float GetAttributeBonus(string stat) => Gifts.GetValueOrDefault(stat);
+
         public override void Tick(float deltaTime)
         {
             Assert.False(IsDisposed);

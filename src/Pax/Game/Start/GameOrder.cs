@@ -21,7 +21,8 @@ public static class GameOrder
     public static readonly string[] Step =
     [
         "PaxUISystem", "MusicService", "CameraService", "TimedJobsSystem", "CitySystem", "ZonesSystem", "UnitWalkSystem",
-        "VideoService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem", "PaxBalanceService",
+        "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
+        "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService",
     ];
@@ -59,7 +60,7 @@ public static class GameOrder
     /// </summary>
     public static readonly string[] Apply =
     [
-        "cityLevel", "prestige", "zones", "managers", "seasons", "employees", "clients", "lawyers", "rescueService",
+        "statistics", "cityLevel", "prestige", "zones", "managers", "seasons", "employees", "clients", "lawyers", "rescueService",
         "rescueSaveModel", "adoptionSaveModel", "zonesAgain", "currencies", "videoProfits", "investigations", "skills",
         "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel", "shelterSaveModel", "petsCollectionSaveModel",
         "adoptionSystem", "purchasesPersistentModel", "tutorials", "progressTimeReducerPersistentModel",

@@ -11,7 +11,7 @@ public static class PaxZonesConstants
         SHELTER_AREA_TYPE = "ShelterArea", RECEPTION_TYPE = "Reception", RECEPTION_BOOTH_TYPE = "ReceptionBooth",
         MEETINGROOM_TYPE = "MeetingRoom", EMERGENCIES_PARKING_SPOT_TYPE = "EmergenciesParkingSpot",
         WAREHOUSE_SHELF_TYPE = "WarehouseShelf", DELIVERY_BOOTH_TYPE = "DeliveryBooth", VAULT_TYPE = "MoneyVault",
-        SHOP_TYPE = "Shop", TABBIT_TYPE = "Tabbit";
+        SHOP_TYPE = "Shop", SHOP_STAND_TYPE = "ShopStand", TABBIT_TYPE = "Tabbit";
 }
 
 /// <summary>What a place in a room is for.</summary>

@@ -16,18 +16,22 @@ public interface IZonesSystem : IDisposable
     ZoneController? FindFirst(Predicate<ZoneController> filter);
     List<T> Find<T>(Predicate<T> filter) where T : ZoneController;
     T? FindFirst<T>(Predicate<T> filter) where T : ZoneController;
+
+    /// <summary>The same list until a zone comes or goes, so that it can be asked for in every frame. Only to be read.</summary>
+    List<T> All<T>() where T : ZoneController;
 }
 
-public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory controllers) : IZonesSystem
+public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory controllers, World world) : IZonesSystem
 {
     private readonly LiveList<ZoneController> _zones = new();
     private readonly Dictionary<string, ZoneController> _byId = [];
+    private readonly Dictionary<Type, object> _byType = [];
 
-    public void Tick(float deltaTime)
+    /// <summary>A room that fails doesn't keep the others from their work.</summary>
+    public void Tick(float deltaTime) => _zones.Each(world.Log, deltaTime, static (zone, seconds) =>
     {
-        foreach (var zone in _zones)
-            if (!zone.IsDisposed) zone.Tick(deltaTime);
-    }
+        if (!zone.IsDisposed) zone.Tick(seconds);
+    }, "Zone");
 
     public ZoneController? Create(string? id, string templateId)
     {
@@ -37,6 +41,7 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
         zone.Initialize();
         _zones.Add(zone);
         _byId.Add(id, zone);
+        _byType.Clear();
         return zone;
     }
 
@@ -44,6 +49,7 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
     {
         if (!_byId.Remove(id, out var zone)) return;
         _zones.Remove(zone);
+        _byType.Clear();
         zone.Dispose();
     }
 
@@ -66,10 +72,19 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
         return null;
     }
 
+    public List<T> All<T>() where T : ZoneController
+    {
+        if (_byType.TryGetValue(typeof(T), out var known)) return (List<T>)known;
+        var all = Find<T>(_ => true);
+        _byType[typeof(T)] = all;
+        return all;
+    }
+
     public void Dispose()
     {
         foreach (var zone in _zones) zone.Dispose();
         _zones.Clear();
         _byId.Clear();
+        _byType.Clear();
     }
 }

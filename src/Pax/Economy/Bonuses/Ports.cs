@@ -1,0 +1,10 @@
+namespace Torvane.Pax.Economy;
+
+/// <summary>A room with bonuses of its own.</summary>
+public interface IPaxImprovementZone { StatsController StatsController { get; } }
+
+/// <summary>A room whose lawyer's gifts count; without a lawyer all are 0.</summary>
+public interface ILawyerZone { float GetAttributeBonus(string stat); }
+
+/// <summary>Where a courier works, and the room that he fetches papers for next.</summary>
+public interface ICourierZone { string? NextRequesterId { get; } }

@@ -1,4 +1,0 @@
-namespace Torvane.Pax.Economy;
-
-/// <summary>A balance, as it is saved.</summary>
-public class CurrencySaveModel;

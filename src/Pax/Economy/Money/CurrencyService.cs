@@ -1,0 +1,101 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Pax.Economy;
+
+public interface ICurrencyService
+{
+    /// <summary>Told once a frame, however many coins land.</summary>
+    event Action? BalancesChanged;
+
+    PaxCurrencyController MoneyController { get; }
+    PaxCurrencyController TokensController { get; }
+
+    /// <summary>They belong to the account: only replies of the server change them.</summary>
+    int Gems { get; }
+
+    PaxCurrencyController? GetCurrencyController(string currencyType);
+
+    /// <summary>In any currency, gems included.</summary>
+    bool CanAffordPrice(string resource, double amount);
+}
+
+/// <summary>All that the player pays with.</summary>
+public sealed class CurrencyService(World world, PaxGameStaticModel data, StatisticsSystem statistics, UserModel player)
+    : ICurrencyService
+{
+    public const string MONEY_CURRENCY = "money", GEMS_CURRENCY = "gems", TOKEN_CURRENCY = "token";
+
+    private readonly Dictionary<string, PaxCurrencyController> _controllers = [];
+    private bool _willTell;
+
+    [Inject] private readonly PaxBonusesService _bonuses = null!;
+    [Inject(Optional = true)] private readonly IZonesSystem? _zones = null;
+
+    public event Action? BalancesChanged;
+
+    public PaxCurrencyController MoneyController => _controllers[MONEY_CURRENCY];
+    public PaxCurrencyController TokensController => _controllers[TOKEN_CURRENCY];
+    public int Gems => player.resources.GetValueOrDefault(GEMS_CURRENCY)?.Value ?? 0;
+
+    public void Initialize()
+    {
+        foreach (var row in data.resources.Values)
+        {
+            if (row.premium || !row.is_primary) continue;
+            _controllers[row.id] = new PaxCurrencyController(
+                row.id, row.id == MONEY_CURRENCY ? GetVaultCapacity : static () => 0, OnBalanceChanged, statistics, world.Log);
+            _controllers[row.id].AddAmount(row.initial);
+        }
+    }
+
+    public void Dispose() => _controllers.Clear();
+
+    public PaxCurrencyController? GetCurrencyController(string currencyType) => _controllers.GetValueOrDefault(currencyType);
+
+    public bool CanAffordPrice(string resource, double amount) => resource == GEMS_CURRENCY
+        ? Gems >= amount : GetCurrencyController(resource)?.CanAffordCurrencyPrice(amount) == true;
+
+    public Dictionary<string, CurrencySaveModel> GeneratePersistentData() =>
+        _controllers.ToDictionary(pair => pair.Key, pair => pair.Value.GeneratePersistentData());
+
+    public void LoadPersistentData(Dictionary<string, CurrencySaveModel> records)
+    {
+        foreach (var (type, controller) in _controllers)
+            if (records.GetValueOrDefault(type) is { } record) controller.LoadPersistentData(record);
+    }
+
+    /// <summary>Worked out anew each time, since furniture makes the vault larger.</summary>
+    private double GetVaultCapacity()
+    {
+        var extra = _zones?.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
+            ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;
+        return ((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier();
+    }
+
+    private void OnBalanceChanged()
+    {
+        if (_willTell) return;
+        _willTell = true;
+        world.Loop.Post(static service => ((CurrencyService)service!).TellChange(), this);
+    }
+
+    private void TellChange()
+    {
+        _willTell = false;
+        world.Log.Tell(BalancesChanged, static listener => listener(), "A change of balance");
+    }
+}
+
+public sealed class CurrencyModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<CurrencyService>().AsSelf().As<ICurrencyService>().SingleInstance();
+        builder.JoinGame<CurrencyService>(service => service.Initialize(), dispose: service => service.Dispose());
+        builder.JoinSave<CurrencyService>("currencies",
+            (service, root) => root.currencies = service.GeneratePersistentData(),
+            (service, root) => service.LoadPersistentData(root.currencies));
+    }
+}

@@ -1,0 +1,70 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Coins or rosettes: a balance that the game itself keeps.</summary>
+public sealed class PaxCurrencyController(
+    string currencyType, Func<double> getCapacity, Action onChange, StatisticsSystem statistics, Log log)
+{
+    private readonly string _sumCounter = $"ACUMULATED_{currencyType.ToUpperInvariant()}";
+    private readonly string _balanceCounter = $"CURRENT_{currencyType.ToUpperInvariant()}";
+    private readonly string _recordCounter = $"MAX_REACH_{currencyType.ToUpperInvariant()}";
+    private CurrencySaveModel _model = new() { currencyType = currencyType };
+
+    public string CurrencyType => currencyType;
+
+    /// <summary>How much it can hold; 0 for any amount.</summary>
+    public double Capacity => getCapacity();
+
+    public double GetAmount() => _model.amount;
+    public double GetAccumulatedAmount() => _model.accumulatedAmount;
+    public double GetLifeTimeAmount() => _model.lifetimeAmount;
+    public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
+
+    /// <summary>What doesn't fit is lost. A balance that lies above the limit already stays, and grows uncut.</summary>
+    public void AddAmount(double amount)
+    {
+        if (!double.IsFinite(amount))
+        {
+            log.Error($"{currencyType} can't grow by {amount}");
+            return;
+        }
+        var capacity = Capacity;
+        if (capacity > 0 && _model.amount <= capacity) amount = Math.Min(amount, capacity - _model.amount);
+        _model.amount += amount;
+        _model.accumulatedAmount += amount;
+        _model.lifetimeAmount += amount;
+        statistics.AddDouble(_sumCounter, amount);
+        statistics.SetDouble(_balanceCounter, _model.amount);
+        if (_model.amount > statistics.GetDouble(_recordCounter)) statistics.SetDouble(_recordCounter, _model.amount);
+        onChange();
+    }
+
+    /// <summary>Refuses what the balance can't pay.</summary>
+    public bool SpendAmount(double amount)
+    {
+        if (!(amount >= 0 && amount <= _model.amount)) return false;
+        _model.amount -= amount;
+        statistics.SetDouble(_balanceCounter, _model.amount);
+        onChange();
+        return true;
+    }
+
+    public CurrencySaveModel GeneratePersistentData() => _model with { };
+
+    public void LoadPersistentData(CurrencySaveModel record)
+    {
+        _model = record with { };
+        onChange();
+    }
+}
+
+/// <summary>A balance, as it is saved.</summary>
+public sealed record CurrencySaveModel
+{
+    public string currencyType = "";
+    public double amount;
+    public double amountPending;
+    public double accumulatedAmount;
+    public double lifetimeAmount;
+}

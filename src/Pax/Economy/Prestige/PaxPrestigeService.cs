@@ -1,0 +1,51 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+
+namespace Torvane.Pax.Economy;
+
+public interface IPrestigeService
+{
+    /// <summary>In stars.</summary>
+    int CurrentPrestige { get; }
+
+    /// <summary>The server has confirmed a prize.</summary>
+    void AddStar();
+}
+
+/// <summary>How many clients come, and what visitors of rank give, by the number of stars.</summary>
+public interface IPrestigeRankProvider { PrestigeRankStaticModel GetCurrentRank(); }
+
+/// <summary>The stars that rooms have earned. They lie among the counters.</summary>
+public sealed class PaxPrestigeService(
+    StatisticsSystem statistics, PaxGameStaticModel data, World world, ISoundService sounds, GameSystem game)
+    : IPrestigeService, IPrestigeRankProvider
+{
+    public const string BonusName = "GLOBAL_PRESTIGE";
+
+    private bool _hasMissedRank;
+
+    public int CurrentPrestige => (int)MathF.Floor(statistics.GetFloat(BonusName));
+
+    public void AddStar()
+    {
+        statistics.AddFloat(BonusName, 1);
+        sounds.PlaySound("ui_get_star");
+        game.SaveGame();
+    }
+
+    /// <summary>Beyond all ranks, or between two, the nearest one counts.</summary>
+    public PrestigeRankStaticModel GetCurrentRank()
+    {
+        var (stars, nearest, distance) = (CurrentPrestige, new PrestigeRankStaticModel(), int.MaxValue);
+        foreach (var rank in data.prestigeRanks.Values)
+        {
+            if (rank.range is not [var least, var most]) continue;
+            var away = Math.Max(0, Math.Max(least - stars, stars - most));
+            if (away < distance) (nearest, distance) = (rank, away);
+            if (away == 0) return rank;
+        }
+        if (!_hasMissedRank) world.Log.Error($"No rank holds {stars} stars");
+        _hasMissedRank = true;
+        return nearest;
+    }
+}

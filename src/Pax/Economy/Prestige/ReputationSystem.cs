@@ -1,0 +1,85 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>A reputation, counted from 0, and as the player reads it. The amounts are stars within this level.</summary>
+public readonly record struct ReputationLevel(
+    int level, int visualLevel, float normalizedProgress, int localProgressAmount, int localTargetProgressAmount);
+
+public interface IReputationSystem
+{
+    event Action<ReputationLevel>? LevelChanged;
+    event Action<ReputationLevel>? ProgressChanged;
+
+    int MaxLevel { get; }
+    ReputationLevel GetReputationLevel();
+    float GetBaseSalary(ReputationLevel level);
+    int GetRequiredAmountFromLevelToLevel(int fromLevel, int toLevel);
+
+    /// <summary>Tells what has changed since the last time. What stands when a game begins is no news.</summary>
+    void Refresh();
+}
+
+/// <summary>The reputation is kept nowhere: it follows from the stars.</summary>
+public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService prestige, World world) : IReputationSystem
+{
+    private ReputationLevel _told;
+    private (int Stars, ReputationLevel Level)? _known;
+
+    public event Action<ReputationLevel>? LevelChanged;
+    public event Action<ReputationLevel>? ProgressChanged;
+
+    public int MaxLevel => Math.Max(0, StarsRequired.Length - 1);
+    private int[] StarsRequired => data.GetReputationModel()?.starsRequired ?? [];
+
+    public void Initialize()
+    {
+        _known = null;
+        _told = GetReputationLevel();
+    }
+
+    /// <summary>Asked in every frame, and worked out anew only with another star.</summary>
+    public ReputationLevel GetReputationLevel()
+    {
+        var stars = prestige.CurrentPrestige;
+        if (_known?.Stars != stars) _known = (stars, LevelOf(stars));
+        return _known.Value.Level;
+    }
+
+    public float GetBaseSalary(ReputationLevel level) => data.GetReputationModel()?.baseSalary is { Length: > 0 } salaries
+        ? salaries[Math.Clamp(level.level, 0, salaries.Length - 1)] : 0;
+
+    public int GetRequiredAmountFromLevelToLevel(int fromLevel, int toLevel) => StarsFor(toLevel) - StarsFor(fromLevel);
+
+    public void Refresh()
+    {
+        var (before, now) = (_told, GetReputationLevel());
+        _told = now;
+        if (before.level != now.level) world.Log.Tell(LevelChanged, listener => listener(now), "A new reputation");
+        else if (before != now) world.Log.Tell(ProgressChanged, listener => listener(now), "A star");
+    }
+
+    private ReputationLevel LevelOf(int stars)
+    {
+        var level = 0;
+        while (level < MaxLevel && stars >= StarsFor(level + 1)) level++;
+        var (since, needed) = (stars - StarsFor(level), GetRequiredAmountFromLevelToLevel(level, level + 1));
+        return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
+    }
+
+    /// <summary>In all, counted from the first entry.</summary>
+    private int StarsFor(int level) => StarsRequired is { Length: > 0 } stars
+        ? Math.Max(stars[Math.Clamp(level, 0, stars.Length - 1)] - stars[0], 0) : 0;
+}
+
+public sealed class PrestigeModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PaxPrestigeService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ReputationSystem>().AsSelf().As<IReputationSystem>().SingleInstance();
+        builder.JoinGame<ReputationSystem>(system => system.Initialize());
+        builder.JoinSave<ReputationSystem>("prestige", load: (system, _) => system.Initialize());
+    }
+}

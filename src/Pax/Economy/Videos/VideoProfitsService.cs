@@ -1,0 +1,64 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.Economy;
+
+public interface IVideoProfitsService
+{
+    event Action? OnBonusTimeAdded;
+    event Action? OnBonusTimeDepleted;
+
+    /// <summary>In seconds.</summary>
+    float RemainingTime { get; }
+
+    /// <summary>A share of all profits.</summary>
+    float GetProfitsBonus();
+    void OnProfitVideoWatched();
+}
+
+/// <summary>Each video makes all profits half as large again for ten minutes, an hour at most.</summary>
+public sealed class VideoProfitsService(World world) : IVideoProfitsService
+{
+    public const float VIDEO_PROFITS_TIME_PER_VIDEO = 600, VIDEO_PROFITS_LIMIT_TIME = 3600, VIDEO_PROFITS_PERCENTAGE_BONUS = 0.5f;
+
+    public event Action? OnBonusTimeAdded;
+    public event Action? OnBonusTimeDepleted;
+
+    public float RemainingTime { get; private set; }
+
+    public float GetProfitsBonus() => RemainingTime > 0 ? VIDEO_PROFITS_PERCENTAGE_BONUS : 0;
+
+    public void OnProfitVideoWatched()
+    {
+        Set(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
+        world.Log.Tell(OnBonusTimeAdded, static listener => listener(), "More boost");
+    }
+
+    /// <summary>It runs out in one step too, however long the player was away.</summary>
+    public void Tick(float deltaTime)
+    {
+        if (RemainingTime <= 0) return;
+        Set(RemainingTime - deltaTime);
+        if (RemainingTime == 0) world.Log.Tell(OnBonusTimeDepleted, static listener => listener(), "The end of the boost");
+    }
+
+    public VideoProfitsSaveModel GeneratePersistentData() => new() { remainingTime = RemainingTime };
+    public void LoadPersistentData(VideoProfitsSaveModel record) => Set(record.remainingTime);
+
+    private void Set(float seconds) => RemainingTime = Math.Clamp(seconds, 0, VIDEO_PROFITS_LIMIT_TIME);
+}
+
+/// <summary>The boost that videos gave, as it is saved.</summary>
+public sealed class VideoProfitsSaveModel { public float remainingTime; }
+
+public sealed class VideoProfitsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
+        builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
+        builder.JoinSave<VideoProfitsService>("videoProfits",
+            (service, root) => root.videoProfits = service.GeneratePersistentData(),
+            (service, root) => service.LoadPersistentData(root.videoProfits));
+    }
+}

@@ -1,0 +1,67 @@
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Economy;
+
+public sealed class ReputationTests : IDisposable
+{
+    private readonly TestEconomy _economy = new();
+    private readonly PaxPrestigeService _stars;
+    private readonly ReputationSystem _reputation;
+
+    public ReputationTests()
+    {
+        _stars = _economy.Services.Resolve<PaxPrestigeService>();
+        _reputation = _economy.Services.Resolve<ReputationSystem>();
+    }
+
+    public void Dispose() => _economy.Dispose();
+
+    [Theory]
+    [InlineData(new[] { 0, 10, 30, 60 }, 0, 0, 0, 10, 0)]
+    [InlineData(new[] { 0, 10, 30, 60 }, 10, 1, 0, 20, 0)]
+    [InlineData(new[] { 0, 10, 30, 60 }, 29, 1, 19, 20, 0.95f)]
+    [InlineData(new[] { 0, 10, 30, 60 }, 75, 3, 15, 0, 1)]
+    [InlineData(new[] { 5, 15, 15, 40 }, 9, 0, 9, 10, 0.9f)]
+    [InlineData(new[] { 5, 15, 15, 40 }, 10, 2, 0, 25, 0)]
+    public void Reputation_follows_from_the_stars(int[] required, int stars, int level, int since, int needed, float progress)
+    {
+        _economy.City.Data.GetReputationModel()!.starsRequired = required;
+        _economy.Counters.AddFloat(PaxPrestigeService.BonusName, stars);
+        Assert.Equal(new ReputationLevel(level, level + 1, progress, since, needed), _reputation.GetReputationLevel());
+    }
+
+    [Fact]
+    public void What_stands_when_a_game_begins_is_no_news_each_new_star_is()
+    {
+        var news = new List<string>();
+        _reputation.LevelChanged += level => news.Add($"reputation {level.visualLevel}");
+        _reputation.ProgressChanged += level => news.Add($"{level.localProgressAmount} of {level.localTargetProgressAmount}");
+        _economy.Counters.AddFloat(PaxPrestigeService.BonusName, 3);
+        _reputation.Initialize();
+        _reputation.Refresh();
+        for (var star = 0; star < 3; star++)
+        {
+            _stars.AddStar();
+            _reputation.Refresh();
+        }
+        _reputation.Refresh();
+        Assert.Equal(["4 of 5", "reputation 2", "1 of 9"], news);
+        Assert.Equal(["ui_get_star", "ui_get_star", "ui_get_star"], _economy.Sounds);
+    }
+
+    [Fact]
+    public void The_nearest_rank_counts_where_none_holds_the_stars()
+    {
+        _economy.City.Data.prestigeRanks.Clear();
+        _economy.City.Data.prestigeRanks.Add("RANK_1", new PrestigeRankStaticModel { id = "RANK_1", range = [0, 3] });
+        _economy.City.Data.prestigeRanks.Add("RANK_2", new PrestigeRankStaticModel { id = "RANK_2", range = [3, 8] });
+        string[] ranks = ["RANK_1", "RANK_2", "RANK_2", "RANK_2"];
+        Assert.Equal(ranks, new[] { 3, 1, 6, 5 }.Select(more =>
+        {
+            _economy.Counters.AddFloat(PaxPrestigeService.BonusName, more);
+            return _stars.GetCurrentRank().id;
+        }));
+        Assert.Equal(["No rank holds 10 stars"], _economy.City.Errors);
+    }
+}

@@ -1,0 +1,61 @@
+using Autofac;
+using Pax.Engine;
+using Pax.Tests.Game;
+using R3;
+using Torvane.Core;
+using Torvane.Core.Audio;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Economy;
+
+/// <summary>A few rooms without pictures, and the purse that they fill.</summary>
+internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService
+{
+    public static readonly string[] Rooms =
+        ["CONSULTATION_01", "SURGERY_01", "MONEY_VAULT", "FOOD_AREA", "RESCUE", "SHELF_FOOD", "SHOP", "STAND_FOOD"];
+
+    public TestEconomy(params string[] rooms)
+    {
+        foreach (var room in rooms.Length > 0 ? rooms : Rooms) City.AddView(room, level: 1);
+        City.LoadScene();
+        City.World.Scenes.Add("Test", _ => { });
+        var scene = City.World.Scenes.Load("Test")!;
+        Services = City.Services.Child(builder =>
+        {
+            builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
+            builder.RegisterInstance(Player).ExternallyOwned();
+            builder.RegisterInstance(scene.Add<GameSystem>()).ExternallyOwned();
+            builder.RegisterModule<BonusesModule>();
+            builder.RegisterModule<StatisticsModule>();
+            builder.RegisterModule<CurrencyModule>();
+            builder.RegisterModule<PrestigeModule>();
+            builder.RegisterModule<VideoProfitsModule>();
+        });
+        Purse.Initialize();
+    }
+
+    public TestZones City { get; } = new();
+    public Services Services { get; }
+    public UserModel Player { get; } = new() { resources = new() { ["gems"] = new ReactiveProperty<int>(50) } };
+    public Dictionary<string, float> Helpers { get; } = [];
+    public List<string> Sounds { get; } = [];
+
+    public CurrencyService Purse => Services.Resolve<CurrencyService>();
+    public PaxCurrencyController Money => Purse.MoneyController;
+    public StatisticsSystem Counters => Services.Resolve<StatisticsSystem>();
+    public BonusesSystem Research => Services.Resolve<BonusesSystem>();
+
+    public void Dispose()
+    {
+        Services.Dispose();
+        City.Dispose();
+    }
+
+    float IManagerMultipliersService.GetTotalMultiplier(string type) => Helpers.GetValueOrDefault(type);
+    bool IManagerMultipliersService.HasUnlocked(string type) => Helpers.ContainsKey(type);
+    bool ISoundService.IsMuted { get; set; }
+    float ISoundService.Volume { get; set; }
+    void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);
+}
