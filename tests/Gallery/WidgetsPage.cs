@@ -23,7 +23,7 @@ public sealed class WidgetsPage : Menu
                 ui.Tabs(Open, ui.Tab("ControlsTab", "UI_HUD_SETTINGS"), ui.Tab("CountersTab", "UI_HUD_GOALS")),
                 _pages[0], _pages[1]).Gap(0),
             ui.List("Items",
-                Item(ui, "chair", "Softer armchairs", "Clients wait <good>20% longer", Price(ui, "1,800")),
+                Item(ui, "chair", "Softer armchairs", "Clients wait <good>20% longer</b></color>, and dream of something nice", Price(ui, "1,800")),
                 Item(ui, "dog", "Basket for big dogs", "Opens <good>big pets", Price(ui, "12.5K", canPay: false)),
                 Item(ui, "doc-contract", "Contract templates", "Cases end <good>3 s sooner", Price(ui, "2,400", isOn: false)),
                 Item(ui, "lock", "Second desk", "Opens at level 15", ui.Label("Needs", TextStyle.Condition, "<sprite name=star> 3 stars "))),
@@ -50,7 +50,8 @@ public sealed class WidgetsPage : Menu
     {
         var button = ui.Price($"Buy {price}", () => { }, key);
         button.SetPrice("money", price);
-        (button.CanPay, button.Interactable) = (canPay, isOn);
+        button.CanPay = canPay;
+        if (!isOn) button.Interactable = false;
         return button;
     }
 

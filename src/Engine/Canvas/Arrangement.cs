@@ -124,15 +124,28 @@ public sealed class Arrangement : AreaPart
             shares += ShareOf(area);
         }
         var free = inner.Height - sum;
+        if (free < 0) shares = SharesInColumn();
         var top = inner.Top - (shares > 0 ? 0 : Math.Max(0, free) * (1 - _align.Y));
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
             var size = area.Wanted;
-            if (shares > 0) size.Y = Math.Max(0, size.Y + free * ShareOf(area) / shares);
+            if (shares > 0) size.Y = Math.Max(0, size.Y + free * (free < 0 ? GivesWay(area) : ShareOf(area)) / shares);
             area.PlaceIn(new Rect(inner.X + (inner.Width - size.X) * _align.X, top - size.Y, size.X, size.Y));
             top -= size.Y + _gap;
         }
+    }
+
+    /// <summary>Where room is missing, a column gives way for the lists in it.</summary>
+    private static float GivesWay(Area area) => ShareOf(area) is > 0 and var share ? share
+        : area.Object.Get<Arrangement>() is { IsLive: true, Flow: Flow.Column } column ? column.SharesInColumn() : 0;
+
+    private float SharesInColumn()
+    {
+        var shares = 0f;
+        foreach (var child in Object.ChildSpan)
+            if (Area.Arranged(child) is { } area) shares += GivesWay(area);
+        return shares;
     }
 
     private void PlaceGrid(Rect inner)

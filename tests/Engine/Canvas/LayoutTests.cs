@@ -109,6 +109,12 @@ public sealed class LayoutTests : SceneTest
         Assert.Equal((140, 100), (column.Area!.Rect.Height, view.Area!.Rect.Height));
         content.Area!.SetHeight(300);
         Assert.Equal((150, 110), (column.Area.Rect.Height, view.Area.Rect.Height));
+
+        // Also on a page of its own.
+        var page = column.AddChild("Page");
+        page.Add<Arrangement>(a => a.Flow = Flow.Column);
+        view.SetParent(page);
+        Assert.Equal((150, 110), (column.Area.Rect.Height, view.Area.Rect.Height));
     }
 
     [Fact]

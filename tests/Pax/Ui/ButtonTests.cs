@@ -169,7 +169,23 @@ public sealed class ButtonTests : SceneTest
         group.Select(5);
         Step(0.5);
         Assert.Equal([false, true, false], tabs.Select(tab => tab.IsSelected));
-        Assert.All(tabs, tab => Assert.True(tab.Interactable));
+
+        tabs[0].Interactable = false;
+        Click(tabs[2]);
+        Step(0.5);
+        Click(tabs[0]);
+        Assert.Equal((2, false), (group.SelectedTabButtonIndex, tabs[0].Interactable));
+    }
+
+    [Fact]
+    public void Everybody_hears_of_a_click_although_the_first_one_fails()
+    {
+        var button = _ui.Button("Ask", "UI_YES", () => throw new InvalidOperationException());
+        button.onClick += () => _clicks++;
+        Click(button);
+        Assert.Equal(1, _clicks);
+        Assert.Single(Errors);
+        Errors.Clear();
     }
 
     [Fact]

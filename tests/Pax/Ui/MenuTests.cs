@@ -22,7 +22,7 @@ public sealed class MenuTests : SceneTest
         _seen.Clear();
     }
 
-    private string? Filter => _ui.InputModule.clickableObject;
+    private bool IsHeld => _ui.InputModule.IsHeld;
 
     [Fact]
     public void Menus_stack_and_close_in_the_order_of_their_hooks()
@@ -32,11 +32,11 @@ public sealed class MenuTests : SceneTest
         Assert.Equal(["hud PreShow", "hud PostShow", "hud focus", "main menu there"], Taken());
 
         _ui.ShowMenu(_first).Append(() => _seen.Add("caller"));
-        Assert.Equal((_first, InputConstants.LOCK_ALL_FILTER), (_ui.Top, Filter));
+        Assert.Equal((_first, true), (_ui.Top, IsHeld));
         Assert.Empty(_seen);
         Play(0.4);
         Assert.Equal(["1 will open", "1 PreShow", "1 PostShow", "1 focus", "1 did open", "caller"], Taken());
-        Assert.Equal((100, null), (_first.SortingOrder, Filter));
+        Assert.Equal((100, false), (_first.SortingOrder, IsHeld));
 
         _ui.ShowMenu(_second);
         Play(0.4);
@@ -46,7 +46,7 @@ public sealed class MenuTests : SceneTest
         _second.OnCloseButtonClicked();
         Play(0.4);
         Assert.Equal(["2 blur", "2 will close", "2 PreHide", "2 PostHide", "2 did close", "1 focus"], Taken());
-        Assert.Equal((_first, false, null), (_ui.Top, _second.Object.IsActive, Filter));
+        Assert.Equal((_first, false, false), (_ui.Top, _second.Object.IsActive, IsHeld));
         Assert.Empty(Errors);
     }
 
@@ -64,7 +64,7 @@ public sealed class MenuTests : SceneTest
         Play(0.1);
         Assert.All(refused, motion => Assert.True(motion.IsComplete));
         Assert.Empty(_seen);
-        Assert.Equal((_second, true, true, null), (_ui.Top, _second.HasFocus, _second.IsSubscribedToEvents, Filter));
+        Assert.Equal((_second, true, true, false), (_ui.Top, _second.HasFocus, _second.IsSubscribedToEvents, IsHeld));
     }
 
     [Fact]
@@ -89,24 +89,53 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void Clicks_are_free_again_when_an_animation_is_killed_or_a_hook_throws()
+    public void Whatever_breaks_in_a_menu_it_opens_and_closes()
     {
-        _ui.ShowMenu(_first).Kill();
-        Assert.Null(Filter);
-        Assert.False(_first.IsTransitioning);
-
         _second.Breaks = true;
         _ui.ShowMenu(_second);
         Play(0.4);
-        Assert.Equal((null, true), (Filter, _second.IsVisible));
-        _ui.HideMenu(_second);
+        Assert.Equal((false, true, 1f), (IsHeld, _second.HasFocus, _second.Object.Get<Group>()!.Alpha));
+        _ui.ShowMenu(_first);
         Play(0.4);
-        Assert.Equal((null, false), (Filter, _second.Object.IsActive));
+        Assert.Equal((true, 101), (_first.HasFocus, _first.SortingOrder));
+        _ui.HideTopMostMenu();
+        Play(0.4);
+        _ui.HideTopMostMenu();
+        Play(0.4);
+        Assert.Equal((false, null, false), (IsHeld, _ui.Top, _second.Object.IsActive));
         Assert.NotEmpty(Errors);
+    }
 
+    [Fact]
+    public void A_motion_that_is_killed_leaves_a_menu_shown_or_hidden()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            _ui.ShowMenu(_first);
+            Play(0.1 * i);
+            World.Tweens.Kill(_ui);
+            Assert.Equal((false, true, true, 1f), (IsHeld, _first.HasFocus, _first.Object.IsActive, _first.Object.Get<Group>()!.Alpha));
+            _ui.HideMenu(_first);
+            Play(0.1 * i);
+            World.Tweens.Kill(_first.Object);
+            Play(0.4);
+            Assert.Equal((false, false, false), (IsHeld, _first.IsVisible, _first.Object.IsActive));
+        }
+    }
+
+    [Fact]
+    public void Of_two_menus_that_move_at_once_only_the_top_one_listens()
+    {
+        _ui.InputModule.clickableObject = "OfferButton";
+        _ui.ShowMenu(_first);
+        Play(0.1);
         _ui.ShowMenu(_second);
-        _ui.Dispose();
-        Assert.Null(Filter);
+        Play(0.15);
+        Assert.Equal((true, false, false), (_first.IsVisible, _first.HasFocus, _second.HasFocus));
+        Assert.True(IsHeld);
+        Play(0.2);
+        Assert.Equal((false, true, false), (_first.IsSubscribedToEvents, _second.IsSubscribedToEvents, IsHeld));
+        Assert.Equal("OfferButton", _ui.InputModule.clickableObject);
     }
 
     [Fact]
@@ -125,10 +154,16 @@ public sealed class MenuTests : SceneTest
         _ui.ShowMenu(_first);
         Play(0.4);
         Click("BuyButton");
-        Assert.Equal(1, folder.Bought);
+        Click("Switch");
+        Assert.Equal((1, false), (folder.Bought, folder.IsOn));
         _ui.HideTopMostMenu();
         Play(0.4);
+        Click("Switch");
+        Assert.True(folder.IsOn);
 
+        _ui.InputModule.clickableObject = InputConstants.BACK_BUTTON_NAME;
+        Click("BuyButton");
+        Assert.Equal(1, folder.Bought);
         Click("FolderClose");
         Play(0.4);
         Assert.Equal((null, false), (_ui.Top, folder.Object.IsActive));
@@ -204,8 +239,9 @@ public sealed class MenuTests : SceneTest
     private sealed class Folder : Menu
     {
         public int Bought;
+        public bool IsOn;
         protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_YES", "shop",
-            ui.Button("BuyButton", "UI_YES", () => Bought++));
+            ui.Button("BuyButton", "UI_YES", () => Bought++), ui.Switch("Switch", false, isOn => IsOn = isOn));
     }
 
     private sealed class Probe : Menu

@@ -62,7 +62,9 @@ public sealed class ScreenTests : IDisposable
         var ui = new Layout(Open(_ => { }));
         var (seen, hidden) = (ui.Text("UI_YES"), ui.Text("UI_YES"));
         hidden.Object.ActiveSelf = false;
-        Assert.Equal("Yes", seen.Text);
+        var filled = ui.Label("Level");
+        filled.Localize("UI_LOGIN_ERROR_FORMAT", "", 7);
+        Assert.Equal(("Yes", "Error 7"), (seen.Text, filled.Text));
 
         _world.Texts.Switch("ES");
         Assert.Equal(("Sí", "Yes"), (seen.Text, hidden.Text));

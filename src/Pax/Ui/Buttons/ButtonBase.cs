@@ -163,7 +163,7 @@ public class ButtonBase : Component,
         if (!IsClick) return;
         if (AnimateOnClick) ShowClickAnimation();
         TimeLastClick = World.Clock.Time;
-        onClick?.Invoke();
+        World.Log.Tell(onClick, static click => click(), Name);
     }
 
     protected virtual void ShowClickDownAnimation(float duration)

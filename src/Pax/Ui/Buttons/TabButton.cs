@@ -17,6 +17,7 @@ public class TabButton : ButtonBase
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }
 
+    internal TabButtonsGroup? Group { get; set; }
     public bool IsSelected { get; private set; }
     public bool IsTransitioning { get; private set; }
 
@@ -45,7 +46,7 @@ public class TabButton : ButtonBase
     /// <summary>Also when the finger leaves it, or begins to drag.</summary>
     protected override void OnClickDetected()
     {
-        if (IsTransitioning || !Interactable || IsSelected) return;
+        if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true) return;
         Select();
         base.OnClickDetected();
     }

@@ -7,11 +7,13 @@ public sealed class TabButtonsGroup : Component
 {
     private const float BlockedSeconds = 0.2f;
     private List<TabButton> _buttons = [];
+    private double _blockedUntil;
 
     /// <summary>With the place of the tab in the row.</summary>
     public Action<int>? onTabSelected;
 
     public int SelectedTabButtonIndex { get; private set; }
+    internal bool IsBlocked => World.Clock.Time < _blockedUntil;
 
     public void Initialize()
     {
@@ -20,6 +22,7 @@ public sealed class TabButtonsGroup : Component
         foreach (var button in _buttons)
         {
             button.Initialize();
+            button.Group = this;
             button.onSelected += OnSelected;
         }
         Select(0);
@@ -47,22 +50,10 @@ public sealed class TabButtonsGroup : Component
 
     private void OnSelected(TabButton tab)
     {
-        World.Tweens.Sequence(this)
-            .Append(CloseOthers)
-            .Interval(BlockedSeconds)
-            .Append(() => _buttons.ForEach(button => button.Interactable = true));
+        _blockedUntil = World.Clock.Time + BlockedSeconds;
         SelectedTabButtonIndex = FindIndex(tab);
-        if (SelectedTabButtonIndex >= 0) onTabSelected?.Invoke(SelectedTabButtonIndex);
-    }
-
-    /// <summary>Others than the one selected by now: a second choice may have followed within the same frame.</summary>
-    private void CloseOthers()
-    {
-        for (var i = 0; i < _buttons.Count; i++)
-        {
-            if (i == SelectedTabButtonIndex) continue;
-            _buttons[i].Interactable = false;
-            if (_buttons[i].IsSelected) _buttons[i].Deselect();
-        }
+        foreach (var button in _buttons)
+            if (button != tab && button.IsSelected) button.Deselect();
+        onTabSelected?.Invoke(SelectedTabButtonIndex);
     }
 }

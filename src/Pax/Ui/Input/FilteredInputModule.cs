@@ -8,6 +8,8 @@ public static class InputConstants
 
     /// <summary>A name that nothing carries: while it is set, nothing can be clicked.</summary>
     public const string LOCK_ALL_FILTER = "NOFITRJ_DYLAIM_649";
+
+    /// <summary>The back key, or the close button of the menu on top.</summary>
     public const string BACK_BUTTON_NAME = "BackButton";
 }
 
@@ -18,6 +20,7 @@ public static class InputConstants
 public sealed class FilteredInputModule : IClickFilter, IDisposable
 {
     private readonly World _world;
+    private int _holds;
 
     public string? clickableObject;
 
@@ -40,14 +43,22 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
 
     public bool isFilterEnabled => !string.IsNullOrEmpty(clickableObject);
 
+    /// <summary>While menus come and go nothing can be clicked, whatever the name says.</summary>
+    public bool IsHeld => _holds > 0;
+
+    /// <summary>Each hold is let go once.</summary>
+    public void Hold() => _holds++;
+    public void Release() => _holds--;
+
     public void Lock() => clickableObject = InputConstants.LOCK_ALL_FILTER;
     public void Unlock() => clickableObject = null;
 
     public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled)
     {
         handled = false;
-        if (target is null || !(pressed || released)) return false;
-        handled = clickableObject is null || clickableObject == target.Name;
+        if (IsHeld || target is null || !(pressed || released)) return false;
+        handled = clickableObject is null || clickableObject == target.Name
+            || clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
         return handled || clickableWithoutCallbackObjects?.Contains(target.Name) == true;
     }
 

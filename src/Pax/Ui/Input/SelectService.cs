@@ -62,7 +62,7 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
     private void OnSimpleTap(Vector2 position)
     {
-        if (world.Pointer.IsOverInterface || CameraService.Camera is not { } camera) return;
+        if (filteredInputModule.IsHeld || world.Pointer.IsOverInterface || CameraService.Camera is not { } camera) return;
         var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
         if (IsFilterEnabled) hits = [.. hits.Where(hit => hit.Name == ObjectNameFilter)];
         if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);

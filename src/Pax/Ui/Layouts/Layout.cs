@@ -48,13 +48,13 @@ public sealed partial class Layout(SceneObject root)
         return card;
     }
 
-    /// <summary>One of a list: a picture, what it is and does, and what can be done.</summary>
+    /// <summary>One of a list: a picture, what it is and does, and what can be done. It grows with its text.</summary>
     public Arrangement Item(Picture picture, Label title, Label effect, Component? action = null)
     {
-        var card = Arrange("Item", Flow.Row, picture, Column(title, effect).Gap(1).Share()).Pad(10, 10, 8, 7);
+        var card = Arrange("Item", Flow.Row, picture, Column(title, effect).Gap(1).Share()).Pad(10, 11, 8, 7);
         card.Object.Dress("card");
         if (action is not null) Put(card, action);
-        return card.High(64);
+        return card;
     }
 
     /// <summary>A list that scrolls once it gets less room than it wants.</summary>

@@ -83,6 +83,7 @@ public abstract class Menu : Component, IDisposable
     public void GainFocus()
     {
         HasFocus = true;
+        HoldOrLetClicks();
         SubscribeToEvents();
         GainFocusInternal();
     }
@@ -90,6 +91,7 @@ public abstract class Menu : Component, IDisposable
     public void LoseFocus()
     {
         HasFocus = false;
+        HoldOrLetClicks();
         UnSubscribeToEvents();
         LoseFocusInternal();
     }
@@ -103,57 +105,47 @@ public abstract class Menu : Component, IDisposable
 
     public Sequence Show()
     {
-        var sequence = World.Tweens.Sequence(Object);
-        if (IsTransitioning || IsVisible)
-        {
-            var state = IsTransitioning ? "transitioning" : "already visible";
-            return sequence.Append(() => Debug.LogWarning($"#UI# Element {Name} is {state}. Show operation ignored."));
-        }
-        IsTransitioning = true;
-        sequence.Append(PreShow).Append(HoldClicks).Append(ShowInternal()).Append(() =>
-        {
-            EndTransition(isVisible: true);
-            VisibleElapsedTime = 0;
-            PostShow();
-            onShow?.Invoke(this);
-        });
-        sequence.OnEnd(LetGo);
-        return sequence;
+        if (IsTransitioning || IsVisible) return Refuse("Show", IsVisible);
+        return Move(isVisible: true, ShowInternal, [PreShow, () => _canvasGroup.Alpha = 1],
+            [() => VisibleElapsedTime = 0, PostShow, () => onShow?.Invoke(this)]);
     }
 
     public Sequence Hide()
     {
-        var sequence = World.Tweens.Sequence(Object);
-        if (IsTransitioning || !IsVisible)
-        {
-            var state = IsTransitioning ? "transitioning" : "already hidden";
-            return sequence.Append(() => Debug.LogWarning($"#UI# Element {Name} is {state}. Hide operation ignored."));
-        }
-        sequence.Append(PreHide).Append(() => IsTransitioning = true).Append(HoldClicks).Append(HideInternal()).Append(() =>
-        {
-            EndTransition(isVisible: false);
-            PostHide();
-            onHide?.Invoke(this);
-        });
-        sequence.OnEnd(LetGo);
-        return sequence;
+        if (IsTransitioning || !IsVisible) return Refuse("Hide", !IsVisible);
+        return Move(isVisible: false, HideInternal, [PreHide],
+            [PostHide, () => onHide?.Invoke(this)]);
     }
 
-    /// <summary>Clicks neither reach what is inside nor pass through.</summary>
-    private void HoldClicks() => (_canvasGroup.IsInteractable, _canvasGroup.CatchesPointer) = (false, true);
+    private Sequence Refuse(string operation, bool isDone) => World.Tweens.Sequence(Object).Append(() =>
+        Debug.LogWarning($"#UI# Element {Name} is {(isDone ? "there already" : "transitioning")}. {operation} operation ignored."));
+
+    /// <summary>However it ends, the menu is there or gone, and free to move again.</summary>
+    private Sequence Move(bool isVisible, Func<Motion> makeMotion, Action[] before, Action[] after)
+    {
+        IsTransitioning = true;
+        Motion? motion = null;
+        try { motion = makeMotion(); }
+        catch (Exception exception) { World.Log.Error(exception, $"{Name} moves"); }
+        return World.Tweens.Sequence(Object)
+            .Around(this, motion, [HoldOrLetClicks, .. before], [Rest, () => EndTransition(isVisible), .. after]);
+
+        void Rest()
+        {
+            (Object.ActiveSelf, _canvasGroup.Alpha) = (isVisible, isVisible ? 1 : 0);
+            Popup?.Rest();
+        }
+    }
 
     private void EndTransition(bool isVisible)
     {
-        IsVisible = isVisible;
-        IsTransitioning = false;
-        (_canvasGroup.IsInteractable, _canvasGroup.CatchesPointer) = (true, isVisible);
+        (IsVisible, IsTransitioning) = (isVisible, false);
+        HoldOrLetClicks();
     }
 
-    /// <summary>An animation that was killed leaves the menu as it was before, free to show or hide again.</summary>
-    private void LetGo(bool completed)
-    {
-        if (!completed) EndTransition(IsVisible);
-    }
+    /// <summary>Only the menu with the focus can be pressed, and while it stands still. Clicks never pass through one that is seen.</summary>
+    private void HoldOrLetClicks() =>
+        (_canvasGroup.IsInteractable, _canvasGroup.CatchesPointer) = (HasFocus && !IsTransitioning, IsVisible || IsTransitioning);
 
     public void ShowInstantly()
     {
@@ -200,8 +192,12 @@ public abstract class Menu : Component, IDisposable
 
     /// <summary>How it comes. It is asked for when the show is; what it returns plays later.</summary>
     protected virtual Sequence ShowInternal() => Popup is null
-        ? _canvasGroup.FadeIn(Theme.FadeSeconds)
-        : _canvasGroup.FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());
+        ? FadeIn(Theme.FadeSeconds)
+        : FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());
+
+    /// <summary>From nothing. A way of its own to come need not fade.</summary>
+    protected Sequence FadeIn(float seconds) => World.Tweens.Sequence(Object)
+        .Append(() => _canvasGroup.Alpha = 0).Append(_canvasGroup.FadeIn(seconds));
 
     protected virtual Sequence HideInternal() => Popup is null
         ? _canvasGroup.FadeOut(Theme.FadeSeconds)

@@ -55,9 +55,9 @@ public class UISystem : Component
 
     public void Dispose()
     {
+        World.Tweens.Kill(this);
         DisposeInternal();
         ForEachMenu(static menu => menu.Dispose());
-        World.Tweens.Kill(this);
         _menusStack.Clear();
         _topMostMenu = null;
     }
@@ -75,7 +75,7 @@ public class UISystem : Component
     public void Tick(float deltaTime)
     {
         var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
-        if (mayGoBack && World.Input.WasPressed(Key.Escape))
+        if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape))
         {
             if (_topMostMenu is null) ShowCloseGamePopup();
             else _topMostMenu.OnAndroidBackButtonClicked();
@@ -89,35 +89,21 @@ public class UISystem : Component
     public Sequence ShowMenu(Menu menu)
     {
         var sequence = World.Tweens.Sequence(this);
-        if (_menusStack.Contains(menu) || menu.IsVisible)
-            return sequence.Append(() =>
-                Debug.Log("#UI# Menu is already somewhere in the menus stack. It can't be shown again."));
-        if (menu.IsTransitioning)
-            return sequence.Append(() =>
-                Debug.Log("#UI# Menu is transitioning. The show commands will be ignored to not break the animations."));
+        if (_menusStack.Contains(menu) || menu.IsVisible || menu.IsTransitioning)
+            return sequence.Append(() => Debug.Log($"#UI# Menu {menu} is on its way, or shown already. It can't be shown again."));
 
         var sortOrder = _topMostMenu is null ? _menusInitialSortOrder : _topMostMenu.SortingOrder + 1;
-        var oldMenu = _topMostMenu;
         _menusStack.Push(menu);
         _topMostMenu = menu;
+        menu.onCloseButtonClicked += OnMenuCloseButtonClicked;
         Debug.Log($"#UI# Added menu {menu} into the menus stack.");
-        var unlock = LockClicksDuring(sequence);
-        return sequence
-            .Append(() =>
-            {
-                oldMenu?.LoseFocus();
-                menu.Object.ActiveSelf = true;
-                menu.ChangeSortOrder(UIConstants.UI_SORT_ORDER_LAYER, sortOrder);
-                OnMenuShowStarted(menu);
-            })
-            .Append(menu.Show())
-            .Append(() =>
-            {
-                menu.onCloseButtonClicked += OnMenuCloseButtonClicked;
-                menu.GainFocus();
-            })
-            .Append(unlock)
-            .Append(() => OnMenuShowFinished(menu));
+        InputModule.Hold();
+        return sequence.Around(this, menu.Show(),
+            [
+                FocusOnTop, () => menu.Object.ActiveSelf = true,
+                () => menu.ChangeSortOrder(UIConstants.UI_SORT_ORDER_LAYER, sortOrder), () => OnMenuShowStarted(menu),
+            ],
+            [FocusOnTop, InputModule.Release, () => OnMenuShowFinished(menu)]);
     }
 
     /// <summary>Only the top menu can be hidden, and not while it moves; whoever closes a menu asks first.</summary>
@@ -135,36 +121,20 @@ public class UISystem : Component
         }
 
         _menusStack.Pop();
+        _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
         Debug.Log($"#UI# Removed menu {menu} from the menus stack");
-        var previousMenu = _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
-        var unlock = LockClicksDuring(sequence);
-        sequence
-            .Append(() =>
-            {
-                menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
-                menu.LoseFocus();
-                OnMenuHideStarted(menu);
-            })
-            .Append(menu.Hide())
-            .Append(() => OnMenuHideFinished(menu))
-            .Append(() => menu.Object.ActiveSelf = false)
-            .Append(unlock);
-        return previousMenu is null ? sequence : sequence.Append(previousMenu.GainFocus);
+        InputModule.Hold();
+        return sequence.Around(this, menu.Hide(), [menu.LoseFocus, () => OnMenuHideStarted(menu)],
+            [() => OnMenuHideFinished(menu), () => menu.Object.ActiveSelf = false, InputModule.Release, FocusOnTop]);
     }
 
-    /// <summary>Nothing can be clicked until the step that is returned, or the sequence's end, whichever way it ends.</summary>
-    private Action LockClicksDuring(Sequence sequence)
+    /// <summary>It belongs to the top menu alone, once that one stands still.</summary>
+    private void FocusOnTop()
     {
-        InputModule.Lock();
-        var isLocked = true;
-        sequence.OnEnd(_ => Unlock());
-        return Unlock;
-
-        void Unlock()
-        {
-            if (isLocked) InputModule.Unlock();
-            isLocked = false;
-        }
+        foreach (var menu in _menusStack.ToArray())
+            if (menu.HasFocus && menu != _topMostMenu) menu.LoseFocus();
+        if (_topMostMenu is { HasFocus: false, IsVisible: true, IsTransitioning: false }) _topMostMenu.GainFocus();
     }
 
     public void HideTopMostMenu()

@@ -11,7 +11,7 @@ public abstract class CorePopup : Menu
     private Group ContentArea => Popup!.Carrier;
 
     protected override Sequence ShowInternal() =>
-        _canvasGroup.FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Theme.Bounciness, Theme.FadeSeconds));
+        FadeIn(Theme.FadeSeconds).Join(ContentArea.BouncyScaleIn(Theme.Bounciness, Theme.FadeSeconds));
 
     protected override Sequence HideInternal() =>
         _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds));

@@ -33,6 +33,9 @@ public sealed class Popup : FollowsWindow
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
+    /// <summary>Where it stands between coming and going, also when it was stopped on its way.</summary>
+    public void Rest() => (Carrier.Object.Area!.AnchoredPosition, Carrier.Object.LocalScale) = (Vector2.Zero, Vector3.One);
+
     private Tween Slide(float from, float to, float seconds)
     {
         var area = Carrier.Object.Area!;

@@ -12,11 +12,17 @@ public sealed class TextLocalize : Component
     /// <summary>Empty for the default one.</summary>
     public string sheet = "";
 
+    /// <summary>They fill the gaps of a text like "Level {0}".</summary>
+    public object[] arguments = [];
+
     public void Localize()
     {
         var texts = World.Texts;
         if (Object.Get<Label>() is { } label)
-            label.Text = key == "" ? "" : texts.Get(key, sheet == "" ? Texts.DefaultSheet : sheet);
+        {
+            var text = key == "" ? "" : texts.Get(key, sheet == "" ? Texts.DefaultSheet : sheet);
+            label.Text = arguments.Length == 0 ? text : string.Format(text, arguments);
+        }
         _lastLanguageCode = texts.Language;
     }
 
@@ -27,4 +33,16 @@ public sealed class TextLocalize : Component
     }
 
     protected override void OnDisabled() => World.Texts.Switched -= Localize;
+}
+
+public static class LocalizedLabels
+{
+    /// <summary>Another text, or other numbers in it.</summary>
+    public static void Localize(this Label label, string key, string sheet = "", params object[] arguments)
+    {
+        var text = label.Object.Need<TextLocalize>();
+        if (text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
+        (text.key, text.sheet, text.arguments) = (key, sheet, arguments);
+        text.Localize();
+    }
 }
