@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 using System.Text;
 using Newtonsoft.Json;
 
@@ -17,14 +18,19 @@ public sealed class Files : IDisposable
 
     internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
 
-    /// <summary>Writes in the background. What the bytes are may take time, so it is asked for there.</summary>
-    public Task Write(string path, Func<byte[]> content)
+    /// <summary>
+    /// Writes in the background, and tells whether that went well. What the bytes are may take time, so it is asked for there; none
+    /// leave the file as it is.
+    /// </summary>
+    public Task<bool> Write(string path, Func<byte[]?> content)
     {
         var full = Full(path);
-        return _writing = _writing.ContinueWith(_ => WriteNow(full, content), TaskScheduler.Default);
+        var writing = _writing.ContinueWith(_ => WriteNow(full, content), TaskScheduler.Default);
+        _writing = writing;
+        return writing;
     }
 
-    public Task Write(string path, byte[] content) => Write(path, () => content);
+    public Task<bool> Write(string path, byte[] content) => Write(path, () => content);
 
     public byte[]? Read(string path)
     {
@@ -37,17 +43,29 @@ public sealed class Files : IDisposable
     /// What a JSON file holds. A damaged one is set aside, and the one kept beside it serves; none when there is neither.
     /// </summary>
     public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
-        ReadWhole(path, parse) ?? ReadWhole($"{path}.bak", parse);
+        ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)));
 
-    private T? ReadWhole<T>(string path, Func<string, T?> parse) where T : class
+    /// <summary>As <see cref="ReadJson{T}"/>, for what isn't written as plain text.</summary>
+    public T? ReadWhole<T>(string path, Func<byte[], T?> parse) where T : class
+    {
+        if (ReadOne(path, parse) is { } whole) return whole;
+        var kept = ReadOne($"{path}.bak", parse);
+        if (kept is not null) _log.Warning($"The copy kept beside {path} serves in its place");
+        return kept;
+    }
+
+    private T? ReadOne<T>(string path, Func<byte[], T?> parse) where T : class
     {
         if (Read(path) is not { } bytes) return null;
         var reason = "there is nothing in it";
         try
         {
-            if (parse(Encoding.UTF8.GetString(bytes)) is { } whole) return whole;
+            if (parse(bytes) is { } whole) return whole;
         }
-        catch (JsonException exception) { reason = exception.Message; }
+        catch (Exception exception) when (exception is JsonException or CryptographicException or FormatException)
+        {
+            reason = exception.Message;
+        }
         _log.Warning($"{path} is damaged and set aside: {reason}");
         SetAside(path);
         return null;
@@ -81,15 +99,20 @@ public sealed class Files : IDisposable
 
     public void Dispose() => _writing.Wait();
 
-    private void WriteNow(string full, Func<byte[]> content)
+    private bool WriteNow(string full, Func<byte[]?> content)
     {
         try
         {
-            var bytes = content();
+            if (content() is not { } bytes) return true;
             if (_folder is null) _withoutFolder[full] = bytes;
             else Replace(full, bytes);
+            return true;
         }
-        catch (Exception exception) { _log.Error(exception, $"Writing {full}"); }
+        catch (Exception exception)
+        {
+            _log.Error(exception, $"Writing {full}");
+            return false;
+        }
     }
 
     private static void Replace(string full, byte[] bytes)

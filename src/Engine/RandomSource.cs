@@ -14,5 +14,8 @@ public sealed class RandomSource(int seed)
     /// <summary>From 0 to 1, both included.</summary>
     public float Unit() => _random.Next(0, (1 << 24) + 1) / (float)(1 << 24);
 
+    /// <summary>So often of all times; a chance of 0 never does.</summary>
+    public bool Succeeds(float chance) => chance > 0 && chance >= Unit();
+
     public T Pick<T>(IReadOnlyList<T> items) => items[Int(0, items.Count)];
 }

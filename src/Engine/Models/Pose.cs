@@ -33,6 +33,9 @@ public static class Poses
         ["carry"] = t => new Pose(72, 72, -4, -4, Load: 1, Breath: 0.01f * Wave(t, 0.4f)),
         ["carry-walk"] = t => new Pose(72, 72, -4, -4, -28 * Wave(t, 1), 28 * Wave(t, 1), Lean: 3,
             Lift: 0.03f * MathF.Abs(Wave(t, 1)), Load: 1),
+        ["hold"] = t => new Pose(64, 64, -8, -8, Nod: 6, Breath: 0.01f * Wave(t, 0.4f)),
+        ["hold-walk"] = t => new Pose(64, 64, -8, -8, -28 * Wave(t, 1), 28 * Wave(t, 1), Lean: 3,
+            Lift: 0.03f * MathF.Abs(Wave(t, 1))),
         ["happy"] = t => new Pose(165 + 10 * Wave(t, 2), 165 - 10 * Wave(t, 2), -30, -30, Nod: -8,
             Lift: 0.1f * MathF.Abs(Wave(t, 1.2f))),
         ["angry"] = t => new Pose(25, 135 + 12 * Wave(t, 2.5f), 30, -24, LeftLeg: 12 * Math.Max(0, Wave(t, 2)), Lean: 6, Nod: 4),
@@ -48,6 +51,9 @@ public static class Poses
         ["happy"] = t => new Pose(LeftLeg: 12 * Wave(t, 2), RightLeg: -12 * Wave(t, 2), Nod: -12, Tail: 34 * Wave(t, 3),
             Lift: 0.08f * MathF.Abs(Wave(t, 1.6f))),
         ["angry"] = t => new Pose(Nod: 18, Tail: -20 + 4 * Wave(t, 4)),
+        ["sad"] = t => new Pose(Nod: 30, Tail: -26, Turn: 8 * Glance(t), Breath: 0.015f * Wave(t, 0.3f)),
+        ["sad-walk"] = t => new Pose(LeftLeg: 20 * Wave(t, 1.3f), RightLeg: -20 * Wave(t, 1.3f), Nod: 28, Tail: -26,
+            Lift: 0.01f * MathF.Abs(Wave(t, 1.3f))),
         ["sleep"] = t => new Pose(Nod: 24, Turn: 30, Lift: -0.09f, Breath: 0.04f * Wave(t, 0.25f)),
     };
 

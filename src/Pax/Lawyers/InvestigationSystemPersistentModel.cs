@@ -1,4 +1,4 @@
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Research, as it is saved.</summary>
+/// <summary>The research, as it is saved.</summary>
 public sealed class InvestigationSystemPersistentModel;

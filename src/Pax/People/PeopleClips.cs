@@ -9,10 +9,13 @@ public static class PeopleClips
     public const string IsMoving = "isMoving";
     public const string WalkSpeed = "walk_speed";
 
-    /// <summary>1 for whoever carries something.</summary>
+    /// <summary>1 for whoever carries somebody.</summary>
     public const string WalkType = "walkType";
 
-    private static readonly (string, float) s_moves = (IsMoving, 1), s_carries = (WalkType, 1);
+    /// <summary>Papers, in a box.</summary>
+    public const string HasLoad = "hasLoad";
+
+    private static readonly (string, float) s_moves = (IsMoving, 1), s_holds = (WalkType, 1), s_carries = (HasLoad, 1);
     private static readonly (string, float) s_pace = (WalkSpeed, 2);
     private static readonly ClipBehaviour[] s_told = [new PeopleAnimationFinishedInformer()];
 
@@ -21,13 +24,17 @@ public static class PeopleClips
             new Clip("walk") { Loops = true, Pace = s_pace },
             new Clip("carry") { Loops = true },
             new Clip("carry-walk") { Loops = true, Pace = s_pace },
-            Lasting("sit"), Lasting("talk"), Lasting("work"), Lasting("stand-work"), Lasting("happy"), Lasting("angry"),
-            Lasting("hammer"),
+            new Clip("hold") { Loops = true },
+            new Clip("hold-walk") { Loops = true, Pace = s_pace },
+            Lasting("sit", 3), Lasting("talk", 3), Lasting("work", 5), Lasting("stand-work", 4), Lasting("happy", 2),
+            Lasting("angry", 2), Lasting("hammer", 3),
             Once("greet", 1.6f, "talk"), Once("cheer", 1.7f, "happy"), Once("grumble", 2, "angry"))
+        .While("hold-walk", s_moves, s_holds).While("hold", s_holds)
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");
 
-    private static Clip Lasting(string name) => new(name) { Loops = true, Behaviours = s_told };
+    /// <summary>Once round is one piece of it; then somebody may do something else.</summary>
+    private static Clip Lasting(string name, float seconds) => new(name, seconds) { Loops = true, Behaviours = s_told };
 
     private static Clip Once(string name, float seconds, string pose) =>
         new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = s_told };

@@ -37,6 +37,12 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     public void AddExternalEventsListener(IPeopleNavigationEventsListener listener) => _externalListener = listener;
     public void RemoveExternalEventsListener() => _externalListener = null;
 
+    /// <summary>Only if it still listens: by now another one may have taken its place.</summary>
+    public void RemoveExternalEventsListener(IPeopleNavigationEventsListener listener)
+    {
+        if (_externalListener == listener) _externalListener = null;
+    }
+
     public void Teleport(Vector3 worldPoint, Quaternion rotation)
     {
         Stop();

@@ -84,15 +84,15 @@ public class JsonTests
     [Fact]
     public void Only_a_save_names_classes_and_only_those_on_its_list()
     {
-        var save = new SaveJsonSystem([typeof(Office)]);
+        var save = new SaveJsonSystem([new(typeof(Office), "office")]);
         var text = save.SerializeObject(new List<Room> { new() { level = 1 }, new Office { level = 2, lawyer = "Ada" } });
-        Assert.Contains("""{"$type":"Pax.Tests.Core.JsonTests+Office, Pax.Tests",""", text);
+        Assert.Contains("""{"$type":"office",""", text);
 
         Assert.Equal("Ada", Assert.IsType<Office>(save.DeserializeObject<List<Room>>(text)![1]).lawyer);
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(text)![1]);
 
-        var trap = text.Replace("+Office", "+Trap");
-        Assert.Throws<JsonSerializationException>(() => save.DeserializeObject<List<Room>>(trap));
+        var trap = text.Replace("office", "Pax.Tests.Core.JsonTests+Trap, Pax.Tests");
+        Assert.Equal(2, Assert.IsType<Room>(save.DeserializeObject<List<Room>>(trap)![1]).level);
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(trap)![1]);
     }
 }

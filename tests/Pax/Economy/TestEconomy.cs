@@ -11,7 +11,7 @@ using Torvane.Pax.People;
 namespace Pax.Tests.Economy;
 
 /// <summary>A few rooms without pictures, and the purse that they fill.</summary>
-internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService
+internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService, ISaveService
 {
     public static readonly string[] Rooms =
         ["CONSULTATION_01", "SURGERY_01", "MONEY_VAULT", "FOOD_AREA", "RESCUE", "SHELF_FOOD", "SHOP", "STAND_FOOD"];
@@ -32,6 +32,7 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
             builder.RegisterModule<CurrencyModule>();
             builder.RegisterModule<PrestigeModule>();
             builder.RegisterModule<VideoProfitsModule>();
+            builder.RegisterModule<ImprovementsModule>();
         });
         Purse.Initialize();
     }
@@ -58,4 +59,8 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     bool ISoundService.IsMuted { get; set; }
     float ISoundService.Volume { get; set; }
     void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);
+    T? ISaveService.GetPersistentModel<T>() where T : class => null;
+    Task<eSaveLoadResult> ISaveService.Load() => throw new NotSupportedException();
+    Task<bool> ISaveService.Save(bool isForced) => throw new NotSupportedException();
+    void ISaveService.ResetPersistentModel() => throw new NotSupportedException();
 }

@@ -117,7 +117,10 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         public StatsController StatsController { get; } = new();
         public Dictionary<string, float> Gifts { get; } = [];
 
+        public List<eBonusType> Changes { get; } = [];
+
         public float GetAttributeBonus(string stat) => Gifts.GetValueOrDefault(stat);
+        public void OnBonusChanged(eBonusType type) => Changes.Add(type);
 
         public override void Tick(float deltaTime)
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pax.Engine;
 using Torvane.TimedJobs;
 
 namespace Pax.Tests.Game;
@@ -10,7 +11,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private Action<TimedJobController> _whenFinished = _ => { };
     private float _speed = 1;
 
-    public TimedJobTests() => _jobs = new TimedJobsSystem(this);
+    public TimedJobTests() => _jobs = new TimedJobsSystem(this, new World());
 
     private sealed class Gauge(List<string> told) : ITimedJobView
     {

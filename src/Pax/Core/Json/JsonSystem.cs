@@ -1,20 +1,17 @@
 using Newtonsoft.Json;
-using Newtonsoft.Json.Serialization;
 
 namespace torvane.json;
 
 /// <summary>
 /// JSON for everything that comes from outside or goes there. No text can choose the class of an object; only
-/// <see cref="SaveJsonSystem"/> knows class tags.
+/// <see cref="SaveJsonSystem"/> knows names for some.
 /// </summary>
 public class JsonSystem : IJsonSystem
 {
     private readonly JsonSerializerSettings _settings;
     private readonly JsonSerializerSettings _mergeSettings;
 
-    public JsonSystem(IEnumerable<JsonConverter>? featureConverters = null) : this(featureConverters, null) { }
-
-    protected JsonSystem(IEnumerable<JsonConverter>? featureConverters, ISerializationBinder? classTags)
+    public JsonSystem(IEnumerable<JsonConverter>? featureConverters = null)
     {
         JsonConverter[] converters =
         [
@@ -25,8 +22,6 @@ public class JsonSystem : IJsonSystem
         {
             Converters = converters,
             DateParseHandling = DateParseHandling.None,
-            TypeNameHandling = classTags is null ? TypeNameHandling.None : TypeNameHandling.Auto,
-            SerializationBinder = classTags,
         };
         _mergeSettings = new JsonSerializerSettings { Converters = converters, NullValueHandling = NullValueHandling.Ignore };
     }

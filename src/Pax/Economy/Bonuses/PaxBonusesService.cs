@@ -46,7 +46,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     {
         { procedureType: not "" } office => 1 + Gifts("WORK_SPEED_", office.procedureType, zoneId),
         { zoneType: PaxZonesConstants.SHELTER_AREA_TYPE } area => 1 + GiftsOfAll("SHELTER_SPEED_", area.documentId),
-        _ => _zones?.Find(zoneId) is ICourierZone { NextRequesterId: { Length: > 0 } requester }
+        _ => _zones?.Find(zoneId) is ICourierZone { NextRequesterZoneId: { Length: > 0 } requester }
             ? 1 + GetLocalAttributeBonus("DELIVERY_SPEED", requester) : 1,
     };
 

@@ -1,10 +1,16 @@
 namespace Torvane.Pax.Economy;
 
 /// <summary>A room with bonuses of its own.</summary>
-public interface IPaxImprovementZone { StatsController StatsController { get; } }
+public interface IPaxImprovementZone
+{
+    StatsController StatsController { get; }
+
+    /// <summary>Furniture gives more: there may be new chairs, more room in the shelves, or fewer papers to wait for.</summary>
+    void OnBonusChanged(eBonusType type);
+}
 
 /// <summary>A room whose lawyer's gifts count; without a lawyer all are 0.</summary>
 public interface ILawyerZone { float GetAttributeBonus(string stat); }
 
 /// <summary>Where a courier works, and the room that he fetches papers for next.</summary>
-public interface ICourierZone { string? NextRequesterId { get; } }
+public interface ICourierZone { string? NextRequesterZoneId { get; } }

@@ -34,11 +34,13 @@ public static class CityScene
     private static void AddZone(SceneObject parent, Plot plot)
     {
         var zone = parent.AddChild(plot.Id);
+        var isThere = s_first.Contains(plot.Id);
         var look = zone.Add(new CityZone { Plot = plot });
-        look.Show(s_first.Contains(plot.Id) ? ZoneState.Built : ZoneState.NotYetPossible);
+        look.Show(isThere ? ZoneState.Built : ZoneState.NotYetPossible);
         look.Furnish(_ => false);
-        look.ShowChairs(Places.FirstChairsOf(plot));
+        look.ShowChairs(0);
+        zone.Add(new PaxZoneView { InitialLevel = isThere ? 1 : 0 });
         foreach (var part in LindenStreet.PartsOf(plot)) AddZone(zone, part);
-        zone.ActiveSelf = plot.Id != "GHOST_DELIVERY_BOOTH"; // It stands there only while a skill lasts.
+        zone.ActiveSelf = plot.Id != PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID; // It stands there only while a skill lasts.
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Queues;
 
 namespace Torvane.Pax.Game.City;
 
@@ -14,7 +15,12 @@ public sealed class CityZone : Component
     /// <summary>The layer of all that a tap on the city can mean.</summary>
     public const string TapLayer = "Gameplay";
 
+    /// <summary>The line of those who wait, below a zone where there is one.</summary>
+    public const string Queue = "Queue";
+
     private SceneObject? _look;
+    private (ZoneState, int)? _shown;
+    private Predicate<string> _isBought = _ => true;
 
     public Plot Plot { get; init; } = null!;
     public SceneObject Roof { get; private set; } = null!;
@@ -27,11 +33,14 @@ public sealed class CityZone : Component
     /// <summary>How far the camera stays away when it looks at this zone: 0 closest, 1 farthest.</summary>
     public float Zoom => Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f;
 
+    /// <summary>A site of look 0 is a first one; a room that grows is open all the while.</summary>
     public void Show(ZoneState state, int look = 1)
     {
+        if (_shown == (state, look)) return;
+        _shown = (state, look);
         _look?.Destroy();
         Roof.ActiveSelf = state == ZoneState.NotYetPossible;
-        Chairs.ActiveSelf = Ground.ActiveSelf = state == ZoneState.Built;
+        Chairs.ActiveSelf = Ground.ActiveSelf = state == ZoneState.Built || state == ZoneState.BuildingSite && look > 0;
         _look = state switch
         {
             ZoneState.NotYetPossible => null,
@@ -39,24 +48,68 @@ public sealed class CityZone : Component
             ZoneState.BuildingSite => Make($"{look:00}_Building"),
             _ => Make($"{look:00}"),
         };
-        Furnish(_ => true);
+        Furnish(_isBought);
     }
 
     /// <summary>Furniture that was bought stands there; the rest is as it was found.</summary>
     public void Furnish(Predicate<string> isBought)
     {
+        _isBought = isBought;
         foreach (var piece in _look?.Children ?? [])
-        {
-            if (piece.FindChild(Interior.Built) is not { } built) continue;
-            built.ActiveSelf = isBought(piece.Name);
-            if (piece.FindChild(Interior.Before) is { } before) before.ActiveSelf = !built.ActiveSelf;
-        }
+            if (piece.FindChild(Interior.Built) is { } built) ShowPiece(piece, built, isBought(piece.Name));
     }
 
-    /// <summary>So many chairs stand there.</summary>
-    public void ShowChairs(int count)
+    /// <summary>So many chairs stand there. False when that is nothing new.</summary>
+    public bool ShowChairs(int count)
     {
-        for (var i = 0; i < Chairs.Children.Count; i++) Chairs.Children[i].ActiveSelf = i < count;
+        var hasChanged = false;
+        for (var i = 0; i < Chairs.Children.Count; i++)
+        {
+            var chair = Chairs.Children[i];
+            if (chair.ActiveSelf == i < count) continue;
+            hasChanged = true;
+            chair.ActiveSelf = i < count;
+            if (i < count) Drop(chair, Interior.Floor, ChairScale);
+        }
+        return hasChanged;
+    }
+
+    public SceneObject? FindPiece(string id) => _look?.FindChild(id) is { } piece && piece.FindChild(Interior.Built) is not null ? piece : null;
+
+    /// <summary>It stands out, bought or not.</summary>
+    public void HighlightPiece(string id, Material material)
+    {
+        if (FindPiece(id) is not { } piece) return;
+        ShowPiece(piece, piece.FindChild(Interior.Built)!, isBuilt: true);
+        piece.FindChild(Interior.Built)!.Get<Model>()!.Wear(material);
+    }
+
+    /// <summary>All that belongs to the look takes it; none gives the colours back.</summary>
+    public void Wear(Material? material)
+    {
+        foreach (var model in _look?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material);
+    }
+
+    private static void ShowPiece(SceneObject piece, SceneObject built, bool isBuilt)
+    {
+        built.Get<Model>()!.Wear(null);
+        if (piece.FindChild(Interior.Before) is { } before) before.ActiveSelf = !isBuilt;
+        if (built.ActiveSelf == isBuilt) return;
+        built.ActiveSelf = isBuilt;
+        if (isBuilt) Drop(built, 0, 1);
+    }
+
+    /// <summary>New furniture falls into its place, gives a little and settles.</summary>
+    private static void Drop(SceneObject thing, float floor, float scale)
+    {
+        const float height = 0.6f, fall = 0.18f;
+        var tweens = thing.World.Tweens;
+        tweens.Kill(thing);
+        tweens.FromTo(thing, height, up => thing.LocalPosition = thing.LocalPosition with { Y = floor + up }, 0, fall).Ease(Ease.CubicIn);
+        tweens.Sequence(thing).Interval(fall).Append(Squash(1, 0.85f, 0.07f)).Append(Squash(0.85f, 1, 0.1f));
+
+        Tween Squash(float from, float to, float seconds) => tweens.FromTo(thing, from,
+            share => thing.LocalScale = new Vector3(scale, scale * share, scale), to, seconds);
     }
 
     protected override void OnCreated()
@@ -71,7 +124,10 @@ public sealed class CityZone : Component
         var chairs = new Interior(Chairs, Plot, 1);
         foreach (var place in City.Places.ChairsOf(Plot)) AddPlace(AddChair(chairs, place), place with { X = 0, Z = 0, Turn = 0 });
         foreach (var place in City.Places.Of(Plot)) AddPlace(Places, place);
+        LinkPlaces();
+        AddQueue();
         if (Plot.Parent == "") AddGround();
+        if (Plot.IsShelf) Ground.AddChild("Belt", new Vector3(0.5f, 0, 2.55f)).Add<ConveyorBeltView>();
         AddCollider();
         AddPoints();
     }
@@ -117,8 +173,43 @@ public sealed class CityZone : Component
     private static void AddPlace(SceneObject parent, Place place)
     {
         var count = parent.Children.Count(child => child.Name.StartsWith(place.Kind + "_", StringComparison.Ordinal));
-        parent.AddChild($"{place.Kind}_{count + 1}", new Vector3(place.X, 0.03f + place.Height, place.Z), place.Turn);
+        var point = parent.AddChild($"{place.Kind}_{count + 1}",
+            new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
+        if (Enum.TryParse<eSlotType>(place.Kind, out var type))
+            point.Add(new SlotView { slotType = type, animationName = place.Animation, hasAnimationAssociated = place.Animation != "idle" });
     }
+
+    /// <summary>Who works at a desk waits for the chair before it, and a lawyer has a guest beside him wherever he treats one.</summary>
+    private void LinkPlaces()
+    {
+        var places = City.Places.Of(Plot).ToList();
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (place, point) = (places[i], Places.Children[i]);
+            if (place.DependsOn != "") point.Get<SlotView>()!.slotDependency = Find(other => other.Kind == place.DependsOn);
+            if (place.Kind != "TreatmentDoctor") continue;
+            point.Add(new TreatmentSlotView
+            {
+                roomElementId = place.Piece, doctorSlot = point.Get<SlotView>()!, isDefault = place.Piece == City.Places.FirstTreatment,
+                petSlot = Find(other => other.Kind == "TreatmentPet" && other.Piece == place.Piece),
+            });
+        }
+
+        SlotView Find(Predicate<Place> fits) => Places.Children[places.FindIndex(fits)].Get<SlotView>()!;
+    }
+
+    /// <summary>Those who wait for an office sit on its chairs.</summary>
+    private void AddQueue()
+    {
+        if (City.Places.Of(Plot).FirstOrDefault(place => place.Kind == "QueueEntry") is not { } entry) return;
+        var line = City.Places.Of(Plot).Where(place => place.Kind == "QueueLine").ToList();
+        var queue = Object.AddChild(Queue);
+        foreach (var place in (IEnumerable<Place>)[.. line.Count > 0 ? line : City.Places.ChairsOf(Plot), entry])
+            queue.AddChild(place.Kind, new Vector3(place.X, Interior.Floor, place.Z), place.Turn);
+        queue.Add<QueueView>();
+    }
+
+    private float ChairScale => Plot.IsHouse ? 0.84f : 1;
 
     private SceneObject AddChair(Interior chairs, Place place)
     {
@@ -130,7 +221,7 @@ public sealed class CityZone : Component
             "PLAY_AREA" => Garden.ToyRing,
             _ => Furniture.Armchair(Paint.Cushions[(number + Plot.Id.Length + Plot.Id[^1]) % Paint.Cushions.Length]),
         };
-        return chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: Plot.IsHouse ? 0.84 : 1);
+        return chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: ChairScale);
     }
 
     private SceneObject? Make(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);

@@ -8,6 +8,9 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
 {
     public const string Built = "Built", Before = "Before";
 
+    /// <summary>How high the floor lies.</summary>
+    public const float Floor = 0.03f;
+
     public SceneObject Root { get; } = root;
     public Plot Plot { get; } = plot;
 
@@ -15,7 +18,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     public int Look { get; } = look;
     public float Width => Plot.Width;
 
-    public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = 0.03, double scale = 1)
+    public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = Floor, double scale = 1)
     {
         var thing = Root.AddChild(name, new Vector3((float)x, (float)y, (float)z), (float)turn);
         thing.LocalScale = new Vector3((float)scale);
@@ -24,7 +27,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>A piece of furniture that is bought: until then something plainer stands there, or nothing.</summary>
-    public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = 0.03)
+    public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = Floor)
     {
         var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);
         Stand(piece.AddChild(Built), built);

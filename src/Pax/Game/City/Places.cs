@@ -22,6 +22,9 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
 /// <summary>Where people stand in each kind of zone.</summary>
 public static class Places
 {
+    /// <summary>Where guests are looked after until better furniture is bought.</summary>
+    public const string FirstTreatment = "BASKET";
+
     private const float Away = 0, Street = 180, ToWest = 90, ToEast = -90;
 
     public static IEnumerable<Place> Of(Plot plot) => plot.Kind switch
@@ -74,9 +77,6 @@ public static class Places
         _ => [],
     };
 
-    /// <summary>How many of them stand there when the player takes over.</summary>
-    public static int FirstChairsOf(Plot plot) => plot.Kind switch { "RECEPTION" => 4, "CONSULTATION" or "RAY" or "SURGERY" => 2, _ => 1 };
-
     private static IEnumerable<Place> Row(string kind, int count, float x, float z, float step, string animation = "idle") =>
         Enumerable.Range(0, count).Select(i => new Place(kind, x + i * step, z, Street, animation));
 
@@ -87,7 +87,7 @@ public static class Places
         new("ClientDropPet", 1.2f, 3.6f, ToWest),
         new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest), new("Builder", 1.4f, 4.2f, Away, "hammer"),
         new("Builder", 3.3f, 2.3f, Away, "hammer"),
-        .. Treatment("BASKET", 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
+        .. Treatment(FirstTreatment, 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
         .. Treatment("BOARD", width - 0.8f, 2.2f),
         new("QueueEntry", width - 1.2f, 5.9f, Away) { Capacity = 4 },
     ];

@@ -103,13 +103,14 @@ public static class Rooms
         room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
         room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
-        room.Put("Belt", Papers.Belt, 0.5, 2.55, 0);
-        for (var i = 0; i < 2; i++) room.Put("Box", Papers.Box(color), 0.5, 2.1 + i * 0.8, i * 12, y: 0.3);
-        room.Shell("TrapDoor", s =>
-        {
-            s.Floor(0.22, 3.58, 0.56, 0.34, 0.05, Paint.Dark);
-            s.Floor(0.26, 3.62, 0.48, 0.26, 0.055, Paint.Hex("2B2740"));
-        });
+    }
+
+    /// <summary>What lies on a shelf: the fuller, the more of it.</summary>
+    public static void Stock(SceneObject stock, string documentId, int fullness)
+    {
+        var box = Papers.Box(ColorOf(documentId));
+        for (var i = 0; i < fullness * 2 - 1; i++)
+            stock.AddChild("Box", new Vector3(0.45f + i % 3 * 0.42f, 1.08f + i / 3 * 0.26f, 0.34f), i * 7 % 20 - 10).Add(new Model(box));
     }
 
     private static void CourierRoom(Interior room)

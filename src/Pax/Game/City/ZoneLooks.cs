@@ -5,17 +5,23 @@ namespace Torvane.Pax.Game.City;
 
 /// <summary>
 /// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
-/// them with "_Building" behind it is a building site.
+/// them with "_Building" behind it is a building site. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
 /// </summary>
 public static class ZoneLooks
 {
-    public const string Folder = "Zones";
+    public const string Folder = "Zones", Shelves = "Shelves";
     public const int Finest = 3;
 
     private static readonly Color s_oldLawn = Paint.Hex("9CC577"), s_otherOldLawn = Paint.Hex("93BD6F");
 
     public static void Register(Templates templates)
     {
+        foreach (var goods in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
+            for (var fullness = 1; fullness <= Finest; fullness++)
+            {
+                var amount = fullness;
+                templates.Add($"{Shelves}/{goods}_{fullness:00}", stock => Rooms.Stock(stock, goods, amount));
+            }
         foreach (var plot in LindenStreet.Plots)
             for (var look = 0; look <= Finest; look++)
             {
@@ -97,6 +103,12 @@ public static class ZoneLooks
     private static void Site(Interior zone)
     {
         var (width, depth) = (zone.Plot.Width, zone.Plot.Depth);
+        if (zone.Look > 0)
+        {
+            Rooms.Furnish(zone);
+            Growing(zone);
+            return;
+        }
         zone.Shell("Ground", s => s.TileFloor(0, 0, width, depth, 0.03, Paint.Hex("EBCF92"), Paint.Hex("E6C888"), 1.2));
         if (zone.Plot.Parent != "")
         {
@@ -113,5 +125,15 @@ public static class ZoneLooks
         zone.Put("Sand", Sites.Sand, width - 1.1, 1.2);
         zone.Put("Mixer", Sites.Mixer, 0.9, depth * 0.55, 150);
         zone.Put("Cone", Sites.Cone, width - 0.7, depth - 0.6);
+    }
+
+    /// <summary>Work goes on around those who build: some material by the wall, and a cone that nobody stumbles over.</summary>
+    private static void Growing(Interior zone)
+    {
+        var (width, depth) = (zone.Plot.Width, zone.Plot.Depth);
+        zone.Put("Cone", Sites.Cone, width - 0.35, depth - 0.35);
+        if (zone.Plot.Parent != "") return;
+        zone.Put("Planks", Sites.Planks, width * 0.5, 0.28, 4, scale: 0.6);
+        zone.Put("Cone", Sites.Cone, 0.35, depth - 0.35);
     }
 }

@@ -28,6 +28,7 @@ internal static class GameScene
             builder.RegisterModule(new PaxCameraInstaller(camera));
             builder.RegisterModule(new DIUIInstaller(screens));
             builder.RegisterInstance(screens).ExternallyOwned();
+            builder.RegisterModule<GlobalsModuleInstaller>();
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterType<RoomSelection>().As<ISelectServiceEventsListener>().SingleInstance();
             builder.RegisterInstance(scene).ExternallyOwned();
@@ -52,10 +53,11 @@ internal static class GameScene
     /// <summary>The scene opens while the player is still being logged in.</summary>
     private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
     {
-        var openCity = enter.AddTask<TaskOpenCity>();
         var silence = enter.AddTask<TaskLoadVolumeData>(after: [.. login]);
-        var initialize = enter.AddTask<TaskInitializeGame>(after: [openCity, silence]);
-        var start = enter.AddTask<TaskStartGame>(after: [initialize]);
+        var load = enter.AddTask<TaskLoadData>(after: [silence]);
+        var initialize = enter.AddTask<TaskInitializeGame>(after: [load]);
+        var apply = enter.AddTask<TaskLoadPersistents>(after: [initialize]);
+        var start = enter.AddTask<TaskStartGame>(after: [apply]);
         enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
         enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);

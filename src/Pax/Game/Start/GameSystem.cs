@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
@@ -10,6 +11,7 @@ public sealed class GameSystem : Component, IFrame
     private AsyncTask? _ending;
 
     [Inject] private readonly Services _services = null!;
+    [Inject] private readonly ISaveService _saves = null!;
 
     public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; private set; }
@@ -40,6 +42,7 @@ public sealed class GameSystem : Component, IFrame
     /// <summary>The one way to ask for a save. Nothing is saved before the game plays, nor once it ends.</summary>
     public void SaveGame(bool forceSave = false)
     {
+        if (IsPlaying) World.Loop.Start(() => _saves.Save(forceSave));
     }
 
     public void OnFrame(float seconds)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core;
@@ -9,16 +8,31 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Game.Start;
 
-public sealed class TaskOpenCity : Task
+/// <summary>After the login, since only that tells whether the server has something newer.</summary>
+public sealed class TaskLoadData : Task
 {
-    protected override void DoStart() => StartRoutine(Open());
+    [Inject] private readonly ISaveService _saves = null!;
 
-    private IEnumerator Open()
+    protected override void DoStart() => CompleteAfter(Load);
+
+    private async AsyncTask Load()
     {
-        var loading = World.Scenes.LoadOverFrames(CityScene.Name);
-        while (!loading.IsDone) yield return null;
-        Complete();
+        var result = await _saves.Load();
+        if (result == eSaveLoadResult.FAILED)
+            throw new InvalidOperationException("The server holds a save that can't be read now. A new game would overwrite it.");
+        if (result == eSaveLoadResult.OLDER_COPY) World.Log.Warning("#Save# An older copy serves, the newer one can't be had");
+        if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
     }
+}
+
+/// <summary>Opens the city and puts everything in its place.</summary>
+public sealed class TaskLoadPersistents : Task
+{
+    [Inject] private readonly ISaveService _saves = null!;
+    [Inject] private readonly PaxPersistentModelLoadService _loader = null!;
+
+    protected override void DoStart() =>
+        CompleteAfter(() => _loader.LoadPersistentData(_saves.GetPersistentModel<PaxGamePersistentModel>()!));
 }
 
 public sealed class TaskInitializeGame : InstantTask

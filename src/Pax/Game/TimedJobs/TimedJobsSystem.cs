@@ -23,7 +23,7 @@ public sealed class TimedJobSpeedFactorDefaultService : ITimedJobSpeedFactorServ
     public float GetSpeedFactor() => TimedJobModel.DEFAULT_SPEED_FACTOR;
 }
 
-public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool) : ITimedJobsSystem
+public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) : ITimedJobsSystem
 {
     private static readonly TimedJobSpeedFactorDefaultService s_normalSpeed = new();
     private readonly LiveList<TimedJobController> _jobs = new();
@@ -31,14 +31,13 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool) : ITimedJobsSy
 
     public IReadOnlyCollection<TimedJobController> CurrentJobs => _jobs;
 
-    public void Tick(float deltaTime)
+    /// <summary>One that fails doesn't stop the others.</summary>
+    public void Tick(float deltaTime) => _jobs.Each(world.Log, (Jobs: _jobs, Seconds: deltaTime), static (job, with) =>
     {
-        foreach (var job in _jobs)
-        {
-            job.Tick(deltaTime);
-            if (job.IsFinished) _jobs.Remove(job);
-        }
-    }
+        if (job.IsFinished) with.Jobs.Remove(job);
+        else job.Tick(with.Seconds);
+        if (job.IsFinished) with.Jobs.Remove(job);
+    }, "Job");
 
     public TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener) =>
         CreateWithSpeedFactor(duration, effects, s_normalSpeed, listener);

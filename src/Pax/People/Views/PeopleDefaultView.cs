@@ -7,7 +7,7 @@ using Torvane.Walk;
 namespace Torvane.People;
 
 /// <summary>A plain view of a person. Its machine and its figure are put beside it; what else it lacks it brings along.</summary>
-public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
+public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
 {
     private INavigationEventsListener? _listener;
     private IPeopleAnimationEventsListener? _animationListener;
@@ -43,7 +43,7 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
         set => Animator?.Set(PeopleClips.IsMoving, value);
     }
 
-    public void Initialize(UnitWalkSystem walkSystem)
+    public virtual void Initialize(UnitWalkSystem walkSystem)
     {
         Animator?.Reset();
         Speed = MovementSpeed;
@@ -52,7 +52,7 @@ public sealed class PeopleDefaultView : Component, IPeopleView, IPeopleAnimation
         Fsm?.Initialize();
     }
 
-    public void Dispose() { }
+    public virtual void Dispose() { }
 
     public void Show() => Object.ActiveSelf = true;
     public void Hide() => Object.ActiveSelf = false;

@@ -23,6 +23,10 @@ public sealed partial class Layout
     public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
         (picture.Image, picture.KeepsProportions, picture.CatchesPointer) = (image, true, false)).Size(size, size);
 
+    /// <summary>Any picture, as large as asked for.</summary>
+    public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
+        (picture.Image, picture.CatchesPointer) = (image, false)).Size(width, height);
+
     /// <summary>An icon on a ground of its own.</summary>
     public Picture Tile(string icon)
     {

@@ -10,7 +10,7 @@ public static class Skin
         ["panel"] = 22, ["popup"] = 34, ["popup-tab"] = 28, ["speech"] = 32, ["tab-on"] = 22, ["tab-off"] = 22,
         ["card"] = 20, ["card-chosen"] = 20, ["card-frame"] = 20, ["field"] = 20, ["counter"] = 20, ["hud-button"] = 24,
         ["button-green"] = 21, ["button-blue"] = 21, ["button-orange"] = 21, ["button-red"] = 21, ["button-off"] = 21,
-        ["badge"] = 15, ["badge-good"] = 19, ["handle"] = 10, ["shadow"] = 40, ["glow"] = 40,
+        ["sign"] = 16, ["badge"] = 15, ["badge-good"] = 19, ["handle"] = 10, ["shadow"] = 40, ["glow"] = 40,
         ["progress-track"] = 12, ["progress-green"] = 10, ["progress-gold"] = 10, ["progress-blue"] = 10,
         ["progress-chance"] = 10,
     };

@@ -35,6 +35,9 @@ public static class People
             return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
     }
 
+    /// <summary>By their hair, so that names fit.</summary>
+    public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
+
     private static Look Choose(Role role, int number)
     {
         var (top, legs) = role switch

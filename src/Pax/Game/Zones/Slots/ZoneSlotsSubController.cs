@@ -44,6 +44,13 @@ public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISl
     }
 
     public List<SlotController> FindSlots(Predicate<SlotController> filter) => _slots.FindAll(filter);
+    public bool HasFreeSlot(int type)
+    {
+        foreach (var slot in _slots)
+            if (slot.IsFree && slot.Type == type) return true;
+        return false;
+    }
+
     public bool HasSlot(Predicate<SlotController> filter) => _slots.Exists(filter);
 
     public SlotController? GetRandomSlot(Predicate<SlotController> filter) =>

@@ -1,0 +1,64 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Torvane.Core;
+
+/// <summary>How a save lies on the disk: its text, enciphered. One key serves all saves, so it is worked out once.</summary>
+public sealed class AESDataEncoder
+{
+    private const int Iterations = 1000, KeyLength = 32, BlockLength = 16;
+
+    private readonly byte[] _key, _start;
+
+    public AESDataEncoder(string passPhrase, string salt)
+    {
+        var bytes = Rfc2898DeriveBytes.Pbkdf2(SHA256.HashData(Encoding.UTF8.GetBytes(passPhrase)), Convert.FromHexString(salt),
+            Iterations, HashAlgorithmName.SHA1, KeyLength + BlockLength);
+        (_key, _start) = (bytes[..KeyLength], bytes[KeyLength..]);
+    }
+
+    public byte[] EncodeData(string text)
+    {
+        using var aes = Create();
+        return aes.EncryptCbc(Encoding.UTF8.GetBytes(text), _start);
+    }
+
+    /// <summary>A save that was written as plain text is read too.</summary>
+    public string DecodeData(byte[] bytes)
+    {
+        if (bytes is [(byte)'{', ..]) return Encoding.UTF8.GetString(bytes);
+        using var aes = Create();
+        return Encoding.UTF8.GetString(aes.DecryptCbc(bytes, _start));
+    }
+
+    private Aes Create()
+    {
+        var aes = Aes.Create();
+        aes.Key = _key;
+        return aes;
+    }
+}
+
+/// <summary>How a save travels: packed, and written in letters.</summary>
+public static class ZipWrapper
+{
+    public static string CompressString(string text)
+    {
+        using var packed = new MemoryStream();
+        using (var packing = new DeflateStream(packed, CompressionLevel.Optimal)) packing.Write(Encoding.UTF8.GetBytes(text));
+        return Convert.ToBase64String(packed.ToArray());
+    }
+
+    /// <summary>What isn't packed comes through as it is.</summary>
+    public static string DecompressToString(string text)
+    {
+        try
+        {
+            using var unpacking = new DeflateStream(new MemoryStream(Convert.FromBase64String(text)), CompressionMode.Decompress);
+            using var reader = new StreamReader(unpacking, Encoding.UTF8);
+            return reader.ReadToEnd();
+        }
+        catch (Exception exception) when (exception is FormatException or InvalidDataException) { return text; }
+    }
+}

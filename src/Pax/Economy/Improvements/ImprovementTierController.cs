@@ -1,0 +1,95 @@
+namespace Torvane.Pax.Economy;
+
+/// <summary>A piece of furniture, as good as it has been bought.</summary>
+public sealed class ImprovementModel(ImprovementStaticModel staticModel)
+{
+    public readonly ImprovementStaticModel staticModel = staticModel;
+
+    public int Level { get; internal set; }
+    public bool IsAtMaxLevel => Level >= staticModel.maxLevel;
+
+    /// <summary>What it gives to its room now.</summary>
+    public float Bonus => staticModel.statisticValue * Level;
+
+    /// <summary>For the next level, before what makes it cheaper. The last price of a list goes on.</summary>
+    public double GetLevelUpPrice() => staticModel.forcedPrices is [0]
+        ? (double)staticModel.initialPrice * MathF.Pow(1 + staticModel.priceFactor, Level)
+        : staticModel.forcedPrices[Math.Clamp(Level, 0, staticModel.forcedPrices.Length - 1)];
+}
+
+/// <summary>The furniture that one level of a room offers. Once all of it is bought, the room can grow.</summary>
+public sealed class ImprovementTierController(
+    ImprovementTierStaticModel staticModel, IReadOnlyList<ImprovementModel> improvements, string zoneId,
+    ImprovementApplicator applicator, PaxBonusesService bonuses)
+{
+    public readonly ImprovementTierStaticModel staticModel = staticModel;
+
+    public IReadOnlyList<ImprovementModel> Improvements => improvements;
+
+    /// <summary>The last of the tier's prizes that the player has; -1 for none.</summary>
+    public int LastGivenPrize { get; set; } = -1;
+
+    public ImprovementModel? GetImprovement(string id)
+    {
+        foreach (var improvement in improvements)
+            if (improvement.staticModel.id == id) return improvement;
+        return null;
+    }
+
+    public ImprovementModel? GetImprovementByRoomElementid(string roomElementId)
+    {
+        foreach (var improvement in improvements)
+            if (improvement.staticModel.roomElementId == roomElementId) return improvement;
+        return null;
+    }
+
+    /// <summary>From 0 to 1. With nothing to buy it is complete.</summary>
+    public float GetProgress()
+    {
+        var (levels, all) = (0, 0);
+        foreach (var improvement in improvements)
+        {
+            levels += improvement.Level;
+            all += improvement.staticModel.maxLevel;
+        }
+        return levels < all ? (float)levels / all : 1;
+    }
+
+    public double GetLevelUpPrice(string id) =>
+        GetImprovement(id) is { } improvement ? improvement.GetLevelUpPrice() * bonuses.GetImprovementCostMultiplier(zoneId) : 0;
+
+    /// <summary>One level more, which acts at once. Nobody pays here.</summary>
+    public bool LevelUpImprovement(string id)
+    {
+        if (GetImprovement(id) is not { IsAtMaxLevel: false } improvement) return false;
+        improvement.Level++;
+        applicator.ApplyImprovement(improvement, zoneId);
+        return true;
+    }
+
+    /// <summary>Prizes come in their order, one at a time; -1 when none is due.</summary>
+    public int GetPendingPrizeIndex()
+    {
+        var next = LastGivenPrize + 1;
+        return next < staticModel.progressPrizes.Length && GetProgress() >= staticModel.progressPrizes[next] ? next : -1;
+    }
+
+    public void LoadPersistentData(ImprovementTierPersistentModel record)
+    {
+        foreach (var improvement in improvements)
+        {
+            if (record.improvements.GetValueOrDefault(improvement.staticModel.id) is not { } saved) continue;
+            improvement.Level = Math.Clamp(saved.level, 0, improvement.staticModel.maxLevel);
+            applicator.ApplyImprovement(improvement, zoneId);
+        }
+        LastGivenPrize = record.lastGivenPrize;
+    }
+
+    public ImprovementTierPersistentModel GeneratePersistentData() => new()
+    {
+        staticId = staticModel.id, lastGivenPrize = LastGivenPrize,
+        improvements = improvements.ToDictionary(
+            improvement => improvement.staticModel.id,
+            improvement => new ImprovementPersistentModel { staticId = improvement.staticModel.id, level = improvement.Level }),
+    };
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>The belt of a shelf: boxes come in at one end and go through the trap door at the other.</summary>
+public sealed class ConveyorBeltView : Component
+{
+    private static readonly ClipSet s_door = new ClipSet(new Clip("closed"), new Clip(SuppliesBoxView.FALL, 0.7f)
+    {
+        Next = "closed",
+        Moves = (door, t) => door.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 1.3f * MathF.Sin(t * MathF.PI)),
+    });
+
+    public Vector3 SpawnPosition => Object.ToWorld(new Vector3(0, 0.3f, -0.75f));
+    public Animator TrapDoorAnimator { get; private set; } = null!;
+
+    protected override void OnCreated()
+    {
+        Object.Add(new Model(Papers.Belt));
+        Object.Add<Obstacle>();
+        Object.AddChild("Pit", new Vector3(0, 0.02f, 1.2f)).Add(new Model(Stock.Get("trap pit", s => s.Floor(-0.28, -0.17, 0.56, 0.34, 0, Paint.Hex("2B2740")))));
+        var door = Object.AddChild("TrapDoor", new Vector3(0, 0.035f, 1.03f));
+        door.Add(new Model(Stock.Get("trap door", s => s.Floor(-0.24, 0.02, 0.48, 0.3, 0, Paint.Dark))));
+        TrapDoorAnimator = door.Add<Animator>(animator => animator.Clips = s_door);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Torvane.Pax.Game;
+
+/// <summary>A place where somebody stands, sits or works.</summary>
+public sealed class SlotView : BaseSlotView
+{
+    public eSlotType slotType;
+
+    public override int Type => (int)slotType;
+}
+
+/// <summary>Where a lawyer looks after a guest: a place for each of them at one piece of furniture.</summary>
+public sealed class TreatmentSlotView : BaseSlotView
+{
+    public string roomElementId = "";
+    public SlotView doctorSlot = null!;
+    public SlotView petSlot = null!;
+
+    /// <summary>It serves while nothing better is bought.</summary>
+    public bool isDefault;
+
+    public override int Type => (int)eSlotType.Treatment;
+}

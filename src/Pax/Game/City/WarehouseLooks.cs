@@ -1,0 +1,43 @@
+using Newtonsoft.Json;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>How full shelves look, from how much of them is filled.</summary>
+public sealed class WarehouseLooks
+{
+    public const string File = "settings/warehouse.json";
+
+    private readonly Dictionary<string, Look[]> _looks = [];
+    private readonly Log _log;
+
+    /// <summary>Of one kind of paper; the looks stand in rising order.</summary>
+    public sealed record Row(string resourceId, Look[] looks);
+
+    /// <param name="minOccupancy">From 0 to 1.</param>
+    public sealed record Look(float minOccupancy, string visualPrefab);
+
+    public WarehouseLooks(World world) : this(JsonConvert.DeserializeObject<Row[]>(world.Content.ReadText(File) ?? "") ?? [], world.Log) { }
+
+    /// <summary>Of two rows for one paper the first one holds.</summary>
+    public WarehouseLooks(IEnumerable<Row> rows, Log log)
+    {
+        _log = log;
+        foreach (var row in rows)
+            if (!_looks.TryAdd(row.resourceId, row.looks)) log.Error($"{File} has two rows for {row.resourceId}");
+    }
+
+    /// <summary>None, and a logged error, for a paper without looks: then the shelves stay as they are.</summary>
+    public string? GetWarehouseShelvesPrefabSufix(string resourceId, float occupancyRatio)
+    {
+        if (_looks.GetValueOrDefault(resourceId) is not [var first, ..] looks)
+        {
+            _log.Error($"{File} has no looks for {resourceId}");
+            return null;
+        }
+        for (var i = looks.Length - 1; i >= 0; i--)
+            if (looks[i].minOccupancy <= occupancyRatio) return looks[i].visualPrefab;
+        _log.Warning($"Could not found any visual upgrade for occupancy: {occupancyRatio}, will return the first available");
+        return first.visualPrefab;
+    }
+}

@@ -1,0 +1,51 @@
+using Autofac;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>
+/// What stands in the city, as it is saved. Zones are not made from the save: they are there once the city is, and get their
+/// level, work and stock back, parts before the rooms that hold them.
+/// </summary>
+public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
+{
+    public Dictionary<string, PaxZonePersistentModel> GeneratePersistentData()
+    {
+        var records = new Dictionary<string, PaxZonePersistentModel>();
+        foreach (var zone in SavedZones())
+            if ((zone.IsBuilt || zone.Build.IsBuilding) && zone.Save() is PaxZonePersistentModel record)
+                records[zone.model.id] = record;
+        return records;
+    }
+
+    public void LoadPersistentData(Dictionary<string, PaxZonePersistentModel?> records)
+    {
+        foreach (var zone in SavedZones())
+            if (records.GetValueOrDefault(zone.model.id) is { } record) zone.Load(record);
+            else if (zone is BaseRoomController { IsBuilt: true } room) room.LoadInitialImprovements();
+    }
+
+    /// <summary>Once staff and clients are there.</summary>
+    public void PostLoad(Dictionary<string, PaxZonePersistentModel?> records)
+    {
+        foreach (var zone in SavedZones())
+        {
+            if (records.GetValueOrDefault(zone.model.id) is { } record) zone.PostLoad(record);
+            zone.ShowViewCurrentLevel();
+        }
+    }
+
+    private IEnumerable<PaxZoneController> SavedZones() =>
+        zones.Find<PaxZoneController>(zone => !zone.model.isTemporary).OrderBy(zone => zone.Hierarchy.ParentZone is null);
+}
+
+public sealed class ZonePersistenceModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PaxZonesSystemPersistentService>().SingleInstance();
+        builder.JoinSave<PaxZonesSystemPersistentService>("zones",
+            (service, root) => root.zones = service.GeneratePersistentData(),
+            (service, root) => service.LoadPersistentData(root.zones!));
+        builder.JoinSave<PaxZonesSystemPersistentService>("zonesAgain", load: (service, root) => service.PostLoad(root.zones!));
+    }
+}

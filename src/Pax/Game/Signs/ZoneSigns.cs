@@ -1,0 +1,87 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Pools;
+using Torvane.TimedJobs;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>What floats over rooms and people. It stands beside the city and stays when that is closed.</summary>
+public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
+{
+    private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Vacancy = "Signs/Vacancy";
+
+    private readonly World _world;
+    private readonly SceneObject _signs;
+    private readonly InternalPool<PaxZoneBuildJobView> _builds;
+    private readonly InternalPool<TimedJobView> _jobs;
+    private readonly InternalPool<WorldSign> _gains, _papers;
+
+    public ZoneSigns(SceneObject scene)
+    {
+        _world = scene.World;
+        _signs = scene.AddChild("Signs");
+        StorageBubbles = Pool<StorageBubbleView>("Signs/Storage", StorageBubbleView.Build, 2);
+        _builds = Pool<PaxZoneBuildJobView>("Signs/Build", PaxZoneBuildJobView.Build, 4);
+        _jobs = Pool<TimedJobView>("Signs/Job", TimedJobView.Build, 4);
+        _gains = Pool<WorldSign>(Gain, BuildGain, 2);
+        _papers = Pool<WorldSign>(Paper, sign => WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)), 2);
+        Vacancies = Pool<WorldSign>(Vacancy, BuildVacancy, 2);
+    }
+
+    public InternalPool<StorageBubbleView> StorageBubbles { get; }
+
+    /// <summary>Somebody is missing in a room.</summary>
+    public InternalPool<WorldSign> Vacancies { get; }
+
+    IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => _builds.Spawn()!;
+    void IZoneBuildJobViewsPool.Despawn(IZoneBuildJobView view) => _builds.Despawn((PaxZoneBuildJobView)view);
+    ITimedJobView ITimedJobViewsPool.Spawn() => _jobs.Spawn()!;
+    void ITimedJobViewsPool.Despawn(ITimedJobView view) => _jobs.Despawn((TimedJobView)view);
+
+    /// <summary>A pool of signs of one kind.</summary>
+    public InternalPool<T> Pool<T>(string template, Action<SceneObject> build, int size) where T : WorldSign
+    {
+        _world.Templates.Add(template, build);
+        return new InternalPool<T>(template, _signs.AddChild(template[(template.IndexOf('/') + 1)..]), size);
+    }
+
+    /// <summary>Money that was earned here, rising.</summary>
+    public void ShowGain(Vector3 place, double amount)
+    {
+        const float height = 1.1f, seconds = 1.3f;
+        var sign = _gains.Spawn()!;
+        sign.Object.Position = place;
+        sign.Object.GetBelow<Label>(inactive: true)!.Text = "+" + Math.Round(amount).ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit;
+        sign.Show();
+        _world.Tweens.To(sign, () => place, at => sign.Object.Position = at, place + Vector3.UnitY * height, seconds)
+            .OnEnd(_ => _gains.Despawn(sign));
+    }
+
+    /// <summary>A paper jumps from here to there.</summary>
+    public void Fly(string documentId, Vector3 from, Vector3 to, Action? whenThere)
+    {
+        const float height = 1.4f, seconds = 0.5f;
+        var paper = _papers.Spawn()!;
+        paper.Object.GetBelow<Picture>(inactive: true)!.Image = PaperIcons.Of(documentId);
+        paper.Object.Position = from;
+        paper.Show();
+        _world.Tweens.Jump(paper.Object, to, height, seconds).For(paper).OnEnd(_ =>
+        {
+            _papers.Despawn(paper);
+            whenThere?.Invoke();
+        });
+    }
+
+    private static void BuildGain(SceneObject sign) => WorldSign.Compose<WorldSign>(sign, 140, 30, ui =>
+    {
+        var row = ui.Row(ui.Icon("money", 28), ui.Label("Amount", TextStyle.OverWorld with { Size = 20 })).Gap(3).Fill();
+        row.Align = Points.Middle;
+        return row;
+    });
+
+    private static void BuildVacancy(SceneObject sign) => WorldSign.Compose<WorldSign>(sign, 50, 52, ui =>
+        Layout.Put(ui.Picture("bubble", 50, 52), ui.Icon("staff", 32).At(Points.Middle, Points.Middle, 0, 3),
+            Layout.Put(ui.Picture("badge", 18, 18).At(Vector2.One, Vector2.One, 1, 1), ui.Label("Mark", TextStyle.Timer, "!").Fill())));
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>Shows in the room what of its furniture is bought, and what could be: chairs, parts of the room, or single pieces.</summary>
+public sealed class PaxZoneElementsSubController(BaseRoomController zone)
+{
+    public const string ADD_SLOT = "ADD_SLOT", BUILD_ZONE = "BUILD_ZONE";
+
+    private const float Zoom = 0.2f;
+
+    /// <summary>It came with an earlier level of the room, or is bought now.</summary>
+    public bool IsRoomElementBuilt(string roomElementId)
+    {
+        var improvements = zone.Improvements;
+        if (improvements.TierIndex < 0) return false;
+        var level = improvements.GetRequiredZoneLevelForRoomImprovement(roomElementId);
+        return level > 0 && level <= improvements.TierIndex
+            || improvements.GetImprovementByRoomElementid(roomElementId) is { Level: > 0 };
+    }
+
+    public IEnumerable<string> GetBuiltRoomElementIds() =>
+        zone.IsBuilt ? zone.Improvements.UniqueRoomElementIds.Where(IsRoomElementBuilt) : [];
+
+    public void UpdateActiveImprovementViews() => zone.View?.Furnish(IsRoomElementBuilt);
+
+    /// <summary>What the player has chosen in the room's menu stands out; without a choice all looks as it is.</summary>
+    public void UpdateImprovementViewHighlights(string elementId, ImprovementModel? selected)
+    {
+        if (zone.View is not { } view) return;
+        var isAtMax = selected?.IsAtMaxLevel == true;
+        view.HighlightChairs(zone.GetActiveChairsCount, elementId == ADD_SLOT ? isAtMax : null);
+        HighlightParts(elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal), isAtMax, selected?.staticModel.extraData ?? "");
+        UpdateActiveImprovementViews();
+        view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
+    }
+
+    /// <summary>Where to look, and how near. False when there is nothing to see: then it is the room itself.</summary>
+    public bool TryGetImprovementWorldPoint(string elementId, ImprovementModel? selected, out Vector3 position, out float zoom)
+    {
+        zoom = Zoom;
+        var isAtMax = selected?.IsAtMaxLevel == true;
+        var found = elementId switch
+        {
+            ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
+            _ when elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal) => PartToShow(selected, isAtMax)?.View?.Object,
+            _ => zone.View?.FindPiece(elementId),
+        };
+        position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
+        return found is not null;
+    }
+
+    private BaseRoomController? PartToShow(ImprovementModel? selected, bool isAtMax)
+    {
+        var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "").ToList();
+        return parts.ElementAtOrDefault(parts.Count(part => part.IsBuilt) - (isAtMax ? 1 : 0));
+    }
+
+    private void HighlightParts(bool isChosen, bool isAtMax, string kind)
+    {
+        var hasShownNext = !isChosen || isAtMax;
+        foreach (var part in zone.ChildrenOf(""))
+        {
+            if (part.View is not { } view) continue;
+            view.ResetMaterial();
+            part.RefreshRoof();
+            if (kind != "" && part.model.template.zoneType != kind) continue;
+            if (part.IsBuilt && isChosen && isAtMax) view.ShowAsSelected();
+            else if (!part.IsBuilt && !hasShownNext)
+            {
+                hasShownNext = true;
+                view.ShowLevelTemporary(1);
+            }
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>Any zone of the practice: a room, or a place of service in one. It has a price, a stock and a sign over it.</summary>
+public class PaxZoneController(PaxZoneModel model)
+    : ZoneController(model), IZoneStorageEventsListener, IStorageBubbleElementsProvider, IBuildJobBonusProvider
+{
+    public const string DefaultBubble = "defaultBubble";
+
+    [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] private readonly ZoneSigns _signs = null!;
+    [Inject] private readonly UpgradeSigns _upgrades = null!;
+    [Inject] private readonly PaxZonesEventsListenerProxy _listener = null!;
+    [Inject] protected readonly PaxBonusesService _bonuses = null!;
+    [Inject] protected readonly CurrencyService _currencies = null!;
+    [Inject] protected readonly Services _services = null!;
+    [Inject] protected readonly World _world = null!;
+
+    public new readonly PaxZoneModel model = model;
+
+    public ZoneStorageSubController Storage { get; private set; } = null!;
+    public StorageBubbleSubController StorageBubbles { get; private set; } = null!;
+    public PaxZoneView? View => baseView as PaxZoneView;
+
+    public bool HasParent => Hierarchy.ParentZone is not null;
+    public bool ParentAllowsToBuild =>
+        Hierarchy.ParentZone is not { } parent || parent.model.level >= model.template.parentLevelRequired;
+    public bool CanBuild => ParentAllowsToBuild && _dependencies.AreAllDependenciesMet(this);
+    public bool CanLevelUp => !IsAtMaxLevel && _dependencies.AreAllDependenciesMet(this);
+    public bool CanShowLevel0 => !HasParent || CanBuild;
+
+    /// <summary>Nobody can have it yet, and it looks like it.</summary>
+    public bool ShouldShowRoof => !IsBuilt && !(ParentAllowsToBuild && _dependencies.AreZoneDependenciesMet(this)
+        && _dependencies.AreInvestigationDependenciesReady(this));
+
+    /// <summary>How much faster than usual builders work here.</summary>
+    public float Bonus => 1 + _bonuses.GetBuildTimeReduction(model.id);
+    public float BuildDurationUnscaled => model.GetBuildDuration(model.NextLevel) / Bonus;
+
+    /// <summary>The others are built by the game, by a helper or by furniture.</summary>
+    public bool IsForPlayer => model.template.category != "";
+
+    /// <summary>It lies there under dust sheets, and waits to be bought.</summary>
+    public bool IsForSale => IsForPlayer && !IsBuilt && !Build.IsBuilding && !ShouldShowRoof;
+
+    public double NextCost => GetBuildMoneyCost(model.NextLevel);
+    public bool HasEnoughCurrencyToBuild => NextCost <= _currencies.MoneyController.GetAmount();
+    public bool CanBeUpgraded => IsBuilt && !Build.IsBuilding && CanLevelUp
+        && _dependencies.ZoneMeetRequirementsToLevelUp(this) && HasEnoughCurrencyToBuild;
+    public int GetActiveChairsCount => IsBuilt ? _bonuses.GetUpgradeQueueBonus(model.id) : 0;
+
+    /// <summary>The first level is never cheaper.</summary>
+    public virtual double GetBuildMoneyCost(int level) =>
+        model.GetBuildMoneyCost(level) * (level > 1 ? _bonuses.GetZoneLevelUpCostMultiplier(model.id) : 1);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Storage = new ZoneStorageSubController(this, _bonuses);
+        Storage.AddListener(this);
+        StorageBubbles = new StorageBubbleSubController(_signs, _world.Log);
+        StorageBubbles.SetupBubble(this, DefaultBubble);
+        Build.SetBonusProvider(this);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Storage.Dispose();
+        StorageBubbles.Dispose();
+    }
+
+    /// <summary>Builders go on while the player is away.</summary>
+    public virtual void SimulationTick(float deltaTime)
+    {
+        if (Build.IsBuilding) Build.Tick(deltaTime);
+    }
+
+    public override void ShowViewCurrentLevel()
+    {
+        RefreshRoof();
+        if (IsBuilt && !Build.IsBuilding)
+            foreach (var child in Hierarchy.Children) child.ShowViewCurrentLevel();
+        RefreshZoneLogic();
+        CheckUpgradableZoneView();
+    }
+
+    /// <summary>The view shows what the zone is now. The same again is no work.</summary>
+    public void RefreshRoof()
+    {
+        if (View is not { } view) return;
+        if (ShouldShowRoof) view.ShowRoof();
+        else if (Build.IsBuilding) view.ShowBuildingForLevel(model.level);
+        else view.ShowLevel(model.level);
+    }
+
+    public void TryShowLevelZero()
+    {
+        if (!IsBuilt && CanBuild) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
+    }
+
+    /// <summary>Whether it can be upgraded is looked at once a frame, for all rooms.</summary>
+    public void CheckUpgradableZoneView() => _upgrades.Refresh();
+
+    public virtual void UpdateChairs()
+    {
+        View?.UpdateChairs(GetActiveChairsCount);
+        Slots.RefreshSlots();
+    }
+
+    public virtual void RefreshAfterImprovementUpgrade() { }
+    public void PostLoad(PaxZonePersistentModel record) => PostLoadInternal(record);
+
+    /// <summary>What was earned here rises from the room.</summary>
+    public void ShowMoneyFx(double amount)
+    {
+        if (View is { } view) _signs.ShowGain(view.BuildPoint.Position, amount);
+    }
+
+    public virtual Dictionary<string, StorageElementData> GetElementsToDisplay() =>
+        Storage.Elements.ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
+
+    public virtual void OnAddedElement(string elementId, int amount) => _listener.OnStorageUpdated(this);
+    public virtual void OnSubstractElement(string elementId, int amount) => _listener.OnStorageUpdated(this);
+    public virtual void OnClear() => _listener.OnStorageUpdated(this);
+    public virtual void OnCapacityChanged() { }
+
+    public override string ToString() => model.id;
+
+    protected virtual void PostLoadInternal(PaxZonePersistentModel record) { }
+    protected virtual PaxZonePersistentModel GeneratePersistentModel() => new();
+
+    protected override void BindViewInternal(IZoneView view) =>
+        StorageBubbles.Bind(View?.DocumentsPoint, DefaultBubble);
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        RefreshRoof();
+        UpdateChairs();
+    }
+
+    /// <summary>What stood from the beginning stands again, whatever an old save says.</summary>
+    protected override void LoadInternal(ZoneSaveModel record)
+    {
+        if (baseView is { } view && model.level < view.InitialLevel)
+        {
+            Build.FinishBuildingProcess();
+            model.level = view.InitialLevel;
+        }
+        if (record is PaxZonePersistentModel saved) Storage.LoadPersistentData(saved.storage);
+    }
+
+    protected override ZoneSaveModel SaveInternal()
+    {
+        var record = GeneratePersistentModel();
+        record.storage = Storage.GeneratePersistentData();
+        return record;
+    }
+}

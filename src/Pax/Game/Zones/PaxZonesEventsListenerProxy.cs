@@ -1,0 +1,61 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The menus that belong to zones.</summary>
+public interface IZoneMenus
+{
+    void Open(PaxZoneController zone);
+    void OnBuildStarted(PaxZoneController zone);
+    void OnBuildFinished(PaxZoneController zone);
+    void OnStorageUpdated(PaxZoneController zone);
+}
+
+/// <summary>Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last.</summary>
+public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEventsListenerProxy
+{
+    [Inject] private readonly IZonesSystem _zones = null!;
+    [Inject] private readonly UpgradeSigns _signs = null!;
+    [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+    [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
+    [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
+
+    /// <summary>What only the game builds takes no taps until it stands.</summary>
+    public void OnZoneClicked(ZoneController zone)
+    {
+        if (zone is PaxZoneController known && (known.IsBuilt || known.IsForPlayer)) _menus?.Open(known);
+    }
+
+    public void OnZoneBuildStarted(ZoneController zone)
+    {
+        _events.OnZoneBuildStarted(zone);
+        sounds.PlaySound("ui_mainzone_start_build");
+        if (zone is PaxZoneController known) _menus?.OnBuildStarted(known);
+        _signs.Refresh();
+        _game.SaveGame();
+    }
+
+    public void OnZoneBuildFinished(ZoneController zone)
+    {
+        if (zone is BaseRoomController room)
+        {
+            if (room.model.level == 1) room.LoadInitialImprovements();
+            room.Improvements.CheckGoNextTier();
+        }
+        zone.RefreshZoneLogic();
+        foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
+        _events.OnZoneBuildFinished(zone);
+        sounds.PlaySound("ui_mainzone_finish_build");
+        if (zone is PaxZoneController known) _menus?.OnBuildFinished(known);
+        _builders?.ReleaseFromZone(zone);
+        _signs.Refresh();
+        _game.SaveGame();
+    }
+
+    public void OnStorageUpdated(PaxZoneController zone)
+    {
+        if (zone.model.template.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE) _menus?.OnStorageUpdated(zone);
+    }
+}

@@ -1,0 +1,25 @@
+using Autofac;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Game;
+
+public sealed class PaxZonesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterModule<ZonesModuleInstaller>();
+        builder.RegisterModule<TimedJobsModuleInstaller>();
+        builder.RegisterType<PaxZoneModelFactory>().As<IZoneModelFactory>().SingleInstance();
+        builder.RegisterType<PaxZoneControllerFactory>().As<IZoneControllerFactory>().SingleInstance();
+        builder.RegisterType<PaxZonesInSceneService>().As<IZonesInSceneService>().SingleInstance();
+        builder.RegisterType<PaxZonesTimedJobDurationProvider>().As<ITimedJobDurationProvider>().SingleInstance();
+        builder.RegisterType<PaxZonesEventsListenerProxy>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<PaxOfficeRoomEventsListener>().As<IOfficeRoomEventsListener>().SingleInstance();
+        builder.RegisterType<ZoneSigns>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(ProcedureFeatureService),
+            typeof(SuppliesBoxSpawnService), typeof(WarehouseLooks)).SingleInstance();
+        builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinGame<ITimedJobsSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());
+    }
+}

@@ -1,0 +1,70 @@
+namespace Torvane.Pax.Game;
+
+/// <summary>A room that can be furnished. What its furniture gives counts for this room alone.</summary>
+public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), IPaxImprovementZone
+{
+    public PaxZoneImprovementSubController Improvements { get; private set; } = null!;
+    public StatsController StatsController { get; private set; } = null!;
+    public PaxZoneElementsSubController RoomElements { get; private set; } = null!;
+
+    /// <summary>What it makes, cares with or sells.</summary>
+    public string DocumentId => model.template.documentId;
+
+    /// <summary>Its parts of a kind, or all, in the order of their ids.</summary>
+    public IEnumerable<BaseRoomController> ChildrenOf(string kind) => Hierarchy.Children.OfType<BaseRoomController>()
+        .Where(child => kind == "" || child.model.template.zoneType == kind)
+        .OrderBy(child => child.model.id, StringComparer.Ordinal);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        StatsController = new StatsController();
+        Improvements = new PaxZoneImprovementSubController(model);
+        _services.Fill(Improvements);
+        Improvements.Initialize();
+        RoomElements = new PaxZoneElementsSubController(this);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Improvements.Dispose();
+    }
+
+    public virtual void OnBonusChanged(eBonusType type)
+    {
+        if (type == eBonusType.UPGRADE_CAPACITY) OnCapacityChanged();
+        else if (type == eBonusType.ADD_SLOT) RefreshZoneLogic();
+    }
+
+    public void LoadInitialImprovements() => Improvements.LoadInitialImprovements();
+
+    protected override void BindViewInternal(IZoneView view)
+    {
+        base.BindViewInternal(view);
+        RoomElements.UpdateActiveImprovementViews();
+    }
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        RoomElements.UpdateActiveImprovementViews();
+    }
+
+    protected override PaxZonePersistentModel GeneratePersistentModel() => new OfficeRoomPersistentModel();
+
+    /// <summary>Furniture comes first: it belongs to the level that was saved.</summary>
+    protected override void LoadInternal(ZoneSaveModel record)
+    {
+        if (record is OfficeRoomPersistentModel { improvements: { staticId: not null } improvements })
+            Improvements.LoadPersistentData(improvements);
+        base.LoadInternal(record);
+    }
+
+    protected override ZoneSaveModel SaveInternal()
+    {
+        var record = base.SaveInternal();
+        if (record is OfficeRoomPersistentModel room) room.improvements = Improvements.GeneratePersistentData();
+        return record;
+    }
+}

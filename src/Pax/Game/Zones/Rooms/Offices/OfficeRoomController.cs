@@ -1,0 +1,261 @@
+using Pax.Engine;
+using Torvane.Queues;
+using Torvane.TimedJobs;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>
+/// Where money is made: a client with an animal, the lawyer who works here, and the papers that their case needs. Once all is
+/// there the office begins the work by itself.
+/// </summary>
+public sealed class OfficeRoomController(PaxZoneModel model)
+    : BaseRoomController(model), ILawyerZone, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
+{
+    public const string CLIENT_READY_EVENT = "CLIENT_READY", LAWYER_NOT_AVAILABLE_EVENT = "LAWYER_NOT_AVAILABLE";
+    public const int EMERGENCY_QUEUE_CAPACITY = 10;
+
+    [Inject] private readonly ProcedureFeatureService _procedures = null!;
+    [Inject] private readonly IClientEventsListener _clientEvents = null!;
+    [Inject] private readonly IOfficeRoomEventsListener _officeEvents = null!;
+    [Inject] private readonly ZoneSigns _signs = null!;
+    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+    private WorldSign? _vacancy;
+
+    public LawyerController? Lawyer { get; private set; }
+    public ClientController? Client { get; private set; }
+    public ZoneQueueSubController Queue { get; private set; } = null!;
+
+    /// <summary>Guests in trouble and their carers: they go first.</summary>
+    public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
+
+    /// <summary>The case has been opened, so papers may come.</summary>
+    public bool CanRequestDocuments { get; private set; }
+
+    /// <summary>This case needs none.</summary>
+    public bool SkipDocuments { get; private set; }
+    public float TimeWaiting { get; private set; }
+
+    public string Id => model.id;
+    public string ProcedureType => model.template.procedureType;
+    public SceneObject? Transform => View?.Object;
+    public bool HasClient => Client is not null;
+    public bool IsLawyerAvailable => Lawyer is not null;
+    public bool IsWorkingOnProcedure => Lawyer?.ZoneTimedJob?.CurrentJob is not null;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
+        var conditions = new EmergenciesZoneQueueConditionsController();
+        EmergencyQueue = new ZoneQueueSubController(conditions, _world.Log);
+        conditions.SetQueue(EmergencyQueue);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Queue.UnbindView();
+        EmergencyQueue.UnbindView();
+        if (_vacancy is not null) _signs.Vacancies.Despawn(_vacancy);
+        _vacancy = null;
+    }
+
+    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
+
+    public bool CanRequestClient() => IsBuilt && IsLawyerAvailable && !HasClient;
+
+    /// <summary>The cheap questions first: each frame every office asks.</summary>
+    public bool CanStartProcedure() => CanRequestDocuments && HasClient && IsLawyerAvailable && !IsWorkingOnProcedure && IsBuilt
+        && _procedures.HasAllRequiredDocuments(this);
+
+    /// <summary>At a busy office only as many wait as there are free chairs.</summary>
+    public bool CanAcceptClientInQueue() =>
+        IsBuilt && (CanRequestClient() || Queue is { IsOpen: true, IsFull: false } && HasFreeSlot(eSlotType.Waiting));
+
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        if (HasClient) TimeWaiting += deltaTime;
+        if (CanRequestClient()) (EmergencyQueue.Length > 0 ? EmergencyQueue : Queue).TryToDequeue();
+        else if (CanStartProcedure()) StartProcedure();
+        Queue.Tick(deltaTime);
+    }
+
+    /// <summary>The client is called, and the lawyer goes to meet him.</summary>
+    public void AssociateNewClient(ClientController client)
+    {
+        AssociateClient(client);
+        Lawyer?.SendEvent(CLIENT_READY_EVENT);
+    }
+
+    /// <summary>As it was when the game was saved.</summary>
+    public void AssociateClient(ClientController client)
+    {
+        Client = client;
+        client.OnOfficeEnter();
+        TimeWaiting = 0;
+    }
+
+    public void StartDocumentsRequest()
+    {
+        CanRequestDocuments = true;
+        SkipDocuments = _world.Random.Succeeds(_bonuses.GetNoDocumentsChance(model.id));
+        CheckDocumentsRequiredView();
+    }
+
+    /// <summary>The case is won: its money, a glad animal, and the way home.</summary>
+    public void ProcessClient()
+    {
+        var (reward, client) = (GetReward(), Client);
+        _currencies.MoneyController.AddAmount(reward);
+        ShowMoneyFx(reward);
+        if (client is not null)
+        {
+            client.ShowMoneyFx(attachToPerson: true);
+            _clientEvents.OnClientLeftAttended(model.id, client);
+        }
+        _officeEvents.OnOfficeProcedureFinished(this);
+        client?.PetManagement.Pet?.Treatment.FinishTreatment();
+        MakeClientLeave();
+        Storage.RemoveAllElements();
+    }
+
+    public void MakeClientLeave()
+    {
+        if (Client is not { } client) return;
+        TimeWaiting = 0;
+        client.OnOfficeLeave();
+        ResetOffice();
+    }
+
+    public void ResetOffice()
+    {
+        Lawyer?.ZoneTimedJob?.CancelCurrentJob();
+        (TimeWaiting, Client, CanRequestDocuments) = (0, null, false);
+        Storage.RemoveAllElements();
+    }
+
+    /// <summary>Some pay a part already when they join the line.</summary>
+    public void CheckAdditionalReward(ClientController client)
+    {
+        var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
+        if (share <= 0) return;
+        _currencies.MoneyController.AddAmount(share * GetReward());
+        client.ShowMoneyFx(attachToPerson: true);
+    }
+
+    public float GetAttributeBonus(string stat) => Lawyer?.GetAttributeBonus(stat) ?? 0;
+
+    public void AssociateLawyer(LawyerController? lawyer, bool fromLoad)
+    {
+        if (lawyer is null) return;
+        Lawyer = lawyer;
+        CheckLawyerNeededView();
+    }
+
+    /// <summary>The client hears of it last: by then nobody here is busy with him any more.</summary>
+    public void OnLawyerFired()
+    {
+        var client = Client;
+        ResetOffice();
+        Lawyer = null;
+        CheckLawyerNeededView();
+        client?.SendEvent(LAWYER_NOT_AVAILABLE_EVENT);
+    }
+
+    public float GetProcedureDuration(bool includeInstantJobChance) => _procedures.GetProcedureDuration(this, includeInstantJobChance);
+    public float GetReward() => _procedures.GetProcedureReward(this);
+    public float GetBaseReward() => _procedures.GetBaseRewardForProcedure(this);
+    public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
+    public float GetJobDuration() => GetProcedureDuration(includeInstantJobChance: true);
+
+    public void StartJobFromPersistentModel(TimedJobSaveModel jobRecord) => CreateProcedureJob()?.Load(jobRecord);
+    public bool HasFreeSlot(eSlotType slotType) => Slots.HasFreeSlot((int)slotType);
+
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay()
+    {
+        _officeEvents.OnOfficeAddedMedicineRequirement(this);
+        return GetNeededDocuments().ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
+    }
+
+    public override void OnBonusChanged(eBonusType type)
+    {
+        base.OnBonusChanged(type);
+        if (type is eBonusType.LESS_MEDICINES or eBonusType.LESS_BANDAGES or eBonusType.LESS_TOOLS) CheckDocumentsRequiredView();
+    }
+
+    /// <summary>Over the room stands what is still missing.</summary>
+    public void CheckDocumentsRequiredView()
+    {
+        if (!IsBuilt) return;
+        StorageBubbles.SetAnimateIdle(true, DefaultBubble);
+        StorageBubbles.Refresh();
+    }
+
+    public override void OnAddedElement(string elementId, int amount)
+    {
+        base.OnAddedElement(elementId, amount);
+        CheckDocumentsRequiredView();
+    }
+
+    public override void OnSubstractElement(string elementId, int amount)
+    {
+        base.OnSubstractElement(elementId, amount);
+        CheckDocumentsRequiredView();
+    }
+
+    public override void OnClear()
+    {
+        base.OnClear();
+        CheckDocumentsRequiredView();
+    }
+
+    /// <summary>Whoever has no patience of his own gives up at once in the line for emergencies, so it keeps no time.</summary>
+    protected override void BindViewInternal(IZoneView view)
+    {
+        base.BindViewInternal(view);
+        if (View?.Queue is not { } queue) return;
+        Queue.BindView(queue, shouldStartOpen: true, hasTimeOut: true);
+        EmergencyQueue.BindViewFromModel(new QueueModel(EMERGENCY_QUEUE_CAPACITY, 0), queue);
+        EmergencyQueue.Open();
+    }
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        CheckLawyerNeededView();
+    }
+
+    private void StartProcedure()
+    {
+        CreateProcedureJob()?.Start();
+        Client?.PetManagement.Pet?.Treatment.StartTreatment();
+    }
+
+    private TimedJobController? CreateProcedureJob() => Lawyer?.ZoneTimedJob is { } listener
+        ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, "INSTANT_WORK"))
+        : null;
+
+    private void CheckLawyerNeededView()
+    {
+        if (!IsBuilt || View is not { } view) return;
+        if (_vacancy is null && !IsLawyerAvailable)
+        {
+            _vacancy = _signs.Vacancies.Spawn();
+            _vacancy?.Follow(view.BuildPoint);
+        }
+        if (IsLawyerAvailable) _vacancy?.Hide();
+        else _vacancy?.Show();
+    }
+}
+
+/// <summary>Whoever is first in the line must have arrived there.</summary>
+public sealed class EmergenciesZoneQueueConditionsController : IZoneQueueConditionsController
+{
+    private ZoneQueueSubController? _queue;
+
+    public bool ShouldDequeue => _queue?.queueController is { } line
+        && (line.FindFirstQueueElement() as PaxPeopleController)?.View?.IsMoving != true;
+
+    public void SetQueue(ZoneQueueSubController queue) => _queue = queue;
+}

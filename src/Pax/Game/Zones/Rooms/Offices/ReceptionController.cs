@@ -1,0 +1,88 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>Everybody who comes waits here for a free counter.</summary>
+public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController(model), IQueueZone
+{
+    public ZoneQueueSubController Queue { get; private set; } = null!;
+
+    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
+
+    /// <summary>Where people come into the street.</summary>
+    public void PlaceAtEntry(PaxPeopleController person)
+    {
+        if (Slots.FindSlots(slot => slot.Type == (int)eSlotType.Entry).FirstOrDefault()?.view is { } entry)
+            person.Navigation?.Teleport(entry.Position, entry.Rotation);
+        else _world.Log.Error("Reception zone does not have a entry slot");
+    }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Queue.UnbindView();
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        Queue.Tick(deltaTime);
+    }
+
+    protected override void BindViewInternal(IZoneView view)
+    {
+        base.BindViewInternal(view);
+        Queue.BindView(View?.Queue, shouldStartOpen: true, hasTimeOut: true);
+    }
+}
+
+/// <summary>One counter of the reception: it calls the next client, and its receptionist writes down what the matter is.</summary>
+public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
+{
+    public const string CLIENT_READY_EVENT = "CLIENT_READY", JOB_FINISHED_EVENT = "JOB_FINISHED";
+
+    /// <summary>The first visitor shall not wait.</summary>
+    private const float IntroSeconds = 2;
+
+    [Inject] private readonly ITutorialsSystem _tutorials = null!;
+
+    public PaxPeopleController? People { get; private set; }
+    public ClientController? Client => People as ClientController;
+    public bool HasClient => Client is not null;
+
+    public bool CanRequestClient() => IsBuilt && !HasClient && HasFreeSlot(eSlotType.Client);
+
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        if (CanRequestClient() && Hierarchy.ParentZone is ReceptionController { Queue: { } queue }) queue.TryToDequeue();
+    }
+
+    public void AssociateClient(PaxPeopleController person)
+    {
+        People = person;
+        Employee.AssociatedEmployee?.SendEvent(CLIENT_READY_EVENT);
+    }
+
+    public void MakeClientLeave()
+    {
+        var person = People;
+        People = null;
+        person?.SendEvent(JOB_FINISHED_EVENT);
+    }
+
+    public float GetJobDuration() => _tutorials.ActiveTutorial?.Id == nameof(eTutorial.INTRO)
+        ? IntroSeconds : Hierarchy.ParentZone?.model is { } reception ? reception.GetJobDuration(reception.level) : 0;
+
+    /// <summary>The chairs are the reception's.</summary>
+    public override void UpdateChairs() => (Hierarchy.ParentZone as PaxZoneController)?.UpdateChairs();
+
+    public bool HasFreeSlot(eSlotType slotType) => Slots.HasFreeSlot((int)slotType);
+}

@@ -1,0 +1,81 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A shelf where one kind of paper is made, kept, and fetched from.</summary>
+public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
+{
+    public const string STORAGE_FULL = "STORAGE_FULL";
+
+    [Inject] private readonly SuppliesBoxSpawnService _boxes = null!;
+    [Inject] private readonly PaxStatisticsService _statistics = null!;
+    [Inject] private readonly WarehouseLooks _looks = null!;
+
+    public bool CanGenerateElements() =>
+        IsBuilt && !Storage.IsFull && Employee.AssociatedEmployee is { ZoneTimedJob: { CurrentJob: null } };
+
+    public float GetJobDuration() => GetGenerationDuration(includeInstantChance: true);
+
+    public float GetGenerationDuration(bool includeInstantChance) =>
+        includeInstantChance && _world.Random.Succeeds(_bonuses.GetInstantJobChance(model.id)) ? 0 : model.GetJobDuration(model.level);
+
+    public void GenerateElement() => TrySpawnSuppliesBox(DocumentId);
+
+    /// <summary>What was made comes in a box on the belt, and lies on the shelf only once that is open.</summary>
+    public void TrySpawnSuppliesBox(string elementId)
+    {
+        if (!Storage.IsFull) _boxes.SpawnBox(model.id)?.AddContent(elementId, model.id);
+    }
+
+    /// <summary>All of it counts as made, even what finds no room.</summary>
+    public void TryAddSuppliesToShelf(string suppliesId, int amount)
+    {
+        if (TryAddElement(suppliesId, amount)) _statistics.OnElementGenerated(suppliesId, amount);
+    }
+
+    public bool TryAddElement(string elementId, int amount)
+    {
+        if (!Storage.TryAddElement(elementId, amount)) return false;
+        OnStoredElementsUpdated();
+        return true;
+    }
+
+    public int RemoveMaxElementsPossible(string elementId, int maxAmount)
+    {
+        var removed = Storage.RemoveMaxElementsPossible(elementId, maxAmount);
+        if (removed > 0) OnStoredElementsUpdated();
+        return removed;
+    }
+
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay() => new()
+    {
+        [DocumentId] = new StorageElementData(Storage.GetTotalStoredElementsOfType(DocumentId), Storage.Capacity, showTotal: true),
+    };
+
+    public override void OnCapacityChanged() => CheckStorageRoomDocumentsBubbleView();
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        CheckStorageRoomDocumentsBubbleView();
+    }
+
+    protected override void LoadInternal(ZoneSaveModel record)
+    {
+        base.LoadInternal(record);
+        OnStoredElementsUpdated();
+    }
+
+    private void CheckStorageRoomDocumentsBubbleView()
+    {
+        if (IsBuilt) StorageBubbles.Refresh();
+    }
+
+    private void OnStoredElementsUpdated()
+    {
+        CheckStorageRoomDocumentsBubbleView();
+        var filled = Storage.Capacity > 0 ? (float)Storage.GetTotalStoredElements() / Storage.Capacity : 0;
+        if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look) View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
+        if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(STORAGE_FULL);
+    }
+}

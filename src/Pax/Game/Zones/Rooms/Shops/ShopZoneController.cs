@@ -1,0 +1,71 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The shop has one till: whoever pays there has it for himself.</summary>
+public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IQueueZone, IPaxJobDurationZone
+{
+    public const string CLIENT_READY_EVENT = "CLIENT_READY";
+
+    public ZoneQueueSubController Queue { get; private set; } = null!;
+    public ClientController? Client { get; private set; }
+
+    /// <summary>He has got there and wants to pay.</summary>
+    public bool IsClientAtTill { get; private set; }
+
+    /// <summary>There is something to sell.</summary>
+    public bool IsUseable
+    {
+        get
+        {
+            if (!IsBuilt) return false;
+            for (var i = 0; i < Hierarchy.Children.Count; i++)
+                if (Hierarchy.Children[i].IsBuilt) return true;
+            return false;
+        }
+    }
+
+    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
+    public bool CanRequestClient() => Client is null;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Queue.UnbindView();
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        if (CanRequestClient()) Queue.TryToDequeue();
+        Queue.Tick(deltaTime);
+    }
+
+    public void AssociateClient(ClientController client)
+    {
+        if (Client is not null) _world.Log.Error("ShopZoneController.AssociateClient - current client should be null");
+        (Client, IsClientAtTill) = (client, false);
+    }
+
+    public void ClientReady()
+    {
+        if (Client is null) _world.Log.Error("ShopZoneController.ClientReady - current client should not be null");
+        IsClientAtTill = true;
+        Employee.AssociatedEmployee?.SendEvent(CLIENT_READY_EVENT);
+    }
+
+    public void ClientLeft() => (Client, IsClientAtTill) = (null, false);
+    public float GetJobDuration() => model.GetJobDuration(model.level);
+
+    protected override void BindViewInternal(IZoneView view)
+    {
+        base.BindViewInternal(view);
+        Queue.BindView(View?.Queue, shouldStartOpen: true, hasTimeOut: true);
+    }
+}

@@ -1,0 +1,63 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A place that keeps one kind of goods and has more brought when some are gone.</summary>
+public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomController(model), IDeliveryAssignmentRequester
+{
+    public bool CanRequestDocuments => true;
+    public float TimeWaiting { get; private set; }
+    public string Id => model.id;
+    public SceneObject? Transform => View?.Object;
+
+    public int StoredAmount => Storage.GetTotalStoredElementsOfType(DocumentId);
+
+    public Dictionary<string, int> GetNeededDocuments() =>
+        StoredAmount < Storage.Capacity ? new() { [DocumentId] = Storage.Capacity - StoredAmount } : [];
+
+    /// <summary>Empty shelves are served before half-empty ones.</summary>
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        TimeWaiting = Storage.IsFull ? 0 : TimeWaiting + deltaTime * (Storage.IsEmpty ? 1 : 0.5f);
+    }
+
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay() =>
+        new() { [DocumentId] = new StorageElementData(StoredAmount, Storage.Capacity, showTotal: true) };
+
+    public void CheckDocumentsRequiredView()
+    {
+        if (!IsBuilt) return;
+        StorageBubbles.SetAnimateIdle(Storage.IsEmpty, DefaultBubble);
+        StorageBubbles.Refresh();
+    }
+
+    public override void OnAddedElement(string elementId, int amount)
+    {
+        base.OnAddedElement(elementId, amount);
+        CheckDocumentsRequiredView();
+    }
+
+    public override void OnSubstractElement(string elementId, int amount)
+    {
+        base.OnSubstractElement(elementId, amount);
+        CheckDocumentsRequiredView();
+    }
+
+    public override void OnClear()
+    {
+        base.OnClear();
+        CheckDocumentsRequiredView();
+    }
+
+    public override void OnCapacityChanged() => CheckDocumentsRequiredView();
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        CheckDocumentsRequiredView();
+    }
+}
+
+/// <summary>Where the shop sells one of its goods.</summary>
+public sealed class ShopStandZoneController(PaxZoneModel model) : StockedRoomController(model);

@@ -1,0 +1,86 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.Utils;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Draws the gifts of lawyers, by recipes and weights, from those that the practice is known enough for.</summary>
+public sealed class AttributeGenerator(
+    PaxGameStaticModel data, ReputationSystem reputation, IZonesSystem zones, ITimeProvider time, World world)
+{
+    private int _generated;
+
+    /// <summary>Without a recipe or an unlocked gift, a lawyer gets none; each is logged.</summary>
+    public List<AttributeModel> GenerateAttributesFromDraftPrefix(string draftPrefix, bool isMerchant = false)
+    {
+        if (GetRandomDraft(draftPrefix) is not { } draft)
+        {
+            world.Log.Error($"There is no recipe {draftPrefix} for lawyers");
+            return [];
+        }
+        return [.. GetAttributes(draft.quantity, draft.rarity, isMerchant).Select(GenerateAttribute)];
+    }
+
+    public AttributeModel GenerateAttribute(AttributeStaticModel row) =>
+        new(row, $"{time.Time}_{_generated++}", reputation.GetReputationLevel().visualLevel);
+
+    /// <summary>
+    /// So many of each rarity. Lawyers may have a gift twice; those of the travelling merchant have special ones, and each of them
+    /// once.
+    /// </summary>
+    public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
+    {
+        var drawn = new List<AttributeStaticModel>();
+        for (var i = 0; i < Math.Min(quantities.Length, rarities.Length); i++)
+        {
+            var pool = data.attributes.Values.Where(row => row.rarity == rarities[i] && IsUnlocked(row) && (isMerchant || !row.merchant)).ToList();
+            for (var left = quantities[i]; left > 0; left--)
+            {
+                if (Draw(pool) is not { } row)
+                {
+                    world.Log.Error($"There is no gift of the rarity {rarities[i]} to draw");
+                    break;
+                }
+                drawn.Add(row);
+                if (isMerchant) pool.Remove(row);
+            }
+        }
+        return drawn;
+    }
+
+    /// <summary>A gift as it was saved. One that is no longer given has a successor; one that nobody knows any more is dropped.</summary>
+    public AttributeModel? Restore(AttributePersistentModel record)
+    {
+        if (data.GetAttribute(record.id) is not { } row)
+        {
+            world.Log.Error($"The saved gift {record.id} is no longer there");
+            return null;
+        }
+        if (row.legacy) return GenerateReplacementAttribute(row);
+        var level = record.reputationLevel > 0 ? record.reputationLevel : reputation.GetReputationLevel().visualLevel;
+        return new AttributeModel(row, record.uniqueId, level);
+    }
+
+    public bool IsUnlocked(AttributeStaticModel row)
+    {
+        if (row.legacy) return false;
+        if (row.zoneRequired != "" && zones.Find(row.zoneRequired) is not { IsBuilt: true }) return false;
+        var level = reputation.GetReputationLevel().visualLevel;
+        return level >= row.minReputationIncl && level <= row.maxReputationIncl;
+    }
+
+    private AttributeModel? GenerateReplacementAttribute(AttributeStaticModel row) =>
+        (data.GetAttribute(row.related) ?? GetAttributes([1], [row.rarity]).FirstOrDefault()) is { } successor ? GenerateAttribute(successor) : null;
+
+    private DraftStaticModel? GetRandomDraft(string draftPrefix)
+    {
+        var recipes = new List<DraftStaticModel>();
+        while (data.GetDraft($"{draftPrefix}_{recipes.Count + 1}") is { } recipe) recipes.Add(recipe);
+        return Draw(recipes, recipe => recipe.weight);
+    }
+
+    private AttributeStaticModel? Draw(List<AttributeStaticModel> pool) => Draw(pool, row => row.weight);
+
+    private T? Draw<T>(List<T> pool, Func<T, int> weightOf) where T : class =>
+        pool.Sum(weightOf) > 0 ? pool[RandomUtils.GetRandomIndexUsingWeightArray(pool.Select(weightOf), world.Random)] : null;
+}

@@ -1,0 +1,140 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The candidates, as they are saved: only those who are not hired.</summary>
+public sealed class LawyerDraftSystemPersistentModel
+{
+    public List<LawyerDraftCandidatePersistentModel> candidates = [];
+    public float timeLeft;
+    public int videosLeft;
+    public int lastTimestamp;
+}
+
+public sealed class LawyerDraftCandidatePersistentModel
+{
+    public LawyerPersistentModel lawyer = new();
+}
+
+/// <summary>A choice that is renewed after a while, and now and then for a video.</summary>
+public abstract class DraftSystem
+{
+    private const int SecondsOfDay = 86400;
+
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly ITimeProvider _serverTime = null!;
+    [Inject] private readonly GameSystem _game = null!;
+
+    public int LeftRefreshWithVideo { get; set; }
+    public int LastRefreshVideoTimestamp { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public float TimeLeft { get; set; }
+    public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
+    public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
+
+    /// <summary>However long it was, there is one new choice.</summary>
+    public void Tick(float deltaTime)
+    {
+        TimeLeft -= deltaTime;
+        if (TimeLeft <= 0)
+        {
+            LeftRefreshWithVideo = MaxRefreshWithVideo;
+            GenerateCandidates();
+        }
+        if (_serverTime.Time - LastRefreshVideoTimestamp < SecondsOfDay) return;
+        (LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (MaxRefreshWithVideo, _serverTime.Time);
+    }
+
+    public void RefreshCandidatesWithVideo()
+    {
+        LeftRefreshWithVideo--;
+        GenerateCandidates();
+        _game.SaveGame();
+    }
+
+    /// <summary>Sets the time for the next ones, too.</summary>
+    public abstract void GenerateCandidates();
+}
+
+/// <summary>Lawyers who would like to work here.</summary>
+public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService bonuses) : DraftSystem
+{
+    private const string Prefix = "DRAFT";
+
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly LawyerHiringSystem _hiring = null!;
+    private readonly List<LawyerDraftCandidate> _candidates = [];
+
+    public event Action? CandidatesChanged;
+    public IReadOnlyList<LawyerDraftCandidate> DraftCandidates => _candidates;
+
+    public int GetNumberOfCandidates() => globals.GetInt("BASE_DRAFT_CANDIDATES") + bonuses.GetLawyerDraftBonusCandidatesAmount();
+    public float GetSecondsBetweenDraftRefresh() =>
+        globals.GetInt("BASE_SECONDS_BETWEEN_DRAFT_REFRESH") * bonuses.GetLawyerDraftRefreshMultiplier();
+
+    /// <summary>The first step of a new game brings the first ones.</summary>
+    public void Initialize() => (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (0, 0, 0);
+    public void Dispose() => _candidates.Clear();
+
+    public override void GenerateCandidates()
+    {
+        ClearDraft();
+        for (var left = GetNumberOfCandidates(); left > 0; left--) Add(_lawyers.CreateLawyerForDraft(Prefix));
+        TimeLeft = GetSecondsBetweenDraftRefresh();
+        CandidatesChanged?.Invoke();
+    }
+
+    public LawyerDraftSystemPersistentModel GeneratePersistentData() => new()
+    {
+        candidates = [.. from candidate in _candidates
+            where !candidate.Hired
+            select new LawyerDraftCandidatePersistentModel { lawyer = (LawyerPersistentModel)candidate.candidate.GeneratePersistentData() }],
+        timeLeft = TimeLeft, videosLeft = LeftRefreshWithVideo, lastTimestamp = LastRefreshVideoTimestamp,
+    };
+
+    /// <summary>Each may be asked again, and asks for what she is worth now.</summary>
+    public void LoadPersistentData(LawyerDraftSystemPersistentModel record)
+    {
+        (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (record.timeLeft, record.videosLeft, record.lastTimestamp);
+        ClearDraft();
+        foreach (var candidate in record.candidates) Add(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
+        CandidatesChanged?.Invoke();
+    }
+
+    private void Add(LawyerController? lawyer)
+    {
+        if (lawyer is null) return;
+        lawyer.LawyerModel.baseSalary = _hiring.GetInitialOfferForCandidate(lawyer);
+        _candidates.Add(new LawyerDraftCandidate(lawyer, _hiring, _lawyers));
+    }
+
+    private void ClearDraft()
+    {
+        foreach (var candidate in _candidates)
+            if (!candidate.Hired) _lawyers.FireLawyer(candidate.candidate);
+        _candidates.Clear();
+    }
+}
+
+/// <summary>She listens to one offer. The very first lawyer of the practice takes any.</summary>
+public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSystem hiring, LawyersSystem lawyers)
+{
+    public readonly LawyerController candidate = lawyer;
+
+    public bool OfferReceived { get; private set; }
+    public double OfferReceivedAmount { get; private set; }
+    public bool Hired { get; private set; }
+
+    public bool MakeOffer(float offer)
+    {
+        if (OfferReceived || !hiring.CanHire()) return false;
+        (OfferReceived, OfferReceivedAmount) = (true, offer);
+        Hired = hiring.MakeOffer(offer, candidate) || lawyers.HiredLawyers.Count == 0;
+        if (Hired) hiring.Hire(candidate, offer);
+        return Hired;
+    }
+}

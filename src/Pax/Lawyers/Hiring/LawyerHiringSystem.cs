@@ -1,0 +1,49 @@
+using Pax.Engine;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>What lawyers are worth, what they ask for, and whether they say yes.</summary>
+public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem reputation, IGlobalsSystem globals, World world)
+{
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+
+    public bool CanHire() => lawyers.CanHireMoreLawyers;
+
+    /// <summary>By her gifts and the name of the practice. Nobody who is hired goes back in worth.</summary>
+    public float GetLawyerIdealSalary(LawyerController lawyer)
+    {
+        var model = lawyer.LawyerModel;
+        var worth = reputation.GetBaseSalary(reputation.GetReputationLevel());
+        var ideal = 0f;
+        foreach (var gift in model.NormalAttributes) ideal += worth * globals.GetFloat($"{gift.StaticModel.rarity}_RARITY_SALARY_MULTIPLIER");
+        if (model.NormalAttributeCount == 0) ideal = globals.GetInt("DOCTOR_MIN_SALARY");
+        if (!model.hired) return ideal;
+        ideal = Math.Max(ideal, model.baseSalary);
+        return model.greedy ? ideal * globals.GetFloat("DOCTOR_GREEDINESS_MULTIPLIER") : ideal;
+    }
+
+    public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
+        * world.Random.Float(globals.GetFloat(MiradorGlobalsConstants.MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat("MAX_INITIAL_OFFER_PERCENTAGE")));
+
+    /// <summary>From 0 to 1. Whoever works here already wants no less than now.</summary>
+    public float GetHiringChance(float offer, LawyerController lawyer)
+    {
+        var ideal = GetLawyerIdealSalary(lawyer);
+        if (lawyers.Find(lawyer.model.id) is null) return ideal > 0 ? Math.Clamp(offer / ideal, 0, 1) : 1;
+        var salary = lawyer.LawyerModel.baseSalary;
+        if (offer < salary) return 0;
+        if (offer >= ideal) return 1;
+        var same = globals.GetFloat("CHANCE_RENEW_SAME_SALARY");
+        return same + (offer - salary) / (ideal - salary) * (1 - same);
+    }
+
+    public bool MakeOffer(float offer, LawyerController candidate) => world.Random.Succeeds(GetHiringChance(offer, candidate));
+
+    public void Hire(LawyerController candidate, float offer)
+    {
+        (candidate.LawyerModel.baseSalary, candidate.LawyerModel.hired, candidate.LawyerModel.hiredThisSession) = (offer, true, true);
+        _events.OnEmployeeHired("VETERINARY");
+        lawyers.AddLawyer(candidate, ignoreCapacityLimit: false);
+    }
+}

@@ -1,0 +1,219 @@
+using System.Collections;
+using Pax.Engine;
+using Torvane.Pax.Pets;
+using static Torvane.Pax.People.PeopleEvents;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>
+/// A lawyer's day: she meets her client, listens to him until the papers are there, then looks after his animal for as long as the
+/// case runs. The office begins that by itself.
+/// </summary>
+public sealed class LawyerGraph : PaxPeopleGraph
+{
+    public LawyerGraph()
+    {
+        State("Start", new DoctorCheckInitialState()).On(OFFICE, "Greet").Then("Rest");
+        State("Rest", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Idle, lockSlot = true },
+            new LawyerHasAssignedCase()).On(YES, "Greet");
+        State("Greet", new DoctorGreetClient()).Then("Papers");
+        State("Papers", new DoctorWaitDocuments()).Then("Check").On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
+        State("Check", new PeopleIsWorkingOnJob { yesEvent = YES, noEvent = NO }).On(YES, "Treat").On(NO, "Wait")
+            .On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
+        State("Wait").On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
+        State("Treat", new DoctorProcessAnimal()).On(JOB_FINISHED, "Let go");
+        State("Let go", new DoctorMakeClientLeave()).Then("Rest");
+        State("Failed", new DoctorGiveUp()).Then("Rest");
+        FromAny(CLIENT_READY, "Greet");
+        FromAny(ERROR, "Failed");
+    }
+}
+
+/// <summary>Something that a lawyer does in her office.</summary>
+public abstract class DoctorFsmBaseAction : PaxPeopleFsmBaseAction
+{
+    protected LawyerController Doctor => (LawyerController)Person;
+    protected OfficeRoomController? Office => Doctor.Office;
+    protected ClientController? Client => Office?.Client;
+
+    protected SlotController? FindPlace(eSlotType type) => Office?.Slots.GetRandomSlot(slot => slot.Type == (int)type);
+
+    /// <summary>To a place, and what she does there, once.</summary>
+    protected IEnumerator PlayThere(PaxPeopleController person, ISlotView? place) =>
+        PersonRoutines.PlayToEnd(person, (place as BaseSlotView)?.animationName ?? "idle");
+}
+
+/// <summary>After a restart she goes on with the client who is there.</summary>
+public sealed class DoctorCheckInitialState : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        var isFromSave = Doctor.LawyerModel.fromSave;
+        Doctor.LawyerModel.fromSave = false;
+        if (isFromSave && Client is not null)
+        {
+            IsFromSave = true;
+            Tell(OFFICE);
+        }
+        else Finish();
+    }
+}
+
+public sealed class LawyerHasAssignedCase : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (Client is not null) Tell(YES);
+    }
+}
+
+public sealed class DoctorGreetClient : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (IsFromSave) Finish();
+        else if (Client is { } client && FindPlace(eSlotType.GreetDoctor) is { } hers && FindPlace(eSlotType.GreetClient) is { } his)
+            RunRoutine(Greet(client, hers, his));
+        else Fail("there is nobody to greet");
+    }
+
+    private IEnumerator Greet(ClientController client, SlotController hers, SlotController his)
+    {
+        Doctor.Slot.FreeCurrentSlot();
+        client.SendEvent(FORCE_GREET);
+        client.Slot.LockSlot(his);
+        var (her, him) = (new PersonGoToSlot(Doctor, hers), new PersonGoToSlot(client, his));
+        var (hersWay, hisWay) = (RunRoutine(her.Execute()), RunRoutine(him.Execute()));
+        while (hersWay.IsRunning || hisWay.IsRunning) yield return null;
+        if (!her.HasArrived || !him.HasArrived)
+        {
+            Fail("they can't get to each other");
+            yield break;
+        }
+        if (client.Slot.CurrentAnimation is { } animation) client.Animation?.PlayAnimation(animation);
+        client.PetManagement.TeleportToTarget(playSameAnimation: true);
+        yield return PlayThere(Doctor, hers.view);
+        Finish();
+    }
+}
+
+/// <summary>At her desk; as soon as the client sits before it, couriers may bring what the case needs.</summary>
+public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (Client is not { } client || FindPlace(eSlotType.TalkDoctor) is not { } desk) Fail("there is no client, or no desk");
+        else RunRoutine(Listen(Office!, client, desk));
+    }
+
+    private IEnumerator Listen(OfficeRoomController office, ClientController client, SlotController desk)
+    {
+        client.SendEvent(FORCE_DROP_PET);
+        if (IsFromSave)
+        {
+            Doctor.Navigation?.Teleport(desk.view!.Position, desk.view.Rotation);
+            if (Doctor.ZoneTimedJob?.CurrentJob is null) office.StartDocumentsRequest();
+            Finish();
+            yield break;
+        }
+        var walk = new PersonGoToSlot(Doctor, desk);
+        yield return walk.Execute();
+        if (!walk.HasArrived)
+        {
+            Fail("her desk can't be reached");
+            yield break;
+        }
+        Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
+        yield return PersonRoutines.WaitForDependency(desk);
+        office.StartDocumentsRequest();
+        yield return Wait.Seconds(1);
+        Finish();
+    }
+}
+
+/// <summary>From one piece of furniture to the next, those first where this animal has not been yet.</summary>
+public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (Office is not { } office) Fail("Doctor has no assigned office!");
+        else if (Client?.PetManagement.Pet is not { } pet) Fail("Office has no client or pet!");
+        else if (FindSpot(office, spot => spot.isDefault) is not { } first) Fail("Office does not have a default room element");
+        else RunRoutine(Treat(office, pet, first));
+    }
+
+    private IEnumerator Treat(OfficeRoomController office, PetController pet, TreatmentSlotView spot)
+    {
+        TreatmentSlotView? last = null;
+        while (true)
+        {
+            if (IsFromSave) Doctor.Navigation?.Teleport(spot.doctorSlot.Position, spot.doctorSlot.Rotation);
+            else if (spot != last)
+            {
+                var walk = new PersonGoToSlot(Doctor, spot.doctorSlot);
+                yield return walk.Execute();
+                if (!walk.HasArrived)
+                {
+                    Fail("the animal can't be reached");
+                    yield break;
+                }
+            }
+            IsFromSave = false;
+            PutDown(pet, spot);
+            pet.PetModel.Treatment?.VisitRoomElement(spot.roomElementId);
+            yield return PlayThere(Doctor, spot.doctorSlot);
+            (last, spot) = (spot, NextSpot(office, pet) ?? spot);
+            if (spot != last) PickUp(pet);
+        }
+    }
+
+    private void PickUp(PetController pet)
+    {
+        pet.SetTarget(Doctor);
+        Doctor.View?.Animator?.Set(PeopleClips.WalkType, pet.HasToBeCarried);
+        pet.SendEvent(FORCE_FOLLOW_TARGET);
+    }
+
+    private void PutDown(PetController pet, TreatmentSlotView spot)
+    {
+        Doctor.View?.Animator?.Set(PeopleClips.WalkType, false);
+        pet.SendEvent(FORCE_WAIT_TREATMENT);
+        pet.Navigation?.Teleport(spot.petSlot.Position, spot.petSlot.Rotation);
+        pet.Animation?.PlayAnimation(spot.petSlot.animationName);
+    }
+
+    /// <summary>Only furniture that is bought is worth going to.</summary>
+    private TreatmentSlotView? NextSpot(OfficeRoomController office, PetController pet)
+    {
+        var spots = office.RoomElements.GetBuiltRoomElementIds()
+            .Select(id => FindSpot(office, spot => spot.roomElementId == id)).OfType<TreatmentSlotView>().ToList();
+        if (spots.Count == 0) return null;
+        return spots.Find(spot => pet.PetModel.Treatment?.VisitedRoomElements.Contains(spot.roomElementId) == false) ?? World.Random.Pick(spots);
+    }
+
+    private static TreatmentSlotView? FindSpot(OfficeRoomController office, Predicate<TreatmentSlotView> fits) =>
+        office.Slots.GetRandomSlot(slot => slot.view is TreatmentSlotView spot && fits(spot))?.view as TreatmentSlotView;
+
+    protected override void OnExit() => Doctor.View?.Animator?.Set(PeopleClips.WalkType, false);
+}
+
+public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (Office is { } office) office.ProcessClient();
+        Finish();
+    }
+}
+
+/// <summary>The client goes without having paid, and the office is free again.</summary>
+public sealed class DoctorGiveUp : DoctorFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        IsFromSave = false;
+        Office?.MakeClientLeave();
+        Office?.ResetOffice();
+        Finish();
+    }
+}

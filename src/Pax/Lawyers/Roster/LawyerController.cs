@@ -1,0 +1,137 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Globals;
+using Torvane.TimedJobs;
+
+namespace Torvane.Pax.Lawyers;
+
+public enum eLawyerHappinessState { UNKNOWN, NEUTRAL, ANGRY, HAPPY }
+
+/// <summary>A lawyer, as she is saved.</summary>
+public sealed class LawyerPersistentModel : PaxPeoplePersistentModel
+{
+    public float baseSalary;
+    public TimedJobSaveModel? job;
+    public List<AttributePersistentModel> attributes = [];
+    public string exchangeId = "";
+    public string season = "";
+    public string? uniqueId;
+    public bool greedy;
+    public int state;
+}
+
+public sealed class LawyerModel : PaxPeopleModel
+{
+    private readonly List<AttributeModel> _attributes = [];
+
+    /// <summary>What all gifts add up to, by what they raise: running work asks for it in every frame.</summary>
+    private readonly Dictionary<string, float> _effects = [];
+
+    public LawyerModel(int id, PaxPeopleStaticModel template) : base(id, template) => SetState(eLawyerHappinessState.NEUTRAL);
+
+    /// <summary>For a game hour. Whoever is not hired yet asks for it.</summary>
+    public float baseSalary = 10;
+
+    /// <summary>She came with a prize, and brings something back when she leaves.</summary>
+    public string exchangeId = "";
+    public string season = "";
+    public string UniqueId = "";
+    public bool hired, hiredThisSession, greedy;
+
+    public eRarity rarity { get; private set; } = eRarity.COMMON;
+    public eLawyerHappinessState PreviousState { get; private set; }
+    public eLawyerHappinessState CurrentState { get; private set; }
+    public bool FromGacha => exchangeId != "";
+    public IReadOnlyList<AttributeModel> Attributes => _attributes;
+    public IEnumerable<AttributeModel> NormalAttributes => _attributes.Where(gift => gift.StaticModel.rarity != eRarity.TRAINING);
+    public int NormalAttributeCount => NormalAttributes.Count();
+    public int TrainedAttributesCount => _attributes.Count - NormalAttributeCount;
+
+    public float GetAttributeBonus(string affectedStat) => _effects.GetValueOrDefault(affectedStat);
+
+    public void SetState(eLawyerHappinessState state) =>
+        (PreviousState, CurrentState) = (CurrentState == eLawyerHappinessState.UNKNOWN ? state : CurrentState, state);
+
+    public void AssignAttributes(IEnumerable<AttributeModel> attributes)
+    {
+        _attributes.Clear();
+        _attributes.AddRange(attributes);
+        Refresh();
+    }
+
+    public void AddAttribute(AttributeModel attribute)
+    {
+        _attributes.Add(attribute);
+        Refresh();
+    }
+
+    public bool TryRemoveAttribute(AttributeModel attribute)
+    {
+        if (!_attributes.Remove(attribute)) return false;
+        Refresh();
+        return true;
+    }
+
+    private void Refresh()
+    {
+        rarity = NormalAttributes.Select(gift => gift.StaticModel.rarity).Append(eRarity.COMMON).Max();
+        _effects.Clear();
+        foreach (var gift in _attributes)
+            _effects[gift.StaticModel.statToImprove] = GetAttributeBonus(gift.StaticModel.statToImprove) + gift.Value;
+    }
+}
+
+/// <summary>Whoever has an office has clients; without her nobody is served there.</summary>
+public sealed class LawyerController : PaxPeopleController
+{
+    [Inject] private readonly AttributeGenerator _attributes = null!;
+    [Inject] private readonly PaxBonusesService _bonuses = null!;
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+    [Inject] private readonly ITimeProvider _time = null!;
+
+    public LawyerModel LawyerModel => (LawyerModel)model;
+    public OfficeRoomController? Office => AssociatedZone.AssociatedZone as OfficeRoomController;
+
+    /// <summary>What the practice pays an hour, in whole coins; halves go to the even number.</summary>
+    public float GetSalary() => MathF.Round(LawyerModel.baseSalary * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
+    public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
+
+    public void PlaceAtDesk(OfficeRoomController office)
+    {
+        if (office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.TalkDoctor).FirstOrDefault()?.view is { } desk)
+            Navigation?.Teleport(desk.Position, desk.Rotation);
+    }
+
+    public bool CanUpgradeAttribute() => LawyerModel.TrainedAttributesCount < _bonuses.GetMaxTrainableAttributes();
+
+    /// <summary>She has room for only so many, learned ones apart.</summary>
+    public bool TryAddAttribute(AttributeModel attribute)
+    {
+        var hasRoom = attribute.StaticModel.rarity == eRarity.TRAINING
+            ? CanUpgradeAttribute() : LawyerModel.NormalAttributeCount < _globals.GetInt("BASE_MAX_ATTRIBUTES");
+        if (hasRoom) LawyerModel.AddAttribute(attribute);
+        return hasRoom;
+    }
+
+    protected override void InitializeInternal()
+    {
+        base.InitializeInternal();
+        if (LawyerModel.UniqueId == "") LawyerModel.UniqueId = $"{_time.Time}_{model.id}";
+    }
+
+    protected override PaxPeoplePersistentModel GeneratePersistentDataInternal() => new LawyerPersistentModel
+    {
+        baseSalary = LawyerModel.baseSalary, job = ZoneTimedJob?.CurrentJob?.Save(), exchangeId = LawyerModel.exchangeId,
+        season = LawyerModel.season, uniqueId = LawyerModel.UniqueId, greedy = LawyerModel.greedy, state = (int)LawyerModel.CurrentState,
+        attributes = [.. LawyerModel.Attributes.Select(gift => gift.Save())],
+    };
+
+    protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
+    {
+        if (record is not LawyerPersistentModel saved) return;
+        (LawyerModel.baseSalary, LawyerModel.exchangeId, LawyerModel.season) = (saved.baseSalary, saved.exchangeId, saved.season);
+        (LawyerModel.greedy, LawyerModel.UniqueId) = (saved.greedy, saved.uniqueId ?? LawyerModel.UniqueId);
+        LawyerModel.SetState(saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
+        LawyerModel.AssignAttributes(saved.attributes.Select(_attributes.Restore).OfType<AttributeModel>());
+    }
+}

@@ -1,0 +1,149 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Globals;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Torvane.Pax.People;
+
+/// <summary>The clients, as they are saved.</summary>
+public sealed class ClientsSystemPersistentModel
+{
+    public List<ClientPersistentModel> clients = [];
+}
+
+/// <summary>Sends clients: the better known the practice and the more it is talked about, the faster they come.</summary>
+public sealed class ClientsSystem(
+    PaxPeopleSystem people, IZonesSystem zones, PetsSystem pets, TreatmentsService treatments, PaxBonusesService bonuses,
+    PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world)
+{
+    private const string Template = "CLIENT";
+
+    private readonly Dictionary<int, ClientController> _clients = [];
+    private float _timeLeftForClientCreation;
+
+    public IReadOnlyCollection<ClientController> Clients => _clients.Values;
+
+    public void Initialize()
+    {
+        _clients.Clear();
+        _timeLeftForClientCreation = 0;
+    }
+
+    public void Dispose() => _clients.Clear();
+
+    /// <summary>The first one comes at once, as soon as the player knows what to do. Never two in a frame.</summary>
+    public void Tick(float deltaTime)
+    {
+        if (!tutorials.IsCompleted(nameof(eTutorial.INTRO))) return;
+        _timeLeftForClientCreation -= deltaTime;
+        if (_timeLeftForClientCreation > 0) return;
+        CreateClient();
+        _timeLeftForClientCreation = GetSecondsBetweenClients();
+    }
+
+    public float GetSecondsBetweenClients() => 60 / (bonuses.GetClientCreationMultiplier() * bonuses.GetClientCreationGlobalMultiplier()
+        * prestige.GetCurrentRank().clientsPerMinute);
+
+    public ClientController? CreateClient()
+    {
+        if (people.CreateController(Template) is not ClientController client) return null;
+        var shop = zones.All<ShopZoneController>().Find(zone => zone.IsUseable);
+        client.ClientModel.shopBeforeExit = shop is not null && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
+        client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat("SHOP_BASE_MARKETING"));
+        client.SpawnInWorld();
+        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client);
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        _clients.Add(client.model.id, client);
+        client.UpdateWalkType();
+        return client;
+    }
+
+    public void RemoveClient(ClientController client)
+    {
+        _clients.Remove(client.model.id);
+        people.Remove(client);
+    }
+
+    /// <summary>Those on their way home, or to a line, are not worth it.</summary>
+    public ClientsSystemPersistentModel GeneratePersistentData() => new()
+    {
+        clients = [.. from client in _clients.Values
+            where client.ClientModel.ProcessStage != eClientProcessStage.LEAVING && client.AssociatedZone.HasZone
+            select (ClientPersistentModel)client.GeneratePersistentData()],
+    };
+
+    /// <summary>Whom the save of a practice without its first lesson knows never was.</summary>
+    public void LoadPersistentData(PaxGamePersistentModel root)
+    {
+        if (!root.tutorials.completedTutorials.Contains(nameof(eTutorial.INTRO))) return;
+        foreach (var record in root.clients.clients) Restore(record);
+    }
+
+    private void Restore(ClientPersistentModel record)
+    {
+        if (people.CreateController(record.staticId) is not ClientController client)
+        {
+            world.Log.Error($"A saved client of the kind {record.staticId} is left out");
+            return;
+        }
+        client.paxModel.fromSave = true;
+        client.LoadPersistentData(record);
+        client.SpawnInWorld();
+        if (record.petPersistentModel is { } pet) RestorePet(client, pet);
+        client.UpdateWalkType();
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        client.paxModel.associatedZoneId = "";
+        client.AssociatedZone.AssociateZone(zones.Find(record.associatedZoneId), callAssociateEvent: true);
+        // An office may have lost its lawyer since. Then he waits again, like everybody.
+        if (record.beingProcessed && client.AssociatedZone.AssociatedZone is OfficeRoomController { HasClient: false } office)
+            office.AssociateClient(client);
+        else client.ClientModel.beingProcessed = false;
+        _clients.Add(client.model.id, client);
+    }
+
+    private void RestorePet(ClientController client, PetPersistentModel record)
+    {
+        if (pets.CreatePet(record.petId) is not { } pet) return;
+        pet.LoadPersistentData(record);
+        client.AssignPet(pet);
+        pet.SpawnInWorld();
+        pet.Treatment.IsHealthy = record.healed;
+    }
+
+    private void SpawnCompanionPet(ClientController client)
+    {
+        if (pets.CreateRandomUnlockedPet() is not { } pet) return;
+        pet.PetModel.Treatment = treatments.GenerateTreatment();
+        client.AssignPet(pet);
+        pet.SpawnInWorld();
+        pet.Treatment.IsHealthy = false;
+    }
+}
+
+/// <summary>Hears how clients leave.</summary>
+public interface IClientEventsListener
+{
+    void OnClientLeftAttended(string roomId, ClientController client);
+    void OnClientLeftAngry(ClientController client);
+}
+
+/// <summary>Emergencies count whom they have served; there are none yet.</summary>
+public sealed class ClientsEventsListener : IClientEventsListener
+{
+    public void OnClientLeftAttended(string roomId, ClientController client) { }
+    public void OnClientLeftAngry(ClientController client) { }
+}
+
+public sealed class ClientsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ClientsSystem>().SingleInstance();
+        builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
+        builder.JoinGame<ClientsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinSave<ClientsSystem>("clients",
+            (s, root) => root.clients = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root));
+    }
+}

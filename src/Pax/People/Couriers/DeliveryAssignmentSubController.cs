@@ -1,0 +1,131 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+/// <summary>
+/// What one courier has promised to whom. He promises no more than he can carry, nothing that another one fetches already, and
+/// whoever waits longest comes first.
+/// </summary>
+public sealed class DeliveryAssignmentSubController(DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
+{
+    /// <summary>By requester, then by paper.</summary>
+    private readonly Dictionary<string, Dictionary<string, int>> _assignedDeliveries = [];
+    private readonly Dictionary<string, int> _pendingDocumentsToRetrieve = [];
+
+    /// <summary>Fetched on this round: what is asked for now waits for the next one.</summary>
+    private readonly HashSet<string> _retrievedDocuments = [];
+    private List<DeliveryWorkerController> _others = [];
+
+    public string? NextRequesterId { get; private set; }
+    public bool HasPendingDocumentsToRetrieve => _pendingDocumentsToRetrieve.Count > 0;
+    public bool HasPendingDocumentsToDeliver => _assignedDeliveries.Count > 0;
+
+    public IDeliveryAssignmentRequester? NextRequester => zones.Find(NextRequesterId) as IDeliveryAssignmentRequester;
+
+    /// <summary>The shelf to go to next.</summary>
+    public GeneratorZoneController? NextStorage => _pendingDocumentsToRetrieve.Keys.Select(FindShelf).FirstOrDefault(shelf => shelf is not null);
+
+    public int GetAmountRequested(string documentId) => _pendingDocumentsToRetrieve.GetValueOrDefault(documentId);
+    public int GetAmountDeliveredToZone(string requesterId, string documentId) =>
+        _assignedDeliveries.GetValueOrDefault(requesterId)?.GetValueOrDefault(documentId) ?? 0;
+    public IReadOnlyDictionary<string, int> GetDocumentsForZone(string requesterId) =>
+        _assignedDeliveries.GetValueOrDefault(requesterId) is { } plan ? new Dictionary<string, int>(plan) : [];
+
+    /// <summary>Takes on as much more as there is room for.</summary>
+    public void TryAssign()
+    {
+        if (courier.AssociatedZoneStorage is not { } load) return;
+        _others = employees.Find<DeliveryWorkerController>(other => other != courier, includeTemporaryWorkers: true);
+        // The order is stable, so that the same practice goes the same way again.
+        foreach (var requester in zones.All<PaxZoneController>().OfType<IDeliveryAssignmentRequester>()
+            .Where(requester => requester is { IsBuilt: true, CanRequestDocuments: true }).OrderByDescending(requester => requester.TimeWaiting))
+        {
+            foreach (var (document, needed) in requester.GetNeededDocuments())
+            {
+                var room = load.Capacity - load.GetTotalStoredElements() - _pendingDocumentsToRetrieve.Values.Sum();
+                if (room <= 0) return;
+                if (!ShouldGoForDocument(document) || GetAmountDeliveredToZone(requester.Id, document) > 0) continue;
+                var missing = needed - _others.Sum(other => other.AssignmentSubController.GetAmountDeliveredToZone(requester.Id, document));
+                var amount = Math.Min(room, Math.Min(missing, AvailableOf(document)));
+                if (amount > 0) AssignDelivery(requester.Id, document, amount);
+            }
+        }
+    }
+
+    /// <summary>The nearest of those whom something is promised to.</summary>
+    public bool TryAssignNextZoneToGo()
+    {
+        var here = courier.View?.Position ?? default;
+        NextRequesterId = _assignedDeliveries.Keys
+            .OrderBy(id => ((zones.Find(id) as IDeliveryAssignmentRequester)?.Transform?.Position - here)?.LengthSquared() ?? float.MaxValue)
+            .FirstOrDefault();
+        return NextRequesterId is not null;
+    }
+
+    /// <summary>What the shelf didn't have stays to be fetched.</summary>
+    public void OnDocumentsCollected(string documentId, int amount)
+    {
+        var remaining = GetAmountRequested(documentId) - amount;
+        if (remaining > 0) _pendingDocumentsToRetrieve[documentId] = remaining;
+        else
+        {
+            _pendingDocumentsToRetrieve.Remove(documentId);
+            _retrievedDocuments.Add(documentId);
+        }
+        if (!HasPendingDocumentsToRetrieve) _retrievedDocuments.Clear();
+    }
+
+    /// <summary>A shelf was empty after all: whoever waits for it will ask again.</summary>
+    public void ForgetMissing(string documentId)
+    {
+        var missing = GetAmountRequested(documentId);
+        _pendingDocumentsToRetrieve.Remove(documentId);
+        foreach (var requester in _assignedDeliveries.Keys.ToList())
+        {
+            if (missing <= 0) return;
+            var cut = Math.Min(missing, GetAmountDeliveredToZone(requester, documentId));
+            if (cut > 0) OnDocumentsDelivered(requester, documentId, cut);
+            missing -= cut;
+        }
+    }
+
+    public void OnDocumentsDelivered(string requesterId, string documentId, int amount)
+    {
+        if (_assignedDeliveries.GetValueOrDefault(requesterId) is not { } plan) return;
+        plan[documentId] = plan.GetValueOrDefault(documentId) - amount;
+        if (plan[documentId] <= 0) plan.Remove(documentId);
+        if (plan.Count == 0) _assignedDeliveries.Remove(requesterId);
+    }
+
+    public void ClearAssignedDeliveries()
+    {
+        _retrievedDocuments.Clear();
+        _pendingDocumentsToRetrieve.Clear();
+        _assignedDeliveries.Clear();
+        NextRequesterId = null;
+    }
+
+    private GeneratorZoneController? FindShelf(string documentId) =>
+        zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == documentId);
+
+    /// <summary>A choice of papers that nobody makes counts as all.</summary>
+    private bool ShouldGoForDocument(string documentId)
+    {
+        if (_retrievedDocuments.Contains(documentId)) return false;
+        var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve ?? eDocumentsToRetrieve.ALL;
+        return choice == eDocumentsToRetrieve.ALL || documentId == choice.ToString()
+            || !zones.All<GeneratorZoneController>().Exists(shelf => shelf.IsBuilt && shelf.DocumentId == choice.ToString());
+    }
+
+    /// <summary>What lies on the shelf, less what is promised already.</summary>
+    private int AvailableOf(string documentId) => FindShelf(documentId) is not { } shelf ? 0
+        : Math.Max(0, shelf.Storage.GetTotalStoredElementsOfType(documentId) - GetAmountRequested(documentId)
+            - _others.Sum(other => other.AssignmentSubController.GetAmountRequested(documentId)));
+
+    private void AssignDelivery(string requesterId, string documentId, int amount)
+    {
+        if (!_assignedDeliveries.TryGetValue(requesterId, out var plan)) plan = _assignedDeliveries[requesterId] = [];
+        plan[documentId] = plan.GetValueOrDefault(documentId) + amount;
+        _pendingDocumentsToRetrieve[documentId] = GetAmountRequested(documentId) + amount;
+    }
+}

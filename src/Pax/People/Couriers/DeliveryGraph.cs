@@ -1,0 +1,132 @@
+using Pax.Engine;
+using static Torvane.Pax.People.PeopleEvents;
+
+namespace Torvane.Pax.People;
+
+/// <summary>Shelf by shelf, then room by room, and back to the booth.</summary>
+public sealed class DeliveryGraph : PaxPeopleGraph
+{
+    private const string GO = nameof(GO), EMPTY = nameof(EMPTY);
+
+    public DeliveryGraph()
+    {
+        var target = Variable("target", "");
+        State("Booth", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
+            .On(NAVIGATION_COMPLETED, "Is temporary").On(NAVIGATION_ERROR, "Rest");
+        State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Stand");
+        State("Stand", new PeoplePlayCurrentSlotAnimation()).Then("Ask");
+        State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Shelf").On(NO, "Wait");
+        State("Wait", new PeopleWait(0.5f, 1)).Then("Ask");
+        State("Shelf", new PeopleFreeCurrentSlot(), new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
+            .On(GO, "To the shelf").On(EMPTY, "Office");
+        Walk("To the shelf", "Fetch");
+        State("Fetch", new DeliveryGetDocumentsFromStorage()).Then("Shelf");
+        State("Office", new DeliveryAssignOfficeToGo { success = GO, empty = EMPTY, officeIdOutput = target })
+            .On(GO, "To the office").On(EMPTY, "Home");
+        Walk("To the office", "Give");
+        State("Give", new DeliveryGiveDocumentsToOffice()).On(DELIVERY_FINISHED, "Office");
+        State("Home", new DeliveryReturnDocumentsToStorages()).Then("Booth");
+        State("Leave", new EmployeeFireEmployee());
+        State("Rest", new PeopleWait(2, 4)).Then("Home");
+        FromAny(RESTART, "Booth");
+        FromAny(ERROR, "Rest");
+        FromAny(FORCE_REASSIGN_OFFICE, "Office");
+
+        void Walk(string name, string next) => State(name, new PeopleMoveToZoneSlot
+        {
+            zoneId = target, slotType = eSlotType.Delivery, zoneNotFoundEvent = EMPTY, slotNotFoundEvent = EMPTY,
+        }).On(NAVIGATION_COMPLETED, next).On(NAVIGATION_ERROR, "Rest").On(EMPTY, "Home");
+    }
+}
+
+/// <summary>Something that a courier does.</summary>
+public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
+{
+    protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
+}
+
+public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.CreateAssignment();
+        Tell(Delivery.HasPendingAssignment ? YES : NO);
+    }
+}
+
+public sealed class DeliveryAssignStorageToGo : DeliveryFsmBaseAction
+{
+    public GraphEvent? success, noMoreToRetrieve;
+    public Variable<string> storageIdOutput = "";
+
+    protected override void OnEnter()
+    {
+        var shelf = Delivery.AssignmentSubController.NextStorage;
+        storageIdOutput.Value = shelf?.model.id ?? "";
+        SendEvent(shelf is not null ? success : noMoreToRetrieve);
+    }
+}
+
+public sealed class DeliveryGetDocumentsFromStorage : DeliveryFsmBaseAction
+{
+    protected override void OnEnter() => Delivery.GetDocumentsFromStorage(Finish);
+}
+
+public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
+{
+    public GraphEvent? success, empty;
+    public Variable<string> officeIdOutput = "";
+
+    protected override void OnEnter()
+    {
+        var hasNext = Delivery.AssignmentSubController.TryAssignNextZoneToGo();
+        Delivery.UpdateSpeed();
+        officeIdOutput.Value = Delivery.AssignmentSubController.NextRequesterId ?? "";
+        SendEvent(hasNext ? success : empty);
+    }
+}
+
+public sealed class DeliveryGiveDocumentsToOffice : DeliveryFsmBaseAction
+{
+    protected override void OnEnter() => Delivery.GiveDocumentsToZone();
+}
+
+public sealed class DeliveryReturnDocumentsToStorages : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.ReturnDocumentsToStorages();
+        Finish();
+    }
+}
+
+/// <summary>Cousins help for two minutes; back at the booth after that, they go home.</summary>
+public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
+{
+    private const float Seconds = 120;
+
+    private int _person;
+    private double _since;
+
+    protected override void OnEnter()
+    {
+        if (_person != Person.model.id) (_person, _since) = (Person.model.id, World.Clock.Time);
+        Tell(Person.paxModel.temporary && World.Clock.Time - _since > Seconds ? YES : NO);
+    }
+}
+
+/// <summary>A counter that was put up for him goes too.</summary>
+public sealed class EmployeeFireEmployee : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly EmployeesSystem _employees = null!;
+    [Inject] private readonly IZonesSystem _zones = null!;
+
+    protected override void OnEnter()
+    {
+        var zone = Person.AssociatedZone.AssociatedZone as PaxZoneController;
+        _employees.FireEmployee((EmployeeController)Person);
+        if (zone is not { model.isTemporary: true }) return;
+        zone.Hierarchy.ParentZone?.Hierarchy.Remove(zone);
+        _zones.Remove(zone.model.id);
+    }
+}

@@ -1,0 +1,150 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+/// <summary>Somebody who works in a room.</summary>
+public class EmployeeController : PaxPeopleController
+{
+    /// <summary>Before they are gone: what they carry belongs to the practice.</summary>
+    public virtual void Fired() { }
+}
+
+/// <summary>The staff, as it is saved.</summary>
+public sealed class EmployeesSystemPersistentModel
+{
+    public List<PaxPeoplePersistentModel> hiredEmployees = [];
+}
+
+/// <summary>Everybody who works here but the lawyers. Rooms hire by themselves as soon as they stand.</summary>
+public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, World world)
+{
+    private const string PARTNER = "PARTNER";
+
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+    [Inject] private readonly PaxStatisticsService _statistics = null!;
+    [Inject] private readonly GameSystem _game = null!;
+    private readonly Dictionary<int, EmployeeController> _employees = [];
+
+    /// <summary>Without the senior partner, and without those who are here only for a while.</summary>
+    public IEnumerable<EmployeeController> HiredEmployees => _employees.Values.Where(employee => !employee.paxModel.temporary);
+
+    /// <summary>Whoever worked here before is at work again. Until then a room without anybody hires nobody new.</summary>
+    public bool AreBack { get; private set; }
+
+    public void Initialize()
+    {
+        _employees.Clear();
+        AreBack = false;
+    }
+
+    public void Dispose()
+    {
+        foreach (var employee in _employees.Values) people.Remove(employee);
+        _employees.Clear();
+    }
+
+    public List<T> Find<T>(Predicate<T> filter, bool includeTemporaryWorkers) where T : EmployeeController =>
+        [.. _employees.Values.OfType<T>().Where(employee => (includeTemporaryWorkers || !employee.paxModel.temporary) && filter(employee))];
+
+    /// <summary>Nobody, when no such people can be hired.</summary>
+    public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
+    {
+        if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
+        employee.SpawnInWorld();
+        if (_game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
+        else PlaceAtWork(employee, zone);
+        AssociateEmployeeToZone(employee, zone);
+        if (isTemporary) return employee;
+        var type = employee.paxModel.paxStaticModel.type;
+        _events.OnEmployeeHired(type);
+        _statistics.OnEmployeeHired(type);
+        return employee;
+    }
+
+    public void AssociateEmployeeToZone(EmployeeController employee, PaxEmployeeZoneController zone)
+    {
+        FreeEmployeeFromZone(employee);
+        employee.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
+        zone.Employee.AssignEmployee(employee);
+        if (employee is DeliveryWorkerController courier)
+        {
+            courier.ReturnDocumentsToStorages();
+            courier.UpdateSpeed();
+        }
+        employee.RestartFSM();
+    }
+
+    public void FreeEmployeeFromZone(EmployeeController employee)
+    {
+        if (employee.AssociatedZone.AssociatedZone is not { } zone) return;
+        (zone as PaxEmployeeZoneController)?.Employee.FreeEmployee();
+        employee.AssociatedZone.FreeZone();
+        employee.RestartFSM();
+    }
+
+    public void FireEmployee(EmployeeController employee)
+    {
+        employee.SendEvent(PeopleEvents.FIRED);
+        employee.Fired();
+        FreeEmployeeFromZone(employee);
+        _employees.Remove(employee.model.id);
+        people.Remove(employee);
+    }
+
+    public EmployeesSystemPersistentModel GeneratePersistentData() =>
+        new() { hiredEmployees = [.. HiredEmployees.Select(employee => employee.GeneratePersistentData())] };
+
+    /// <summary>Each comes back to their room.</summary>
+    public void LoadPersistentData(EmployeesSystemPersistentModel model)
+    {
+        foreach (var record in model.hiredEmployees)
+        {
+            if (zones.Find(record.associatedZoneId) is not PaxEmployeeZoneController zone) continue;
+            if (CreateEmployee(record.staticId, isTemporary: false) is not { } employee) continue;
+            employee.LoadPersistentData(record);
+            employee.SpawnInWorld();
+            PlaceAtWork(employee, zone);
+            AssociateEmployeeToZone(employee, zone);
+        }
+        AreBack = true;
+    }
+
+    /// <summary>Whoever was here yesterday is there already in the morning.</summary>
+    private static void PlaceAtWork(EmployeeController employee, ZoneController zone)
+    {
+        if (zone.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker).FirstOrDefault()?.view is { } place)
+            employee.Navigation?.Teleport(place.Position, place.Rotation);
+    }
+
+    private EmployeeController? CreateEmployee(string staticId, bool isTemporary)
+    {
+        if (people.CreateController(staticId) is not EmployeeController employee)
+        {
+            world.Log.Error($"Nobody can be hired as {staticId}");
+            return null;
+        }
+        employee.paxModel.temporary = isTemporary;
+        if (staticId != PARTNER) _employees.Add(employee.model.id, employee);
+        return employee;
+    }
+}
+
+public sealed class EmployeesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<EmployeesSystem>().SingleInstance();
+        Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(), new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
+        Add(ePaxPeopleType.CLERK, 1, () => new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
+        Add(ePaxPeopleType.WAREHOUSE_WORKER, 2, () => new ManufacturerGraph());
+        Add(ePaxPeopleType.DELIVERY, 1, () => new DeliveryGraph());
+        Add(ePaxPeopleType.GHOST_DELIVERY, 0, () => new DeliveryGraph());
+        Add(ePaxPeopleType.PARTNER, 1, () => new PartnerGraph());
+        builder.JoinGame<EmployeesSystem>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinSave<EmployeesSystem>("employees",
+            (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));
+
+        void Add(ePaxPeopleType type, int amount, Func<Graph> graph) => builder.RegisterInstance(new PeopleMind(type, amount, graph));
+    }
+}

@@ -1,0 +1,127 @@
+using Pax.Engine;
+using Torvane.TimedJobs;
+
+namespace Torvane.Pax.People;
+
+public sealed class PeopleAssociateToZone : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    public Variable<string> zoneId = "";
+
+    protected override void OnEnter()
+    {
+        Person.AssociatedZone.AssociateZone(_zonesSystem.Find(zoneId.Value), callAssociateEvent: true);
+        Finish();
+    }
+}
+
+public sealed class PeopleFreeAssociatedZone : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.AssociatedZone.FreeZone();
+        Finish();
+    }
+}
+
+/// <summary>One piece of the work that the person's zone is for. A counter is as fast as its reception.</summary>
+public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly PaxBonusesService _bonuses = null!;
+    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+
+    protected override void OnEnter()
+    {
+        if (_zonesSystem.Find(Person.paxModel.associatedZoneId) is PaxZoneController zone && Person.ZoneTimedJob is { } listener)
+            zone.TimedJobs.CreateJobWithSpeedFactor(listener, 0, SpeedOf(zone)).Start();
+        else Fail("there is no zone to work in");
+        Finish();
+    }
+
+    private ITimedJobSpeedFactorService SpeedOf(PaxZoneController zone) => zone switch
+    {
+        ReceptionBoothController { Hierarchy.ParentZone: PaxZoneController reception } =>
+            new PaxZoneTimedJobSpeedFactorService(reception, _bonuses),
+        GeneratorZoneController => new PaxZoneTimedJobSpeedFactorService(zone, _bonuses, _skills, "EXPRESS_DELIVERY"),
+        _ => new PaxZoneTimedJobSpeedFactorService(zone, _bonuses),
+    };
+}
+
+public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.ZoneTimedJob?.CurrentJob?.Finish();
+        Finish();
+    }
+}
+
+public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
+{
+    public GraphEvent? yesEvent, noEvent;
+
+    protected override void OnEnter() => SendEvent(Person.ZoneTimedJob?.CurrentJob is not null ? yesEvent : noEvent);
+}
+
+/// <summary>Gone for good, at the end of this tick.</summary>
+public sealed class PeopleDispose : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly PaxPeopleSystem _people = null!;
+
+    protected override void OnEnter()
+    {
+        _people.Remove(Person);
+        Finish();
+    }
+}
+
+public sealed class PeopleCompleteRequest : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.Requests.CompleteRequest();
+        Finish();
+    }
+}
+
+public sealed class PeopleCancelRequest : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.Requests.CancelRequest();
+        Finish();
+    }
+}
+
+public sealed class PeopleHasActiveRequest : PaxPeopleFsmBaseAction
+{
+    public GraphEvent? yesEvent, noEvent;
+
+    protected override void OnEnter() => SendEvent(Person.Requests.IsRequestActive ? yesEvent : noEvent);
+}
+
+/// <summary>Out of the line, wherever in it; those behind move up.</summary>
+public sealed class PeopleExitQueue : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.LeaveQueue();
+        Finish();
+    }
+}
+
+/// <summary>Does nothing for a while.</summary>
+public sealed class PeopleWait(float minSeconds, float maxSeconds) : PaxPeopleFsmBaseAction
+{
+    private float _secondsLeft;
+
+    protected override void OnEnter() => _secondsLeft = World.Random.Float(minSeconds, maxSeconds);
+
+    protected override void OnTick(float seconds)
+    {
+        _secondsLeft -= seconds;
+        if (_secondsLeft <= 0) Finish();
+    }
+}

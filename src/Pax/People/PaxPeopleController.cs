@@ -1,0 +1,124 @@
+using Pax.Engine;
+using Torvane.Globals;
+using Torvane.People.Secondary;
+
+namespace Torvane.Pax.People;
+
+/// <summary>Somebody of the practice: client, lawyer, courier or animal. They differ in looks, and in the graph that drives them.</summary>
+public class PaxPeopleController : PeopleController
+{
+    [Inject] private readonly PeopleLooks _looks = null!;
+    [Inject] private readonly PeopleRequestsService _requests = null!;
+    [Inject] private readonly PaxPeopleQueueTimeOutService _timeOuts = null!;
+    [Inject] private readonly PeopleSigns _signs = null!;
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+    private AlertBubbleView? _alert;
+
+    public PaxPeopleModel paxModel => (PaxPeopleModel)model;
+    public PaxPeopleView? View => BaseView as PaxPeopleView;
+
+    public PeopleSlotSubController Slot { get; private set; } = null!;
+    public PeopleRequestsSubController Requests { get; private set; } = null!;
+    public PeopleQueueSubController Queue { get; private set; } = null!;
+    public PeopleAssociatedZoneSubController AssociatedZone { get; private set; } = null!;
+
+    /// <summary>None once the person is gone.</summary>
+    public PaxPeopleZoneTimedJobSubController? ZoneTimedJob { get; private set; }
+
+    /// <summary>Where signs float, over the head.</summary>
+    public SceneObject? AlertAnchor => View?.VisualData?.AlertTransform;
+
+    public void ShowAlert(eAlertType type)
+    {
+        if (AlertAnchor is not { } anchor) return;
+        _alert ??= _signs.Alerts.Spawn();
+        _alert?.Follow(anchor);
+        _alert?.Show(type);
+    }
+
+    public void ShowMoneyFx(bool attachToPerson = true) => _signs.ShowMoney(AlertAnchor);
+    public void ShowHeartFx(bool attachToPerson = true) => _signs.ShowHeart(AlertAnchor);
+
+    /// <summary>Out of the line of the zone that the person belongs to, if they stand in it.</summary>
+    public void LeaveQueue()
+    {
+        if (AssociatedZone.AssociatedZone is IQueueZone zone && zone.GetZoneQueueSubController() is { } queue && queue.IsEnqueued(Queue))
+            queue.ForceExit(Queue);
+    }
+
+    public void RestartFSM() => SendEvent(PeopleEvents.RESTART);
+    public string GetName() => World.Texts.Get($"EM_{paxModel.gender}_NAME_{paxModel.nameId:00}", "EMPLOYEES");
+
+    /// <summary>Whoever has no look yet gets the next one of their kind, and a name.</summary>
+    public void AssignVisualNameAndGenderId()
+    {
+        if (paxModel.visualId == 0) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        AssignGender();
+    }
+
+    /// <summary>0 leaves the choice for later.</summary>
+    public void AssignSpecificVisualId(int visual) => (paxModel.visualId, paxModel.nameId) =
+        (visual, World.Random.Int(1, _globals.GetInt(MiradorGlobalsConstants.MAX_NAMES)));
+
+    public void AssignGender()
+    {
+        if (paxModel.visualId > 0) paxModel.gender = _looks.GenderOf(paxModel.PeopleType, GetVisualSuffix());
+    }
+
+    public PaxPeoplePersistentModel GeneratePersistentData()
+    {
+        var record = GeneratePersistentDataInternal();
+        (record.staticId, record.associatedZoneId) = (paxModel.paxStaticModel.id, paxModel.associatedZoneId);
+        (record.visualId, record.nameId) = (paxModel.visualId, paxModel.nameId);
+        return record;
+    }
+
+    public void LoadPersistentData(PaxPeoplePersistentModel record)
+    {
+        (paxModel.visualId, paxModel.nameId) = (record.visualId, record.nameId);
+        paxModel.associatedZoneId = record.associatedZoneId;
+        AssignGender();
+        LoadPersistentDataInternal(record);
+    }
+
+    /// <summary>A row may say how all of its people look.</summary>
+    protected virtual string GetVisualSuffix()
+    {
+        if (paxModel.paxStaticModel.visualSuffix is { Length: > 0 } fixedLook) return fixedLook;
+        if (paxModel.visualId == 0) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        return $"{paxModel.visualId:00}";
+    }
+
+    protected virtual PaxPeoplePersistentModel GeneratePersistentDataInternal() => new();
+    protected virtual void LoadPersistentDataInternal(PaxPeoplePersistentModel record) { }
+
+    protected override void InitializeInternal()
+    {
+        Slot = new PeopleSlotSubController(this);
+        Requests = new PeopleRequestsSubController(this, _requests);
+        Queue = new PeopleQueueSubController(this, _timeOuts);
+        AssociatedZone = new PeopleAssociatedZoneSubController(this);
+        ZoneTimedJob = new PaxPeopleZoneTimedJobSubController(this);
+    }
+
+    protected override void SpawnInWorldInternal()
+    {
+        if (View is not { } view) return;
+        Fsm?.SetReferences(this);
+        SendEvent(PeopleEvents.INITIALIZE);
+        view.ShowVisual(GetVisualSuffix());
+        if (view.VisualData is { } visual) paxModel.gender = visual.Gender;
+    }
+
+    /// <summary>Views and zones may be gone by then: the city closes before the last people leave.</summary>
+    protected override void DisposeInternal()
+    {
+        Slot.FreeCurrentSlot();
+        Requests.Dispose();
+        AssociatedZone.FreeZone();
+        ZoneTimedJob?.Dispose();
+        ZoneTimedJob = null;
+        if (_alert is not null) _signs.Alerts.Despawn(_alert);
+        _alert = null;
+    }
+}

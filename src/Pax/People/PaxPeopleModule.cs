@@ -1,0 +1,26 @@
+using Autofac;
+using Torvane.People.Secondary;
+using Torvane.Walk;
+
+namespace Torvane.Pax.People;
+
+/// <summary>Everybody in the city. What each kind of person does is brought by its own feature, as a <see cref="PeopleMind"/>.</summary>
+public sealed class PaxPeopleModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterModule<PeopleModuleInstaller>();
+        builder.RegisterType<PaxPeopleFactory>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<PaxPeopleViewsPoolService>().As<IPeopleViewsPoolService>().SingleInstance();
+        builder.RegisterTypes(typeof(PaxPeopleSystem), typeof(PeopleLooks), typeof(PeopleRequestsService),
+            typeof(PaxPeopleQueueTimeOutService), typeof(PeopleSigns)).SingleInstance();
+        builder.JoinGame<PaxPeopleSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinGame<UnitWalkSystem>(s => s.Initialize(0), Walk, s => s.Reset());
+    }
+
+    private static void Walk(UnitWalkSystem walk, float seconds)
+    {
+        walk.ProcessEvents();
+        walk.StartJob(seconds);
+    }
+}

@@ -1,0 +1,39 @@
+namespace Torvane.Pax.People;
+
+/// <summary>What the machines of people are told. Whoever sends an event, and whoever waits for it, takes its name from here.</summary>
+public static class PeopleEvents
+{
+    public const string INITIALIZE = nameof(INITIALIZE), RESTART = nameof(RESTART), FIRED = nameof(FIRED),
+        ASSOCIATED_TO_ZONE = nameof(ASSOCIATED_TO_ZONE), JOB_STARTED = nameof(JOB_STARTED), JOB_FINISHED = nameof(JOB_FINISHED),
+        QUEUE_POSITION = nameof(QUEUE_POSITION), QUEUE_FINISH = nameof(QUEUE_FINISH), QUEUE_CLOSE = nameof(QUEUE_CLOSE),
+        QUEUE_TIMEOUT = nameof(QUEUE_TIMEOUT), QUEUE_FAILED = nameof(QUEUE_FAILED),
+        REQUEST_MOVE_SLOT = nameof(REQUEST_MOVE_SLOT), REQUEST_TELEPORT_SLOT = nameof(REQUEST_TELEPORT_SLOT),
+        REQUEST_ANIMATION = nameof(REQUEST_ANIMATION), REQUEST_COMPLETED = nameof(REQUEST_COMPLETED),
+        REQUEST_CANCELED = nameof(REQUEST_CANCELED), YES = nameof(YES), NO = nameof(NO), CLIENT_READY = nameof(CLIENT_READY),
+        CLIENT_PROCESSED = nameof(CLIENT_PROCESSED), LAWYER_NOT_AVAILABLE = nameof(LAWYER_NOT_AVAILABLE),
+        RECEPTION = nameof(RECEPTION), OFFICE = nameof(OFFICE), SHOP = nameof(SHOP), SHELTER = nameof(SHELTER),
+        NO_OFFICE = nameof(NO_OFFICE), NO_BOOTH = nameof(NO_BOOTH), CLIENT_LEAVE = nameof(CLIENT_LEAVE),
+        RETURN_TO_PARENT = nameof(RETURN_TO_PARENT), STORAGE_FULL = nameof(STORAGE_FULL), DELIVERY_FINISHED = nameof(DELIVERY_FINISHED),
+        FORCE_FOLLOW_TARGET = nameof(FORCE_FOLLOW_TARGET), FORCE_WAIT_TREATMENT = nameof(FORCE_WAIT_TREATMENT),
+        FORCE_DROP_PET = nameof(FORCE_DROP_PET), FORCE_GREET = nameof(FORCE_GREET),
+        FORCE_REASSIGN_OFFICE = nameof(FORCE_REASSIGN_OFFICE);
+
+    public const string NAVIGATION_COMPLETED = PeopleNavigationSubController.NAVIGATION_COMPLETED_EVENT,
+        NAVIGATION_ERROR = PeopleNavigationSubController.NAVIGATION_ERROR_EVENT, ERROR = FSM.AsyncLoadedFsm.ERROR_EVENT;
+
+    internal static IEnumerable<string> All { get; } =
+        [.. typeof(PeopleEvents).GetFields().Where(field => field.IsLiteral).Select(field => (string)field.GetRawConstantValue()!)];
+}
+
+/// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
+public class PaxPeopleGraph : PeopleGraph
+{
+    public const string AssociatedZoneId = nameof(AssociatedZoneId), FromSave = "fromSave";
+
+    public PaxPeopleGraph()
+    {
+        Hears(PeopleEvents.All);
+        Variable(AssociatedZoneId, "");
+        Variable(FromSave, false);
+    }
+}

@@ -1,0 +1,57 @@
+using Pax.Engine;
+using Torvane.Pools;
+using Torvane.Walk;
+
+namespace Torvane.Pax.People;
+
+/// <summary>What a look brings besides its figure: whom it suits, and the points where signs and animals go.</summary>
+public sealed class PaxPeopleVisualData : Component
+{
+    public ePaxPeopleGender Gender { get; init; }
+    public SceneObject AlertTransform { get; init; } = null!;
+
+    /// <summary>Where an animal walks at heel, and where one is carried.</summary>
+    public SceneObject PetSlotTransform { get; init; } = null!;
+    public SceneObject PetHandsTransform { get; init; } = null!;
+}
+
+/// <summary>Somebody in the city, lent out again and again: the machine and the legs stay, the look changes.</summary>
+public sealed class PaxPeopleView : PeopleDefaultView
+{
+    private PrefabCollectionLoader? _visual;
+    private string _ownName = "";
+
+    [Inject] private readonly PeopleLooks _looks = null!;
+
+    public ePaxPeopleType PeopleType { get; init; }
+    public PaxPeopleVisualData? VisualData { get; private set; }
+
+    /// <summary>Degrees a second, before anything makes them faster.</summary>
+    public float BaseRotationSpeed { get; private set; }
+
+    public override void Initialize(UnitWalkSystem walkSystem)
+    {
+        BaseRotationSpeed = RotationSpeed;
+        base.Initialize(walkSystem);
+    }
+
+    /// <summary>A guide may have given it a name of his own; the next one to have it is somebody else.</summary>
+    public override void Dispose()
+    {
+        Object.Name = _ownName;
+        RotationSpeed = BaseRotationSpeed;
+        Fsm?.Disable();
+    }
+
+    public void ShowVisual(string suffix)
+    {
+        _visual ??= _looks.CreateLoader(PeopleType, Object);
+        VisualData = _visual.Load(suffix)?.Get<PaxPeopleVisualData>();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _ownName = Name;
+    }
+}

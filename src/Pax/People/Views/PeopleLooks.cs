@@ -1,0 +1,82 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+using Torvane.Pools;
+using Cast = Torvane.Pax.Game.City.People;
+
+namespace Torvane.Pax.People;
+
+/// <summary>
+/// The looks of everybody, as templates named "People/client_07". Each kind gives them out in turn; who has one keeps it, and its
+/// portrait goes by the same number.
+/// </summary>
+public sealed class PeopleLooks
+{
+    private const string Folder = "People";
+
+    private static readonly Dictionary<ePaxPeopleType, (Role Role, int Count)> s_roles = new()
+    {
+        [ePaxPeopleType.CLIENT] = (Role.Client, 24), [ePaxPeopleType.LAWYER] = (Role.Lawyer, 12),
+        [ePaxPeopleType.RECEPTIONIST] = (Role.Receptionist, 6), [ePaxPeopleType.CLERK] = (Role.Clerk, 6),
+        [ePaxPeopleType.WAREHOUSE_WORKER] = (Role.Archivist, 8), [ePaxPeopleType.SHELTER_WORKER] = (Role.Gardener, 6),
+        [ePaxPeopleType.DELIVERY] = (Role.Courier, 6), [ePaxPeopleType.GHOST_DELIVERY] = (Role.Courier, 6),
+        [ePaxPeopleType.PARTNER] = (Role.Partner, 1),
+    };
+
+    private readonly StatisticsSystem _statistics;
+    private readonly World _world;
+
+    public PeopleLooks(StatisticsSystem statistics, World world)
+    {
+        (_statistics, _world) = (statistics, world);
+        foreach (var (type, (role, count)) in s_roles)
+            for (var number = 1; number <= count; number++)
+            {
+                // The first body of a role is the one that the player knows by name.
+                var (look, gender) = (number - 1, GenderOf(role, number));
+                world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), $"{number:00}"),
+                    visual => Build(visual, Cast.Of(role, look), gender));
+            }
+        foreach (var id in Game.City.Pets.Ids)
+            world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.PET), id.ToLowerInvariant()),
+                visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));
+    }
+
+    public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) => new(Folder, PrefixOf(type), container);
+
+    /// <summary>The next look in turn, also after a restart. The first to come gets the second one.</summary>
+    public int SelectPrefabSuffix(ePaxPeopleType type)
+    {
+        var count = s_roles.GetValueOrDefault(type).Count;
+        if (count == 0)
+        {
+            _world.Log.Error($"{type} has no looks");
+            return 1;
+        }
+        var counter = $"{type}_LAST_VISUAL";
+        var next = (_statistics.GetInt(counter) + 1) % count;
+        _statistics.SetInt(counter, next);
+        return next + 1;
+    }
+
+    public ePaxPeopleGender GenderOf(ePaxPeopleType type, string suffix) =>
+        s_roles.TryGetValue(type, out var known) && int.TryParse(suffix, out var number)
+            ? GenderOf(known.Role, number) : ePaxPeopleGender.UNDEFINED;
+
+    private static ePaxPeopleGender GenderOf(Role role, int number) =>
+        Cast.IsWoman(role, number - 1) ? ePaxPeopleGender.FEMALE : ePaxPeopleGender.MALE;
+
+    private static string PrefixOf(ePaxPeopleType type) => type.ToString().ToLowerInvariant();
+
+    private static void Build(SceneObject visual, Body body, ePaxPeopleGender gender)
+    {
+        visual.Add(new Figure(body));
+        var root = visual.AddChild("Root");
+        visual.Add(new PaxPeopleVisualData
+        {
+            Gender = gender,
+            AlertTransform = root.AddChild("pt_pos_circle", new(0, body.Height + 0.12f, 0)),
+            PetSlotTransform = root.AddChild("pt_pet", new(0.55f, 0, 0.1f)),
+            PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.46f, -0.32f), 90),
+        });
+    }
+}

@@ -1,0 +1,77 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>The collection of animals, as it is saved.</summary>
+public sealed class PetsCollectionSaveModel
+{
+    public List<string> unlockedPets = [];
+    public Dictionary<ePetBreed, List<string>> unlockedTrivia = [];
+}
+
+/// <summary>Which coats of which breeds the player has met. Clients bring only those.</summary>
+public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
+{
+    private readonly HashSet<string> _unlockedPetsIds = [];
+    private readonly Dictionary<ePetBreed, List<string>> _unlockedTrivia = [];
+
+    public void Initialize()
+    {
+        foreach (var row in data.pets.Values)
+        {
+            if (row.unlockedFromBeginning) _unlockedPetsIds.Add(row.id);
+            _unlockedTrivia.TryAdd(row.breed, []);
+        }
+    }
+
+    public void Dispose()
+    {
+        _unlockedPetsIds.Clear();
+        _unlockedTrivia.Clear();
+    }
+
+    public bool TryGetBaseSkinId(ePetBreed breed, out string? id)
+    {
+        id = data.pets.Values.FirstOrDefault(row => row.breed == breed && row.isBaseSkin)?.id;
+        if (id is null) world.Log.Error($"could not find any base skin for breed {breed}");
+        return id is not null;
+    }
+
+    /// <summary>Levels count from 0 here, and as the player reads them in the table.</summary>
+    public IEnumerable<GeneralPetStaticModel> GetAvailablePetStaticModels(int reputationLevel) => data.pets.Values.Where(row =>
+        row.unlockedFromBeginning || Math.Max(0, row.visualReputationLevelRequired - 1) <= reputationLevel);
+
+    public IEnumerable<GeneralPetStaticModel> GetUnlockedPetStaticModels() => data.pets.Values.Where(row => IsUnlocked(row.id));
+
+    /// <summary>True for one that is new.</summary>
+    public bool Unlock(string id) => _unlockedPetsIds.Add(id);
+    public bool IsUnlocked(string id) => _unlockedPetsIds.Contains(id);
+    public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
+    public IReadOnlyList<string> GetUnlockedTrivia(ePetBreed breed) => _unlockedTrivia.GetValueOrDefault(breed) ?? [];
+
+    public PetsCollectionSaveModel GenerateSaveModel() => new()
+    {
+        unlockedPets = [.. _unlockedPetsIds],
+        unlockedTrivia = _unlockedTrivia.ToDictionary(pair => pair.Key, pair => pair.Value.ToList()),
+    };
+
+    /// <summary>Those owned from the beginning stay, also if they came later than the save.</summary>
+    public void LoadFromSaveModel(PetsCollectionSaveModel save)
+    {
+        _unlockedPetsIds.UnionWith(save.unlockedPets);
+        foreach (var (breed, trivia) in save.unlockedTrivia) _unlockedTrivia[breed] = [.. trivia];
+    }
+}
+
+public sealed class PetsCollectionModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PetsCollectionService>().SingleInstance();
+        builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
+            (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),
+            (s, root) => s.LoadFromSaveModel(root.petsCollectionSaveModel));
+    }
+}

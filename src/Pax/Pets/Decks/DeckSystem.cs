@@ -1,0 +1,134 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What is left of each pile, its next card first.</summary>
+public sealed class DeckSaveModel
+{
+    public Dictionary<string, List<string>> decks = [];
+}
+
+/// <summary>A pile that gives each of its cards exactly once before it starts over.</summary>
+internal sealed class DeckController(RandomSource random)
+{
+    private string[] _cards = [];
+    private readonly List<string> _pile = [];
+
+    /// <summary>The next card first.</summary>
+    public List<string> Remaining
+    {
+        get => [.. Enumerable.Reverse(_pile)];
+        set
+        {
+            _pile.Clear();
+            _pile.AddRange(Enumerable.Reverse(value));
+        }
+    }
+
+    /// <summary>What was left of the old ones is gone.</summary>
+    public void SetCards(IEnumerable<string> cards)
+    {
+        _cards = [.. cards];
+        _pile.Clear();
+        Shuffle();
+    }
+
+    public string? Peek()
+    {
+        if (_pile.Count == 0) Shuffle();
+        return _pile.LastOrDefault();
+    }
+
+    public string? Pop()
+    {
+        var card = Peek();
+        if (card is not null) _pile.RemoveAt(_pile.Count - 1);
+        return card;
+    }
+
+    private void Shuffle()
+    {
+        var left = _cards.ToList();
+        while (left.Count > 0)
+        {
+            var index = random.Int(0, left.Count);
+            _pile.Add(left[index]);
+            left.RemoveAt(index);
+        }
+    }
+}
+
+/// <summary>Draws that are by chance one by one, and fair over a while.</summary>
+public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, World world)
+{
+    public const string RARE_TAGS = "RareTags", SHELTER_SICKNESS = "ShelterSickness";
+
+    private const int Cards = 100;
+
+    private readonly Dictionary<string, DeckController> _decks = [];
+
+    public void Initialize()
+    {
+        foreach (var row in data.decks.Values)
+        {
+            var deck = _decks[row.id] = new DeckController(world.Random);
+            if (!row.dynamic) deck.SetCards(row.cards);
+        }
+        Prepare(RARE_TAGS, "rare", globals.GetFloat("RARE_TAG_BASE_CHANCE"));
+        Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat("SHELTER_SICKNESS_CHANCE"));
+    }
+
+    public void Dispose() => _decks.Clear();
+    public string? PeekCard(string deckId) => Find(deckId)?.Peek();
+
+    /// <summary>None, and a logged error, without such a deck or without any card in it.</summary>
+    public string? DrawCard(string deckId)
+    {
+        if (Find(deckId) is not { } deck) return null;
+        if (deck.Pop() is { } card) return card;
+        world.Log.Error($"The deck {deckId} has no cards");
+        return null;
+    }
+
+    /// <summary>A hundred cards, of which that share is the first kind; halves go to the even number.</summary>
+    public void Prepare(string deckId, string card, double chance)
+    {
+        var count = (int)Math.Round(chance * Cards);
+        PrepareCustomDeck(deckId, (card, count), ("normal", Cards - count));
+    }
+
+    public void PrepareCustomDeck(string deckId, params (string CardId, int Copies)[] cards)
+    {
+        if (data.decks.GetValueOrDefault(deckId) is not { } row) world.Log.Error($"could not find deck definition with id {deckId}");
+        else if (!row.dynamic) world.Log.Error($"deck with id {deckId} is not dynamic");
+        else _decks[deckId].SetCards(cards.SelectMany(card => Enumerable.Repeat(card.CardId, Math.Max(0, card.Copies))));
+    }
+
+    public DeckSaveModel GeneratePersistentModel() => new() { decks = _decks.ToDictionary(pair => pair.Key, pair => pair.Value.Remaining) };
+
+    public void LoadPersistentModel(DeckSaveModel saveModel)
+    {
+        foreach (var (id, pile) in saveModel.decks)
+            if (_decks.GetValueOrDefault(id) is { } deck) deck.Remaining = pile;
+    }
+
+    private DeckController? Find(string deckId)
+    {
+        if (_decks.GetValueOrDefault(deckId) is { } deck) return deck;
+        world.Log.Error($"Could not find deck with id = {deckId}");
+        return null;
+    }
+}
+
+public sealed class DecksModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<DeckSystem>().SingleInstance();
+        builder.JoinGame<DeckSystem>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinSave<DeckSystem>("deckSaveModel",
+            (s, root) => root.deckSaveModel = s.GeneratePersistentModel(), (s, root) => s.LoadPersistentModel(root.deckSaveModel));
+    }
+}

@@ -1,0 +1,69 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Pax.Utils;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What an animal's trouble is, and the papers that it takes to get it out.</summary>
+public sealed class TreatmentModel(TreatmentStaticModel staticModel, Dictionary<string, int> requiredMaterials)
+{
+    private readonly List<string> _visitedRoomElements = [];
+
+    public readonly TreatmentStaticModel StaticModel = staticModel;
+    public Dictionary<string, int> RequiredMaterials { get; } = new(requiredMaterials);
+    public IReadOnlyList<string> VisitedRoomElements => _visitedRoomElements;
+
+    public void VisitRoomElement(string roomElement)
+    {
+        if (!_visitedRoomElements.Contains(roomElement)) _visitedRoomElements.Add(roomElement);
+    }
+}
+
+/// <summary>Draws the case that an animal brings: the better known the practice, the harder ones come.</summary>
+public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem reputation, World world)
+{
+    /// <summary>None when the tables have no case to draw.</summary>
+    public TreatmentModel? GenerateTreatment()
+    {
+        var level = reputation.GetReputationLevel().visualLevel;
+        if (ReputationRows.Choose(data.treatmentGroups.Values, group => group.maxVisualReputationLevel, level) is not { } group)
+        {
+            world.Log.Error($"Could not find any TreatmentGroup for visualReputationLevel = {level}");
+            return null;
+        }
+        var count = Math.Min(group.treatmentConfigs.Length, group.weights.Length);
+        if (group.treatmentConfigs.Length != group.weights.Length)
+            world.Log.Error($"group {group.id} mismatch: treatmentConfigs.Length = {group.treatmentConfigs.Length}, "
+                + $"weights.Length = {group.weights.Length}");
+        var drawn = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(group.weights, world.Random), count - 1);
+        if (drawn >= 0 && data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[drawn]) is { } config
+            && data.GetTreatmentModel(config.treatmentId) is { } treatment) return new TreatmentModel(treatment, MaterialsOf(config));
+        world.Log.Error($"group {group.id} names a case that isn't there");
+        return null;
+    }
+
+    /// <summary>The greatest amount is never drawn, unless it is the least one too.</summary>
+    private Dictionary<string, int> MaterialsOf(TreatmentConfig config)
+    {
+        var materials = new Dictionary<string, int>();
+        for (var i = 0; i < Math.Min(config.materialIds.Length, Math.Min(config.minAmounts.Length, config.maxAmounts.Length)); i++)
+            materials[config.materialIds[i]] = world.Random.Int(config.minAmounts[i], config.maxAmounts[i]);
+        return materials;
+    }
+}
+
+/// <summary>Tables with a row for each stretch of reputation.</summary>
+public static class ReputationRows
+{
+    /// <summary>The first row that reaches as far as the player has come; beyond them all the last. Levels as the player reads them.</summary>
+    public static T? Choose<T>(IEnumerable<T> rows, Func<T, int> maxVisualLevelOf, int visualLevel) where T : class
+    {
+        var ordered = rows.OrderBy(row => Math.Max(1, maxVisualLevelOf(row))).ToList();
+        return ordered.Find(row => Math.Max(1, maxVisualLevelOf(row)) >= visualLevel) ?? ordered.LastOrDefault();
+    }
+}
+
+public sealed class TreatmentsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<TreatmentsService>().SingleInstance();
+}
