@@ -6,6 +6,7 @@ using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -27,16 +28,22 @@ public static class UiEntries
     internal static void Play(World world) => PaxGame.Start(world, key => new GameServer(world, key));
 
     /// <summary>One of the game's menus, opened as soon as the game has begun.</summary>
-    internal static Action<World> PlayWithMenu(string name) => world =>
+    internal static Action<World> PlayWithMenu(string name) => PlayThen(services =>
+    {
+        var menus = services.Resolve<IEnumerable<PaxMenu>>().ToList();
+        var menu = menus.Find(menu => menu.Name == name) ?? throw new ArgumentException(
+            $"There is no {name}, but {string.Join(", ", menus.Select(menu => menu.Name).Order())}.");
+        services.Resolve<PaxUISystem>().ShowMenu(menu);
+    });
+
+    internal static Action<World> PlayThen(Action<Services> action) => world =>
     {
         Play(world);
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => world.Scenes.FindObject(nameof(SplashScreen)) is null);
-            var menus = world.Scenes.FindAll<PaxMenu>(inactive: true);
-            var menu = menus.Find(menu => menu.Name == name) ?? throw new ArgumentException(
-                $"There is no {name}, but {string.Join(", ", menus.Select(menu => menu.Name).Order())}.");
-            world.Scenes.FindAll<PaxUISystem>()[0].ShowMenu(menu);
+            await world.Loop.Until(() => world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true }
+                && world.Scenes.FindObject(nameof(SplashScreen)) is null);
+            action(world.Scenes.Find("Game")!.Services!);
         });
     };
 

@@ -26,6 +26,13 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
         * world.Random.Float(globals.GetFloat(MiradorGlobalsConstants.MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat("MAX_INITIAL_OFFER_PERCENTAGE")));
 
+    /// <summary>She was not asked: some come cheaper, none dearer than she is worth, or the other way round.</summary>
+    public float GetGachaLawyerSalary(LawyerController lawyer)
+    {
+        var other = globals.GetFloat("DOCTOR_GACHA_SALARY_VARIABILITY");
+        return GetLawyerIdealSalary(lawyer) * world.Random.Float(Math.Min(other, 1), Math.Max(other, 1));
+    }
+
     /// <summary>From 0 to 1. Whoever works here already wants no less than now.</summary>
     public float GetHiringChance(float offer, LawyerController lawyer)
     {

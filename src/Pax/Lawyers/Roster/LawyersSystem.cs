@@ -1,6 +1,10 @@
 using Autofac;
+using Newtonsoft.Json;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Globals;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -11,6 +15,14 @@ public sealed class LawyersSystemPersistentModel
     public LawyerDraftSystemPersistentModel lawyerDraft = new();
 }
 
+/// <summary>A lawyer that was drawn: the recipe of her gifts, and the number by which the server knows her.</summary>
+public sealed class LawyerGachaPrizeModel : GachaPrizesModel
+{
+    public string exchangeId = "";
+
+    [JsonIgnore] public string DraftPrefix => json ?? "";
+}
+
 /// <summary>Who works here as a lawyer, and in which office. Candidates are people too, but not in the roster.</summary>
 public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals)
 {
@@ -19,9 +31,15 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
+    [Inject] private readonly LawyerHiringSystem _hiring = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly UserModel _player = null!;
+    [Inject] private readonly World _world = null!;
     private readonly OrderedDictionary<int, LawyerController> _hired = [];
 
-    /// <summary>Somebody came or went, or has another office.</summary>
+    /// <summary>Somebody came or went, has another office, or has learned something.</summary>
     public event Action? RosterChanged;
 
     public IReadOnlyList<LawyerController> HiredLawyers => _hired.Values;
@@ -55,13 +73,34 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
     {
         if (!ignoreCapacityLimit && !CanHireMoreLawyers) return false;
-        _hired.Add(lawyer.model.id, lawyer);
-        _statistics.OnLawyerHired();
-        _events.OnLawyerHired();
+        Welcome(lawyer, new HireLawyerEvent(lawyer.LawyerModel.rarity));
+        return true;
+    }
+
+    /// <summary>Prizes ignore the limit: nobody is turned away at the door.</summary>
+    public void CreateLawyersFromGacha(eRarity rarity, IEnumerable<LawyerGachaPrizeModel> prizes)
+    {
+        foreach (var prize in prizes)
+        {
+            if (CreateLawyerForDraft(prize.DraftPrefix) is not { } lawyer) continue;
+            lawyer.LawyerModel.exchangeId = prize.exchangeId;
+            lawyer.LawyerModel.baseSalary = _hiring.GetGachaLawyerSalary(lawyer);
+            Welcome(lawyer, new HireGachaLawyerEvent(lawyer.LawyerModel.rarity, rarity));
+        }
+    }
+
+    /// <summary>Whoever came as a prize leaves rosettes behind.</summary>
+    public int GetTokensForFiringLawyer(LawyerController lawyer) =>
+        (_data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens.GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
+
+    public bool Teach(LawyerController lawyer, AttributeModel gift)
+    {
+        if (!lawyer.TryAddAttribute(gift)) return false;
         RosterChanged?.Invoke();
         return true;
     }
 
+    /// <summary>She and her office go their ways; a candidate was never here.</summary>
     public void FireLawyer(LawyerController lawyer)
     {
         if (_hired.ContainsKey(lawyer.model.id))
@@ -69,6 +108,7 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
             lawyer.LawyerModel.hired = false;
             FreeLawyerFromCurrentOffice(lawyer);
             _hired.Remove(lawyer.model.id);
+            if (lawyer.LawyerModel.FromGacha) _currencies.TokensController.AddAmount(GetTokensForFiringLawyer(lawyer));
             RosterChanged?.Invoke();
         }
         people.Remove(lawyer);
@@ -82,6 +122,24 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
         FreeLawyerFromOffice(office);
         AssociateLawyerToOffice(lawyer, office, isFromLoad: false, callAssociateEvent: true);
         RosterChanged?.Invoke();
+    }
+
+    /// <summary>
+    /// Her old office is free at once; she comes to the new one a frame later, when all there has been put in order. A save in
+    /// between finds her in the new one already.
+    /// </summary>
+    public void ReAssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office, Action<LawyerController>? onAssigned = null)
+    {
+        if (office.Lawyer == lawyer) return;
+        FreeLawyerFromCurrentOffice(lawyer);
+        lawyer.paxModel.associatedZoneId = office.model.id;
+        _world.Loop.Start(async () =>
+        {
+            await _world.Loop.NextFrame();
+            if (Find(lawyer.model.id) != lawyer || lawyer.paxModel.associatedZoneId != office.model.id) return;
+            AssignLawyerToOffice(lawyer, office);
+            onAssigned?.Invoke(lawyer);
+        });
     }
 
     public void FreeLawyerFromCurrentOffice(LawyerController lawyer)
@@ -122,10 +180,20 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
         lawyer.LoadPersistentData(record);
+        if (_player is not PaxUserModel player || !player.LawyerExchangeIds.Contains(record.exchangeId)) lawyer.LawyerModel.exchangeId = "";
         if (zones.Find(record.associatedZoneId) is not OfficeRoomController { Lawyer: null } office) return lawyer;
         AssociateLawyerToOffice(lawyer, office, isFromLoad: true, callAssociateEvent: true);
         if (record.job is { } job && office.HasClient) office.StartJobFromPersistentModel(job);
         return lawyer;
+    }
+
+    private void Welcome(LawyerController lawyer, PaxEvent told)
+    {
+        _hired.Add(lawyer.model.id, lawyer);
+        _statistics.OnLawyerHired();
+        _events.OnLawyerHired();
+        _analytics.SendEvent(told);
+        RosterChanged?.Invoke();
     }
 
     private void AssociateLawyerToOffice(LawyerController lawyer, OfficeRoomController office, bool isFromLoad, bool callAssociateEvent)
@@ -144,7 +212,7 @@ public sealed class LawyersModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator), typeof(AttributeDailyDraft),
-            typeof(LawyerHiringSystem), typeof(PaxBalanceService)).SingleInstance();
+            typeof(LawyerHiringSystem), typeof(PaxBalanceService), typeof(UILawyerAdapter)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());
@@ -154,5 +222,11 @@ public sealed class LawyersModule : GameModule
         builder.JoinSave<AttributeDailyDraft>("attributeDraftSaveModel",
             (s, root) => root.attributeDraftSaveModel = s.GeneratePersistentModel(),
             (s, root) => s.LoadPersistentModel(root.attributeDraftSaveModel));
+        builder.AddMenu<LawyerDraftMenu, LawyerDraftMenuController>();
+        builder.AddMenu<AssignLawyerMenu, AssignLawyerMenuController>();
+        builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();
+        builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
+        builder.AddMenu<DetailPopup, DetailPopupController>();
+        builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }
 }

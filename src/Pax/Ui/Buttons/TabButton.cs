@@ -19,6 +19,15 @@ public class TabButton : ButtonBase
 
     internal TabButtonsGroup? Group { get; set; }
     public bool IsSelected { get; private set; }
+
+    /// <summary>For a tab that tells more than its name.</summary>
+    public string Text
+    {
+        set
+        {
+            foreach (var label in Object.GetAllBelow<Label>(inactive: true)) label.Text = value;
+        }
+    }
     public bool IsTransitioning { get; private set; }
 
     public void Select()

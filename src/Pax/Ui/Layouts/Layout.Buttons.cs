@@ -11,7 +11,7 @@ public sealed partial class Layout
     /// <summary>Any kind of button in the house's dress. Its content stands in the middle and sinks with a press.</summary>
     public T Button<T>(string name, Action onClick, Tone tone, params Component[] content) where T : ButtonBase, new()
     {
-        var sprite = $"button-{tone.ToString().ToLowerInvariant()}";
+        var sprite = Skin.Of(tone);
         var inside = Column(content).Gap(0).Fill(10, 8, 10, 2);
         inside.Align = Points.Middle;
         foreach (var label in inside.Object.GetAllBelow<Label>(inactive: true)) label.Wraps = false;
@@ -95,15 +95,18 @@ public sealed partial class Layout
         return group.High(46);
     }
 
+    /// <summary>Without a key, the menu writes its name.</summary>
     public TabButton Tab(string name, string key)
     {
         var tab = New(name);
-        var selected = Put(Back("Selected", "tab-on"), Text(key, TextStyle.CardTitle).Fill()).Fill();
-        var other = Put(Back("Other", "tab-off"), Text(key, TextStyle.CardTitle).Fill()).Fill(0, 0, 0, 4);
+        var selected = Put(Back("Selected", "tab-on"), Title().Fill()).Fill();
+        var other = Put(Back("Other", "tab-off"), Title().Fill()).Fill(0, 0, 0, 4);
         Put(tab.Area!, Touch(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
             (made.SelectedArea, made.NonSelectedArea) = (selected.Object.Add<Group>(), other.Object.Add<Group>()));
+
+        Label Title() => key == "" ? Label("Title", TextStyle.CardTitle) : Text(key, TextStyle.CardTitle);
     }
 
     /// <summary>A switch with a picture. While it is on, it grows and shows its name.</summary>

@@ -40,12 +40,14 @@ public sealed partial class Layout
     {
         const float rounding = 0.2f, frame = 2.5f;
         var inner = rounding - frame / size;
-        var portrait = Put(Square("plain", rarity.Frame, rounding).Size(size, size),
-            Square("plain", rarity.Ground, inner).Inset(frame), Square(image, Color.White, inner).Inset(frame));
+        var (ground, face) = (Square("plain", rarity.Ground, inner).Inset(frame), Square(image, Color.White, inner).Inset(frame));
+        var portrait = Put(Square("plain", rarity.Frame, rounding).Size(size, size), ground, face);
+        var parts = portrait.Object.Add<Portrait>(made => (made.Frame, made.Ground, made.Face) = (portrait, ground, face));
         if (key == "") return portrait;
-        var word = Put(Back("Rarity", "card-frame").Size(66, 18), Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4));
-        word.Color = rarity.Frame;
-        return Put(portrait, word.At(Points.Foot, Points.Middle, 0, 4));
+        var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4);
+        (parts.Word, parts.WordBack) = (word.Object.Get<TextLocalize>(), Put(Back("Rarity", "card-frame").Size(66, 18), word));
+        parts.WordBack.Color = rarity.Frame;
+        return Put(portrait, parts.WordBack.At(Points.Foot, Points.Middle, 0, 4));
 
         Picture Square(string picture, Color color, float round)
         {

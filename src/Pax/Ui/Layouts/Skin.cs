@@ -15,6 +15,15 @@ public static class Skin
         ["progress-chance"] = 10,
     };
 
+    public static string Of(Tone tone) => $"button-{tone.ToString().ToLowerInvariant()}";
+
+    /// <summary>For a button that does now one thing, now another.</summary>
+    public static void Dye(this ButtonBase button, Tone tone)
+    {
+        (button.EnabledSprite, button.PressedSprite) = (Of(tone), Of(tone) + "-down");
+        button.Interactable = button.Interactable;
+    }
+
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
         (picture.Image, picture.Slice, picture.CatchesPointer) = (image, s_borders[image], catchesPointer));
 }

@@ -1,0 +1,105 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Globals;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The evening school: what a lawyer can learn today.</summary>
+public sealed class AttributeDraftPopup : PaxMenu
+{
+    private Repeated<ChoiceCard> _widgets = null!;
+    private List<AttributeModel> _offers = [];
+    private Label _refreshLabel = null!;
+    private BuyButton _buyButton = null!;
+    private AttributeModel? _selected;
+    private int _secondsShown;
+
+    [Inject] private readonly AttributeDraftPopupController _controller = null!;
+    [Inject] private readonly AttributeDailyDraft _attributeDraft = null!;
+    [Inject] private readonly ITimeProvider _timeProvider = null!;
+
+    /// <summary>What she has learned today is no longer there.</summary>
+    public void SetData(LawyerController lawyer, int price)
+    {
+        _offers = [.. _attributeDraft.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId)
+            .Where(offer => lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID))];
+        _buyButton.SetPrice(price);
+        Select(null);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var cards = ui.Cards();
+        _widgets = new Repeated<ChoiceCard>(cards, (row, place) => row.Choice($"TrainingWidget_{place}", () => Toggle(_offers[place]),
+            row.Icon("", 56), row.Label("Description", TextStyle.Caption).High(64)).Wide(0).Share());
+        ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
+            ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Second).Share(),
+                _buyButton = ui.Buy("TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS, "UI_TRAINING_LEARN")).Gap(8));
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        var left = TimeUtils.SECONDS_IN_DAY - _timeProvider.Time % TimeUtils.SECONDS_IN_DAY;
+        if (left == _secondsShown) return;
+        _secondsShown = left;
+        _refreshLabel.Text = string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"),
+            left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+    }
+
+    private void Toggle(AttributeModel offer) => Select(_selected == offer ? null : offer);
+
+    private void Select(AttributeModel? offer)
+    {
+        _selected = offer;
+        _widgets.Show(_offers, (card, shown) =>
+        {
+            card.IsChosen = shown == offer;
+            card.Object.FindBelow("Icon")!.Get<Picture>()!.Image = shown.StaticModel.Icon;
+            card.Object.FindBelow("Description")!.Get<Label>()!.Text = shown.GetDescription(World.Texts);
+        });
+        _buyButton.ForceDisable = offer is null;
+    }
+}
+
+public sealed class AttributeDraftPopupController : MenuController<AttributeDraftPopup>
+{
+    private LawyerController? _lawyer;
+
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly PaxBonusesService _bonuses = null!;
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+    [Inject] private readonly ReputationSystem _reputation = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly IPaxAnalyticsService _paxAnalytics = null!;
+
+    /// <summary>In rosettes.</summary>
+    public int Price => (int)MathF.Floor((1 - _bonuses.GetTrainingDiscountBonus()) * _globals.GetInt("ATTRIBUTE_DRAFT_PRICE"));
+
+    public void ShowMenu(LawyerController lawyer)
+    {
+        _lawyer = lawyer;
+        menu.SetData(lawyer, Price);
+        ShowMenu();
+    }
+
+    internal void OnBuyPressed(AttributeModel? offer)
+    {
+        if (offer is null || _lawyer is not { } lawyer || !lawyer.CanUpgradeAttribute()) return;
+        var price = Price;
+        if (!_currencies.TokensController.SpendAmount(price)) return;
+        _lawyers.Teach(lawyer, offer);
+        var lesson = $"TRAINING_{lawyer.LawyerModel.TrainedAttributesCount:00}";
+        _analytics.SendEvent(new SpendTokensEvent(
+            SpendTokensEvent.eSpendTokensCategory.DOCTOR_UPGRADE, lesson, _reputation.GetReputationLevel().visualLevel, price));
+        _paxAnalytics.SendPaxEvent(offer.StaticModel.id, ["Training"]);
+        _paxAnalytics.SendPaxEvent(lesson, ["Training", "Rarity", $"{lawyer.LawyerModel.rarity}"], lawyer.LawyerModel.Attributes.Count - 1);
+        HideMenu();
+    }
+}

@@ -1,0 +1,45 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Something that deserves a few words.</summary>
+public sealed record UIDetailModel(string icon, string title, string description, eRarity? rarity = null);
+
+/// <summary>Says what a gift does, or anything else that a screen shows small.</summary>
+public sealed class DetailPopup : PaxMenu
+{
+    private Picture _icon = null!, _rarityTab = null!;
+    private Label _description = null!, _rarity = null!;
+
+    public void SetData(UIDetailModel model)
+    {
+        (Popup!.Title.Text, _description.Text, _icon.Image) = (model.title, model.description, model.icon);
+        _rarityTab.Object.ActiveSelf = model.rarity is not null;
+        if (model.rarity is not { } rarity) return;
+        _rarityTab.Color = rarity.Look().Frame;
+        _rarity.Text = World.Texts.Get(rarity.TextKey());
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "diploma", ui.Panel(ui.Row(
+        _icon = ui.Icon("", 64),
+        ui.Column(_rarityTab = RarityTab(ui), _description = ui.Label("Description", TextStyle.Message with { Align = TextAlign.Left })).Share())
+        .Gap(14)));
+
+    private Picture RarityTab(Layout ui)
+    {
+        var tab = ui.Row(_rarity = ui.Label("Rarity", TextStyle.Timer with { Size = 12 })).Pad(10, 2, 10, 2);
+        tab.Align = Points.Middle;
+        return tab.Object.Dress("card-frame", catchesPointer: false).High(22);
+    }
+}
+
+public sealed class DetailPopupController : MenuController<DetailPopup>
+{
+    public void ShowMenu(UIDetailModel model)
+    {
+        menu.SetData(model);
+        ShowMenu();
+    }
+}

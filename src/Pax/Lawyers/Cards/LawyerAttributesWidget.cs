@@ -1,0 +1,55 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The gifts of a lawyer, those from the evening school last.</summary>
+public sealed class LawyerAttributesWidget : Component
+{
+    private Repeated<LawyerInfoAttributeWidget>? _gifts;
+
+    /// <summary>With their names; a tap tells more about one.</summary>
+    public bool IsLarge { get; set; }
+
+    public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
+        (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, _) => LawyerInfoAttributeWidget.Make(ui, IsLarge)))
+        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING)], (widget, gift) => widget.SetAttribute(gift));
+}
+
+/// <summary>One gift: its picture on the colour of its rarity, and what it is worth.</summary>
+public sealed class LawyerInfoAttributeWidget : Component
+{
+    private AttributeModel? _gift;
+    private Picture _ground = null!, _icon = null!;
+    private Label? _title;
+    private Label _value = null!;
+
+    [Inject] private readonly DetailPopupController _detailPopup = null!;
+
+    public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge)
+    {
+        var (icon, value) = (ui.Icon("", 24), ui.Label("Value", TextStyle.Body with { Size = 14, Weight = 800, Color = Theme.Good }));
+        var title = isLarge ? ui.Label("Title", TextStyle.Body with { Size = 14 }) : null;
+        title?.Wraps = value.Wraps = false;
+        var row = ui.Row([icon, .. title is null ? (Component[])[] : [title.Share()], value]).Gap(6).Pad(8, 4, 10, 5).High(34);
+        var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
+        var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
+            (made._ground, made._icon, made._title, made._value) = (ground, icon, title, value));
+        if (isLarge) row.Object.Add<ButtonBase>(button => button.Background = ground).onClick += widget.ShowDetail;
+        return widget;
+    }
+
+    public void SetAttribute(AttributeModel gift)
+    {
+        _gift = gift;
+        (_ground.Color, _icon.Image) = (gift.StaticModel.rarity.Look().Ground, gift.StaticModel.Icon);
+        _title?.Text = gift.GetTitle(World.Texts);
+        _value.Text = gift.GetValueText();
+    }
+
+    private void ShowDetail()
+    {
+        if (_gift is { StaticModel: var row } gift) _detailPopup.ShowMenu(
+            new UIDetailModel(row.Icon, gift.GetTitle(World.Texts), gift.GetDescription(World.Texts), row.rarity));
+    }
+}

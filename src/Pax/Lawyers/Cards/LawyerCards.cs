@@ -1,0 +1,73 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The shapes in which menus show a lawyer.</summary>
+internal static class LawyerCards
+{
+    /// <summary>One of several to choose from, with what she asks for.</summary>
+    public static ChoiceCard Candidate(Layout ui, string name, Action onClick)
+    {
+        var (portrait, person, salary) = (Portrait(ui, 72), ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
+        (person.Wraps, salary.Wraps) = (false, false);
+        var card = ui.Choice(name, onClick, portrait, person.High(32), salary);
+        card.Object.Add<LawyerDetailInfoWidget>(widget =>
+            (widget.Portrait, widget.PersonName, widget.Salary) = (portrait.Object.Get<Portrait>()!, person, salary));
+        return card;
+    }
+
+    /// <summary>Whoever would like to come: her name and her gifts.</summary>
+    public static LawyerDetailInfoWidget Details(Layout ui)
+    {
+        var person = ui.Label("PersonName", TextStyle.Title);
+        return Details(ui, person, person);
+    }
+
+    /// <summary>Whoever works here: what she costs, where she sits, and her gifts. Her name is the title of the folder.</summary>
+    public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
+    {
+        var (salary, room) = (ui.Label("Salary", TextStyle.Body), ui.Label("AssignedRoom", TextStyle.Second));
+        var widget = Details(ui, popup.Title, ui.Row(salary.Share(), room));
+        (widget.Salary, widget.AssignedRoom) = (salary, room);
+        return widget;
+    }
+
+    /// <summary>A row of the staff list.</summary>
+    public static LawyerDetailInfoWidget Staff(Layout ui, string name, Action<LawyerController> onClick)
+    {
+        LawyerDetailInfoWidget widget = null!;
+        var (portrait, gifts) = (Portrait(ui, 66), Gifts(ui, isLarge: false));
+        var (person, salary, room) = (
+            ui.Label("PersonName", TextStyle.RowTitle), ui.Label("Salary", TextStyle.Second), ui.Label("AssignedRoom", TextStyle.Second));
+        var card = ui.Row(portrait, ui.Column(ui.Row(person.Share(), room, salary), gifts).Gap(4).Share()).Gap(12).Pad(10, 14, 10, 8);
+        card.Object.Name = name;
+        var background = card.Object.Dress("card");
+        card.Object.Add<ButtonBase>(button => button.Background = background).onClick += () => onClick(widget.Lawyer!);
+        return widget = card.Object.Add<LawyerDetailInfoWidget>(made =>
+        {
+            (made.Portrait, made.PersonName, made.Salary) = (portrait.Object.Get<Portrait>()!, person, salary);
+            (made.AssignedRoom, made.Attributes) = (room, gifts.Object.Get<LawyerAttributesWidget>());
+        });
+    }
+
+    private static LawyerDetailInfoWidget Details(Layout ui, Label person, Component heading)
+    {
+        var (portrait, gifts) = (Portrait(ui, 112), Gifts(ui, isLarge: true));
+        var row = ui.Row(portrait, ui.Column(heading, gifts).Gap(6).Share()).Gap(14);
+        row.Align = Vector2.UnitY;
+        return row.Object.Add<LawyerDetailInfoWidget>(widget => (widget.Portrait, widget.PersonName, widget.Attributes) =
+            (portrait.Object.Get<Portrait>()!, person, gifts.Object.Get<LawyerAttributesWidget>()));
+    }
+
+    private static Picture Portrait(Layout ui, float size) => ui.Portrait("", Rarity.Common, size, eRarity.COMMON.TextKey());
+
+    private static Arrangement Gifts(Layout ui, bool isLarge)
+    {
+        var gifts = isLarge ? ui.Column().Gap(4) : ui.Grid(86, 34).Gap(4);
+        gifts.Align = Vector2.UnitY;
+        gifts.Object.Add<LawyerAttributesWidget>(widget => widget.IsLarge = isLarge);
+        return gifts;
+    }
+}

@@ -1,0 +1,134 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Globals;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Who would like to work here, and what the player offers. Everybody listens to one offer.</summary>
+public sealed class LawyerDraftHireSubMenu : SubMenu
+{
+    private readonly List<LawyerDraftCandidate> _candidates = [];
+    private Repeated<ChoiceCard> _cards = null!;
+    private LawyerDetailInfoWidget _details = null!;
+    private Arrangement _offerInProgress = null!;
+    private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!;
+    private ButtonBase _makeOfferButton = null!;
+    private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
+    private VideoButton _refreshVideoButton = null!;
+    private LawyerDraftCandidate? _currentCandidate;
+    private float _currentSalary;
+    private int _secondsShown;
+
+    [Inject] private readonly LawyerDraftMenuController _controller = null!;
+    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerHiringSystem _hiring = null!;
+    [Inject] private readonly UILawyerAdapter _adapter = null!;
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
+
+    /// <summary>Whoever has answered before is no longer there.</summary>
+    public override void Refresh()
+    {
+        _candidates.Clear();
+        _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
+        Select(_candidates.FirstOrDefault());
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (_draft.CanRefreshFromVideo() == _refreshVideoButton.VideoWatched) RefreshVideos();
+        var seconds = (int)_draft.TimeLeft;
+        if (seconds == _secondsShown) return;
+        _secondsShown = seconds;
+        _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
+    }
+
+    protected override void PreShow()
+    {
+        RefreshVideos();
+        _secondsShown = -1;
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var row = ui.Cards();
+        _cards = new Repeated<ChoiceCard>(row, (cards, place) =>
+            LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
+        _details = LawyerCards.Details(ui);
+        _question = ui.Label("Answer", TextStyle.CardTitle);
+        _reduceSalaryButton = ui.Step("OfferLessButton", -1, ChangeOffer);
+        _increaseSalaryButton = ui.Step("OfferMoreButton", 1, ChangeOffer);
+        _offerInProgress = ui.Column(
+            ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
+            _probability = ui.Label("Chance", TextStyle.CardTitle),
+            _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
+        ui.Row(
+            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(), _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
+        _refreshVideoButton.HasVideoWatchedState = true;
+    }
+
+    private void Select(LawyerDraftCandidate? candidate)
+    {
+        _currentCandidate = candidate;
+        _details.Object.ActiveSelf = candidate is not null;
+        if (candidate is not null)
+        {
+            _details.SetLawyer(candidate.candidate);
+            _currentSalary = _hiring.GetLawyerIdealSalary(candidate.candidate) * _globals.GetFloat("HIRE_BASE_OFFER_PERCENTAGE");
+        }
+        _cards.Show(_candidates, (card, shown) =>
+        {
+            card.Object.Get<LawyerDetailInfoWidget>()!.SetLawyer(shown.candidate);
+            card.IsChosen = shown == candidate;
+        });
+        RefreshOffer();
+    }
+
+    private void ChangeOffer(int steps)
+    {
+        if (_currentCandidate is not { candidate: var lawyer }) return;
+        if (!(steps > 0 ? _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary) : _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary))) return;
+        _currentSalary += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
+        RefreshOffer();
+    }
+
+    private void RefreshOffer()
+    {
+        _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
+        _question.Text = World.Texts.Get(_currentCandidate switch
+        {
+            null => "UI_DRAFT_EMPTY",
+            { Hired: true } => "UI_DRAFT_ACCEPTED",
+            { OfferReceived: true } => "UI_DRAFT_REFUSED",
+            _ => "UI_DRAFT_YOUR_OFFER",
+        });
+        if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
+        _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
+        _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
+        _offerValue.Text = $"<sprite name=money> {_adapter.GetHourlySalaryFormatted(_currentSalary)}";
+        _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
+    }
+
+    private void MakeOffer()
+    {
+        if (_currentCandidate is not { } candidate) return;
+        var isHired = _controller.OnClickMakeOffer(_currentSalary, candidate);
+        _sounds.PlaySound(isHired ? Sounds.DialogSmile : Sounds.DialogShy);
+        RefreshOffer();
+    }
+
+    private void RefreshWithVideo()
+    {
+        _controller.OnVideoWatched();
+        RefreshVideos();
+    }
+
+    private void RefreshVideos()
+    {
+        _refreshVideoButton.VideoWatched = !_draft.CanRefreshFromVideo();
+        _videosLeft.Text = $"{_draft.LeftRefreshWithVideo}/{_draft.MaxRefreshWithVideo}";
+    }
+}

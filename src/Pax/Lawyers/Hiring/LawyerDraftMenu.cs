@@ -1,0 +1,95 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Lawyers: those who would like to come, and those who are here.</summary>
+public sealed class LawyerDraftMenu : PaxMenu
+{
+    private TabSubMenusController _tabs = null!;
+    private TabButton _staffTab = null!;
+
+    [Inject] private readonly LawyerDraftMenuController _controller = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+
+    public void RefreshStaffCount() =>
+        _staffTab.Text = $"{World.Texts.Get("UI_DRAFT_STAFF")} {_lawyers.HiredLawyers.Count}/{_lawyers.GetLawyerCapacity()}";
+
+    protected override void Compose(Layout ui)
+    {
+        var staff = ui.Page<LawyerDraftStaffSubMenu>();
+        staff.OnLawyerClicked = _controller.OnLawyerClicked;
+        ui.Popup(PopupPlace.Middle, "UI_DRAFT_TITLE", "staff", _tabs = ui.Pages(
+            (ui.Tab("LawyerHireTab", "UI_DRAFT_HIRE"), ui.Page<LawyerDraftHireSubMenu>()),
+            (_staffTab = ui.Tab("LawyerStaffTab", ""), staff)));
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        RefreshStaffCount();
+        _tabs.SetCurrentSubMenu(0);
+    }
+
+    protected override void TickInternal(float deltaTime) => _tabs.Tick(deltaTime);
+}
+
+public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
+{
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly LawyerHiringSystem _hiring = null!;
+    [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly BinaryChoicePopupController _question = null!;
+    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly World _world = null!;
+    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+
+    /// <summary>False if she said no, or nobody has room for her.</summary>
+    internal bool OnClickMakeOffer(float amount, LawyerDraftCandidate candidate)
+    {
+        if (_hiring.CanHire()) return candidate.MakeOffer(amount);
+        var texts = _world.Texts;
+        _popup.ShowMenu(texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"), showIcon: true);
+        return false;
+    }
+
+    internal void OnVideoWatched()
+    {
+        _analytics.SendEvent(new ShowAdEvent(
+            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            ShowAdEvent.eShowAdOrigin.REFRESH_DOCTOR_DRAFT));
+        _draft.RefreshCandidatesWithVideo();
+    }
+
+    internal void OnLawyerClicked(LawyerController lawyer)
+    {
+        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", AskToFire, Tone.Red);
+        else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign);
+    }
+
+    protected override void InitializeInternal() => _lawyers.RosterChanged += menu.RefreshStaffCount;
+    protected override void DisposeInternal() => _lawyers.RosterChanged -= menu.RefreshStaffCount;
+
+    private void UnAssign(LawyerController lawyer)
+    {
+        _infoPopup.HideMenu();
+        _lawyers.FreeLawyerFromCurrentOffice(lawyer);
+    }
+
+    /// <summary>The popup below goes with her.</summary>
+    private void AskToFire(LawyerController lawyer)
+    {
+        var texts = _world.Texts;
+        var message = lawyer.LawyerModel.FromGacha
+            ? string.Format(CultureInfo.CurrentCulture, texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"), _lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"))
+            : texts.Get("UI_FIRE_LAWYER_SURE_DESC");
+        _question.ShowMenu(texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), null,
+            () => _lawyers.FireLawyer(lawyer));
+    }
+}

@@ -1,0 +1,57 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Who shall work in an office?</summary>
+public sealed class AssignLawyerMenu : PaxMenu
+{
+    private LawyerDraftStaffSubMenu _staff = null!;
+
+    [Inject] private readonly AssignLawyerMenuController _controller = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff",
+            _staff = ui.Page<LawyerDraftStaffSubMenu>().Share(),
+            ui.Button("HireMoreButton", "UI_ASSIGN_HIRE", _controller.OnSolveButtonPressed, Tone.Orange));
+        _staff.OnLawyerClicked = _controller.OnLawyerClicked;
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _staff.Show().Complete();
+    }
+
+    protected override void TickInternal(float deltaTime) => _staff.Tick(deltaTime);
+}
+
+public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu>
+{
+    private OfficeRoomController _office = null!;
+    private Action<LawyerController>? _onAssigned;
+
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
+    [Inject] private readonly LawyerDraftMenuController _draftMenu = null!;
+
+    public void Show(OfficeRoomController office, Action<LawyerController>? onAssigned = null)
+    {
+        (_office, _onAssigned) = (office, onAssigned);
+        ShowMenu();
+    }
+
+    internal void OnLawyerClicked(LawyerController lawyer) =>
+        _infoPopup.ShowMenu(lawyer, lawyer.Office is null ? "UI_LAWYER_ASSIGN" : "UI_LAWYER_REASSIGN", Assign);
+
+    internal void OnSolveButtonPressed() => _draftMenu.ShowMenu();
+
+    private void Assign(LawyerController lawyer)
+    {
+        _infoPopup.HideMenu();
+        HideMenu();
+        _lawyers.ReAssignLawyerToOffice(lawyer, _office, _onAssigned);
+    }
+}

@@ -1,0 +1,70 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same.</summary>
+public sealed class LawyerDraftStaffSubMenu : SubMenu
+{
+    private Repeated<LawyerDetailInfoWidget> _assigned = null!, _unassigned = null!;
+    private Label _emptyWith = null!, _emptyWithout = null!;
+    private ScrollView _scroll = null!;
+    private bool _isOld;
+
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+
+    /// <summary>What a tap on a card does.</summary>
+    public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
+
+    public override void Refresh()
+    {
+        _isOld = false;
+        var all = _lawyers.HiredLawyers;
+        Show(_assigned, _emptyWith, [.. all.Where(lawyer => lawyer.Office is not null)]);
+        Show(_unassigned, _emptyWithout, [.. all.Where(lawyer => lawyer.Office is null)]);
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (_isOld) Refresh();
+    }
+
+    /// <summary>Brings a card into the middle of the list.</summary>
+    public void ScrollToTransform(SceneObject card)
+    {
+        const float seconds = 0.5f;
+        var (content, view) = (_scroll.Content!, _scroll.Viewport!);
+        var free = content.Rect.Height - view.Rect.Height;
+        if (free <= 0) return;
+        var fromTop = content.Rect.Top - content.Object.ToLocal(card.Position).Y - view.Rect.Height / 2;
+        var target = 1 - Math.Clamp(fromTop / free, 0, 1);
+        World.Tweens.To(this, () => _scroll.Position.Y, y => _scroll.Position = _scroll.Position with { Y = y }, target, seconds).Ease(Ease.CubicOut);
+    }
+
+    protected override void PreShow() => _scroll.Position = _scroll.Position with { Y = 1 };
+
+    protected override void Compose(Layout ui)
+    {
+        var (without, with) = (ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap));
+        _unassigned = List(without, "UnassignedLawyerWidget");
+        _assigned = List(with, "AssignedLawyerWidget");
+        _scroll = ui.List("Staff",
+            ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle), _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without,
+            ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle), _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
+    }
+
+    protected override void OnEnabled() => _lawyers.RosterChanged += MarkOld;
+    protected override void OnDisabled() => _lawyers.RosterChanged -= MarkOld;
+
+    private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
+        new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
+
+    private static void Show(Repeated<LawyerDetailInfoWidget> cards, Label empty, List<LawyerController> lawyers)
+    {
+        empty.Object.ActiveSelf = lawyers.Count == 0;
+        cards.Show(lawyers, (card, lawyer) => card.SetLawyer(lawyer));
+    }
+
+    private void MarkOld() => _isOld = true;
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Lawyers, and what is offered to them, as the player reads it.</summary>
+public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerHiringSystem hiring)
+{
+    private const string EMP_DRAFT_ANALYSIS_ID = "EMP_DRAFT_ANALYSIS";
+
+    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _research = null;
+
+    public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
+    public string GetHourlySalaryFormatted(double salary) => Format("CM_PER_MIN_FORMAT", salary.ToShortUnitWithUnits(world.Texts), "COMMON");
+
+    public string GetNextDraftTimeText(float timeLeft) =>
+        Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+
+    /// <summary>With its number, where there are several of a kind.</summary>
+    public string GetAssignedRoomName(LawyerController lawyer)
+    {
+        if (lawyer.Office is not { model.template: { } room }) return "";
+        var name = world.Texts.Get($"{room.localizationKey}_NAME", "ZONES");
+        return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
+    }
+
+    public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
+        hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE");
+
+    public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) => offer + GetLawyerSalaryOfferIncrement(lawyer)
+        <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+
+    public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) => offer - GetLawyerSalaryOfferIncrement(lawyer)
+        >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
+
+    /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
+    public string GetHireProbabilityText(float offer, LawyerController candidate)
+    {
+        var chance = hiring.GetHiringChance(offer, candidate);
+        var word = "NONE";
+        foreach (var (threshold, label) in globals.GetHireProbabilityDictionary())
+        {
+            if (threshold > chance) continue;
+            word = label;
+            break;
+        }
+        var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{word}");
+        if (_research?.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1) == true) text += $" ({(chance * 100).ToDotSeparated("N0")}%)";
+        return Format("UI_DRAFT_PROBABILITY", text);
+    }
+
+    private string Format(string key, string value, string sheet = Texts.DefaultSheet) =>
+        string.Format(CultureInfo.CurrentCulture, world.Texts.Get(key, sheet), value);
+}

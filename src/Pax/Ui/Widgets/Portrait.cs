@@ -1,0 +1,24 @@
+using Pax.Engine;
+
+namespace Torvane.UI;
+
+/// <summary>Someone's face in the frame of his rarity, which can become someone else's.</summary>
+public sealed class Portrait : Component
+{
+    public Picture Frame { get; set; } = null!;
+    public Picture Ground { get; set; } = null!;
+    public Picture Face { get; set; } = null!;
+
+    /// <summary>Only a large one says how rare he is.</summary>
+    public Picture? WordBack { get; set; }
+    public TextLocalize? Word { get; set; }
+
+    public void Show(string image, Rarity rarity, string wordKey)
+    {
+        (Face.Image, Frame.Color, Ground.Color) = (image, rarity.Frame, rarity.Ground);
+        WordBack?.Color = rarity.Frame;
+        if (Word is null || Word.key == wordKey) return;
+        Word.key = wordKey;
+        Word.Localize();
+    }
+}

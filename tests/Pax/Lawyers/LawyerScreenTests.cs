@@ -1,0 +1,56 @@
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.UI;
+
+namespace Pax.Tests.Lawyers;
+
+public sealed class LawyerScreenTests
+{
+    [Fact]
+    public void The_first_offer_is_taken_and_whoever_took_it_can_be_given_an_office_and_dismissed()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var (lawyers, office) = (services.Resolve<LawyersSystem>(), services.Resolve<IZonesSystem>().All<OfficeRoomController>()[0]);
+        services.Resolve<ITutorialProgressService>().Complete("INTRO");
+        Open(services.Resolve<LawyerDraftMenuController>().ShowMenu);
+
+        var offer = Text("Offer");
+        while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable) game.Press("OfferLessButton", 0.1);
+        Assert.NotEqual(offer, Text("Offer"));
+        Assert.Equal("Chances: slim", Text("Chance"));
+        game.Press("MakeOfferButton");
+        var lawyer = Assert.Single(lawyers.HiredLawyers);
+        Assert.Contains("Deal", Text("Answer"));
+        Assert.False(game.Sees("MakeOfferButton"));
+
+        Open(() => { services.Resolve<AssignLawyerMenuController>().Show(office); return office; });
+        game.Press("UnassignedLawyerWidget_0");
+        game.Press("LawyerOptionButton", 1);
+        Assert.Same(lawyer, office.Lawyer);
+        Assert.False(game.Sees("AssignLawyerMenu"));
+
+        game.Press("LawyerStaffTab", 1);
+        Assert.Equal("Consultation 1", Text("AssignedRoom"));
+        game.Press("AssignedLawyerWidget_0");
+        game.Press("LawyerOptionButton", 1);
+        Assert.Null(office.Lawyer);
+        game.Press("UnassignedLawyerWidget_0");
+        game.Press("LawyerOptionButton", 1);
+        game.Press("BinaryChoiceConfirm", 1);
+        Assert.Empty(lawyers.HiredLawyers);
+        Assert.False(game.Sees("LawyerInfoPopup"));
+        Assert.Empty(game.Problems);
+
+        string Text(string label) => game.World.Scenes.FindObject(label)!.Get<Label>()!.Text;
+
+        void Open(Func<object> open)
+        {
+            using (game.World.Loop.Enter()) open();
+            game.World.Play(1);
+        }
+    }
+}
