@@ -27,9 +27,10 @@ public sealed class SaveRemoteService(
     /// <param name="timestamp">When the save was made. The server tells it at the next login, so both sides compare the same.</param>
     public async Task<bool> Save(string dataName, string content, int timestamp)
     {
-        var body = await System.Threading.Tasks.Task.Run(() => ZipWrapper.CompressString(content));
+        // The scene, and with it the factory, may be gone by the time the text is packed.
         var call = calls.Create<CallSaveData>();
-        (call.data_time, call.data_name, call.body) = (timestamp.ToString(CultureInfo.InvariantCulture), dataName, body);
+        (call.data_time, call.data_name) = (timestamp.ToString(CultureInfo.InvariantCulture), dataName);
+        call.body = await System.Threading.Tasks.Task.Run(() => ZipWrapper.CompressString(content));
         return await Answer(call);
     }
 
