@@ -134,6 +134,7 @@ public static class CityEntries
     {
         ShowCity(world, 1.1f, zone => zone.Show(ZoneState.Built, 3));
         world.Scenes.FindObject(StreetLife.Receptionist)!.Destroy();
+        foreach (var helper in world.Scenes.FindAll<ManagerView>()) helper.ShowUnlocked();
         var number = 0;
         foreach (var zone in world.Scenes.FindAll<CityZone>())
         {
@@ -215,6 +216,7 @@ public static class CityEntries
         foreach (var id in Pets.Ids) Put(scene, id, -3.9f + number % 7 * 1.3f, -3f + number++ / 7 * 1.7f, 215, Pets.Of(id));
         foreach (var kind in Enum.GetValues<PetKind>())
             Put(scene, kind.ToString(), -3.6f + (int)kind * 1.6f, 2.4f, 215, Pets.Of(kind, (int)kind));
+        foreach (var id in Robots.Ids) Put(scene, $"AUTO_{id}", -1.6f + number++ % 3 * 1.6f, -5, 215, Robots.Of(id));
     }
 
     private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body) =>

@@ -47,6 +47,7 @@ public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services,
         ["PetController"] = new(() => new PetController(), (id, row) => new PetModel(id, row)),
         ["EmployeeController"] = new(() => new EmployeeController(), s_plain.NewModel),
         ["DeliveryController"] = new(() => new DeliveryWorkerController(), s_plain.NewModel),
+        ["AutoManagerController"] = new(() => new AutoManagerController(), s_plain.NewModel),
     };
 
     public PeopleModel? CreateModel(int id, string templateId)

@@ -54,8 +54,10 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
         City.Dispose();
     }
 
-    float IManagerMultipliersService.GetTotalMultiplier(string type) => Helpers.GetValueOrDefault(type);
-    bool IManagerMultipliersService.HasUnlocked(string type) => Helpers.ContainsKey(type);
+    float IManagerMultipliersService.GetTotalProfitsMultiplier() => Helpers.GetValueOrDefault("Profits");
+    float IManagerMultipliersService.GetTotalCapacityMultiplier() => Helpers.GetValueOrDefault("Capacity");
+    float IManagerMultipliersService.GetTotalSeasonPointsMultiplier() => throw new NotSupportedException();
+    int IManagerMultipliersService.GetTotalProfitsPercent() => throw new NotSupportedException();
     bool ISoundService.IsMuted { get; set; }
     float ISoundService.Volume { get; set; }
     void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);

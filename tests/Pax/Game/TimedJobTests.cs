@@ -9,9 +9,10 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private readonly TimedJobsSystem _jobs;
     private readonly List<string> _told = [];
     private Action<TimedJobController> _whenFinished = _ => { };
+    private readonly World _world = new();
     private float _speed = 1;
 
-    public TimedJobTests() => _jobs = new TimedJobsSystem(this, new World());
+    public TimedJobTests() => _jobs = new TimedJobsSystem(this, _world);
 
     private sealed class Gauge(List<string> told) : ITimedJobView
     {
@@ -128,6 +129,23 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         _jobs.Tick(2);
         _jobs.Tick(0.5f);
         Assert.Equal("3 ends, 3 starts, 3 at 0.5", Told());
+    }
+
+    [Fact]
+    public void One_job_that_fails_stops_no_other_and_after_the_end_none_runs()
+    {
+        var errors = 0;
+        _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
+        foreach (var seconds in (float[])[1, 2, 3]) _jobs.Create(seconds, [], this).Start();
+        Told();
+        _whenFinished = _ => throw new InvalidOperationException();
+        _jobs.Tick(1.1f);
+        Assert.Equal(("1 ends, 2 at 0.55, 3 at 0.36666667", 1), (Told(), errors));
+
+        _whenFinished = _ => _jobs.Dispose();
+        _jobs.Tick(1);
+        _jobs.Tick(9);
+        Assert.Equal(("2 ends", 1, 0), (Told(), errors, _jobs.CurrentJobs.Count));
     }
 
     [Fact]

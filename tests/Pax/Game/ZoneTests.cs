@@ -120,6 +120,22 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
+    public void One_zone_that_fails_stops_no_other_and_after_the_end_none_runs()
+    {
+        OpenPractice();
+        foreach (var id in (string[])["RECEPTION", "LODGING", "LODGING", "CONSULTATION_01"]) _city[id].Build.LevelUp();
+        var (lodging, office) = (_city["LODGING"], _city["CONSULTATION_01"]);
+        _city.WhenBuilt = zone =>
+        {
+            if (zone != lodging) throw new InvalidOperationException();
+            _city.Zones.Dispose();
+        };
+        _city.Play(10_000, frame: 10_000);
+        Assert.Equal((2, 1), (lodging.model.level, office.model.level));
+        Assert.Single(_city.Errors);
+    }
+
+    [Fact]
     public void A_zone_needs_an_id_and_a_template_and_is_made_once()
     {
         _city.AddView("NOWHERE");

@@ -18,7 +18,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     [Inject(Optional = true)] private readonly IVideoProfitsService? _videoProfits = null;
 
     public float GetTotalCapacityMultiplier() =>
-        1 + (_managers?.GetTotalMultiplier("Capacity") ?? 0) + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
+        1 + (_managers?.GetTotalCapacityMultiplier() ?? 0) + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
 
     public float GetProcedureProfitsMultiplier(string procedureType, string zoneId) =>
         1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zoneId) + Global(procedureType, "_PROFITS_EXTRA");
@@ -27,8 +27,8 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
         1 + Gifts("PROFITS_", procedureType, zoneId) + GetProfitsGlobalBonus();
 
     /// <summary>A helper for profits takes the place of the videos' boost.</summary>
-    public float GetProfitsGlobalBonus() => _managers is { } managers && managers.HasUnlocked("Profits")
-        ? managers.GetTotalMultiplier("Profits") : _videoProfits?.GetProfitsBonus() ?? 0;
+    public float GetProfitsGlobalBonus() =>
+        _managers?.GetTotalProfitsMultiplier() is > 0 and var profits ? profits : _videoProfits?.GetProfitsBonus() ?? 0;
 
     public float GetAdditionalPercentageProfitOnAssignClient(string procedureType, string zoneId) =>
         Global(procedureType, "_DEPOSIT") + GetLocalAttributeBonus("TIP", zoneId);

@@ -28,6 +28,7 @@ public static class CityScene
         foreach (var path in LindenStreet.Paths)
             scene.AddChild(path.Id, new Vector3(path.X, 0, path.Z)).Add(new Ground(path.Width, path.Depth));
         StreetLife.Add(scene.AddChild("StreetLife"));
+        Helpers.Add(scene.AddChild("Managers"));
         yield return 1;
     }
 

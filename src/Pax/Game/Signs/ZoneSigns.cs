@@ -15,7 +15,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
     private readonly World _world;
     private readonly SceneObject _signs;
     private readonly InternalPool<PaxZoneBuildJobView> _builds;
-    private readonly InternalPool<TimedJobView> _jobs;
+    private readonly InternalPool<PaxTimedJobView> _jobs;
     private readonly InternalPool<WorldSign> _gains, _papers;
 
     public ZoneSigns(SceneObject scene)
@@ -24,7 +24,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         _signs = scene.AddChild("Signs");
         StorageBubbles = Pool<StorageBubbleView>("Signs/Storage", StorageBubbleView.Build, 2);
         _builds = Pool<PaxZoneBuildJobView>("Signs/Build", PaxZoneBuildJobView.Build, 4);
-        _jobs = Pool<TimedJobView>("Signs/Job", TimedJobView.Build, 4);
+        _jobs = Pool<PaxTimedJobView>("Signs/Job", PaxTimedJobView.Build, 4);
         _gains = Pool<WorldSign>(Gain, BuildGain, 2);
         _papers = Pool<WorldSign>(Paper, sign => WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)), 2);
         Vacancies = Pool<WorldSign>(Vacancy, BuildVacancy, 2);
@@ -38,7 +38,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
     IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => _builds.Spawn()!;
     void IZoneBuildJobViewsPool.Despawn(IZoneBuildJobView view) => _builds.Despawn((PaxZoneBuildJobView)view);
     ITimedJobView ITimedJobViewsPool.Spawn() => _jobs.Spawn()!;
-    void ITimedJobViewsPool.Despawn(ITimedJobView view) => _jobs.Despawn((TimedJobView)view);
+    void ITimedJobViewsPool.Despawn(ITimedJobView view) => _jobs.Despawn((PaxTimedJobView)view);
 
     /// <summary>A pool of signs of one kind.</summary>
     public InternalPool<T> Pool<T>(string template, Action<SceneObject> build, int size) where T : WorldSign

@@ -42,7 +42,7 @@ public sealed class TimedJobController(
     public void Finish()
     {
         if (IsFinished) return;
-        End();
+        Abandon();
         foreach (var effect in model.effects) effect.Finish();
         view?.ShowFinish();
         listener.OnJobFinished(this);
@@ -51,7 +51,7 @@ public sealed class TimedJobController(
     /// <summary>Ends it without telling its effects and its listener.</summary>
     public void Cancel()
     {
-        End();
+        Abandon();
         view?.ShowFinish();
     }
 
@@ -94,9 +94,6 @@ public sealed class TimedJobController(
         viewsPool.Despawn(shown);
     }
 
-    private void End()
-    {
-        IsWorking = false;
-        IsFinished = true;
-    }
+    /// <summary>It is over, and nobody hears of it.</summary>
+    internal void Abandon() => (IsWorking, IsFinished) = (false, true);
 }

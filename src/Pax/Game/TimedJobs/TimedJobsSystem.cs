@@ -31,11 +31,10 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) :
 
     public IReadOnlyCollection<TimedJobController> CurrentJobs => _jobs;
 
-    /// <summary>One that fails doesn't stop the others.</summary>
+    /// <summary>One that fails doesn't stop the others. What fails as it ends leaves a step later.</summary>
     public void Tick(float deltaTime) => _jobs.Each(world.Log, (Jobs: _jobs, Seconds: deltaTime), static (job, with) =>
     {
-        if (job.IsFinished) with.Jobs.Remove(job);
-        else job.Tick(with.Seconds);
+        job.Tick(with.Seconds);
         if (job.IsFinished) with.Jobs.Remove(job);
     }, "Job");
 
@@ -61,5 +60,10 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) :
 
     public List<TimedJobController> Find(Predicate<TimedJobController> filter) => [.. _jobs.Where(job => filter(job))];
 
-    public void Dispose() => _jobs.Clear();
+    /// <summary>Nobody is told, and none of them runs any more, not even in the step that ended it all.</summary>
+    public void Dispose()
+    {
+        foreach (var job in _jobs) job.Abandon();
+        _jobs.Clear();
+    }
 }

@@ -82,7 +82,7 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
 
     public void Dispose()
     {
-        foreach (var zone in _zones) zone.Dispose();
+        _zones.Each(world.Log, 0, static (zone, _) => zone.Dispose(), "The end of zone");
         _zones.Clear();
         _byId.Clear();
         _byType.Clear();

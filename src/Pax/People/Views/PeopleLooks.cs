@@ -36,6 +36,9 @@ public sealed class PeopleLooks
                 world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), $"{number:00}"),
                     visual => Build(visual, Cast.Of(role, look), gender));
             }
+        foreach (var id in Robots.Ids)
+            world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.MANAGER), id),
+                visual => Build(visual, Robots.Of(id), ePaxPeopleGender.UNDEFINED));
         foreach (var id in Game.City.Pets.Ids)
             world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.PET), id.ToLowerInvariant()),
                 visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));

@@ -2,55 +2,61 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A guest of the house who waits in an area for one portion of what it gives.</summary>
-public interface IGuestInCare
+/// <summary>A guest of the house.</summary>
+public interface IShelterPet
 {
+    /// <summary>At home, and neither in trouble nor being looked after.</summary>
+    bool IsFree { get; }
+
+    /// <summary>The area that looks after him now, or that he waits in.</summary>
+    string? ProcessZoneId { get; }
+
+    /// <summary>He is in his place there, and the area has yet to give him something.</summary>
+    bool IsWaitingElements { get; }
     SceneObject? Place { get; }
+
+    bool HasRequirement(string supply);
     void OnMaterialsDelivered();
 }
 
 /// <summary>Knows the guests of the house.</summary>
-public interface IShelterService
+public interface IShelterService { IReadOnlyList<IShelterPet> ShelterPets { get; } }
+
+public interface IShelterZonesService
 {
-    IReadOnlyList<IGuestInCare> FindWaiting(string zoneId);
-    bool IsStillHere(IGuestInCare guest);
+    /// <summary>An area that is full refuses.</summary>
+    void SendToProcessZone(IShelterPet pet, string zoneId);
 }
 
 /// <summary>Where guests are fed, washed or played with, a portion for each.</summary>
 public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomController(model)
 {
-    [Inject(Optional = true)] private readonly IShelterService? _shelter = null;
-    private bool _isDelivering;
+    private readonly Queue<IShelterPet> _served = [];
+
+    [Inject(Optional = true)] private readonly IShelterService? _shelterService = null;
+    private bool _sendAnimation;
 
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
-        if (!_isDelivering && StoredAmount > 0 && _shelter?.FindWaiting(Id) is { Count: > 0 } guests) DeliverItems(guests);
+        if (_sendAnimation || StoredAmount == 0 || _shelterService is not { } shelter) return;
+        foreach (var pet in shelter.ShelterPets)
+            if (pet.IsWaitingElements && pet.ProcessZoneId == Id && _served.Count < StoredAmount) _served.Enqueue(pet);
+        if (_served.Count == 0) return;
+        // The portions are taken at once, and each reaches its guest at the end of its flight.
+        _sendAnimation = true;
+        Storage.TryRemoveElement(DocumentId, _served.Count);
+        DeliverNext();
     }
 
-    /// <summary>
-    /// In the order in which they wait, as far as it goes. The portion is taken at once and reaches its guest at the end of its
-    /// flight; the next ones are served after the last has arrived.
-    /// </summary>
-    private void DeliverItems(IReadOnlyList<IGuestInCare> guests)
+    /// <summary>One after the other; only then may others be served.</summary>
+    private void DeliverNext()
     {
-        _isDelivering = true;
-        var waiting = new Queue<IGuestInCare>(guests.Take(StoredAmount));
-        Storage.TryRemoveElement(DocumentId, waiting.Count);
-        GoOn();
-
-        void GoOn()
+        if (!_served.TryDequeue(out var pet)) _sendAnimation = false;
+        else StorageBubbles.DeliverDocumentsSequence(DocumentId, pet.Place?.Position ?? default, DefaultBubble, () =>
         {
-            if (!waiting.TryDequeue(out var guest))
-            {
-                _isDelivering = false;
-                return;
-            }
-            StorageBubbles.DeliverDocumentsSequence(DocumentId, guest.Place?.Position ?? default, DefaultBubble, () =>
-            {
-                if (_shelter!.IsStillHere(guest)) guest.OnMaterialsDelivered();
-                GoOn();
-            });
-        }
+            if (_shelterService!.ShelterPets.Contains(pet)) pet.OnMaterialsDelivered();
+            DeliverNext();
+        });
     }
 }

@@ -6,7 +6,7 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>How far somebody's work is, over his head.</summary>
-public sealed class TimedJobView : WorldSign, ITimedJobView
+public sealed class PaxTimedJobView : WorldSign, ITimedJobView
 {
     private static readonly Vector3 s_overHead = new(0, 1.55f, 0);
 
@@ -22,7 +22,7 @@ public sealed class TimedJobView : WorldSign, ITimedJobView
     }
 
     public static void Build(SceneObject sign) =>
-        Compose<TimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge").Fill())._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
+        Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge").Fill())._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
 
     public void ShowStart()
     {

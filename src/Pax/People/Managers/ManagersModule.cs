@@ -1,0 +1,17 @@
+using Autofac;
+
+namespace Torvane.Pax.People;
+
+public sealed class ManagersModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ManagersService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterTypes(typeof(ManagersView), typeof(UIManagersAdapter)).SingleInstance();
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.MANAGER, 0, () => new AutoManagerGraph()));
+        builder.JoinGame<IManagerService>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinGame<ManagersView>(dispose: s => s.Dispose());
+        builder.JoinSave<IManagerService>("managers", (s, root) => root.managers = s.Save(), (s, root) => s.Load(root.managers));
+        builder.JoinSave<ManagersView>("managers", load: (view, _) => view.Initialize());
+    }
+}

@@ -1,0 +1,92 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+public sealed class ManagersService(PaxGameStaticModel data, World world) : IManagerService, IManagerMultipliersService
+{
+    public const string PROFITS_TYPE = "Profits", CAPACITY_TYPE = "Capacity", OFFLINE_TYPE = "Offline", NO_ADS_MANAGER = "NO_ADS",
+        SEASON_POINTS_TYPE = "SeasonPoints", TREE_HOUSE_ID = "TREE_HOUSE";
+
+    [Inject] private readonly IZonesSystem _zones = null!;
+    [Inject] private readonly GameSystem _game = null!;
+    private List<string> _unlockedManagers = [];
+    private ManagersView? _view;
+
+    public event Action? ManagersChanged;
+
+    public void Initialize() => _unlockedManagers = [];
+
+    public void InitializeScene(ManagersView managersView)
+    {
+        _view = managersView;
+        foreach (var view in managersView.GetManagerViews()) Show(view, HasManager(view.GetId()));
+    }
+
+    public void Dispose() => (_unlockedManagers, _view) = ([], null);
+    public void Load(ManagerServicePersistentModel record) => _unlockedManagers = [.. record.unlockedManagers];
+    public ManagerServicePersistentModel Save() => new() { unlockedManagers = [.. _unlockedManagers] };
+
+    public void HireManager(string id)
+    {
+        if (data.GetManager(id) is null || HasManager(id)) return;
+        _unlockedManagers.Add(id);
+        Show(id, isUnlocked: true);
+        if (id == TREE_HOUSE_ID) BuildTreeHouse();
+        TellChange();
+        _game.SaveGame();
+    }
+
+    /// <summary>The next save knows it.</summary>
+    public void FireManager(string id)
+    {
+        if (!_unlockedManagers.Remove(id)) return;
+        Show(id, isUnlocked: false);
+        TellChange();
+    }
+
+    public bool HasManager(string id) => _unlockedManagers.Contains(id);
+
+    public float GetUnlockedManagerBonusByType(string type)
+    {
+        var sum = 0f;
+        foreach (var id in _unlockedManagers)
+            if (data.GetManager(id) is { } row && row.type == type) sum += row.value;
+        return sum;
+    }
+
+    public int GetUnlockedManagerCountByType(string type)
+    {
+        var count = 0;
+        foreach (var id in _unlockedManagers)
+            if (data.GetManager(id)?.type == type) count++;
+        return count;
+    }
+
+    public float GetTotalProfitsMultiplier() => GetUnlockedManagerBonusByType(PROFITS_TYPE);
+    public int GetTotalProfitsPercent() => (int)(GetTotalProfitsMultiplier() * 100);
+    public float GetTotalCapacityMultiplier() => GetUnlockedManagerBonusByType(CAPACITY_TYPE);
+    public float GetTotalSeasonPointsMultiplier() => GetUnlockedManagerBonusByType(SEASON_POINTS_TYPE);
+
+    /// <summary>With all that belongs in it.</summary>
+    private void BuildTreeHouse()
+    {
+        if (_zones.Find(TREE_HOUSE_ID) is not { } house) return;
+        if (!house.IsBuilt) house.Build.LevelUp();
+        foreach (var bed in house.Hierarchy.Children)
+            if (!bed.IsBuilt) bed.Build.LevelUp();
+    }
+
+    private void Show(string id, bool isUnlocked)
+    {
+        foreach (var view in _view?.GetManagerViews() ?? [])
+            if (view.GetId() == id) Show(view, isUnlocked);
+    }
+
+    private static void Show(IManagerView view, bool isUnlocked)
+    {
+        if (isUnlocked) view.ShowUnlocked();
+        else view.ShowLocked();
+    }
+
+    private void TellChange() => world.Log.Tell(ManagersChanged, static listener => listener(), "A change of helpers");
+}

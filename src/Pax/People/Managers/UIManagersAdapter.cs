@@ -1,0 +1,73 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Globals;
+
+namespace Torvane.Pax.People;
+
+/// <summary>What screens say about helpers, and how a bought pack brings them.</summary>
+public sealed class UIManagersAdapter(
+    PaxGameStaticModel data, IManagerService managersService, IZonesSystem zones, StatisticsSystem statistics, IGlobalsSystem globals,
+    ITimeProvider time, UserModel player, World world)
+{
+    private const string Sheet = "MANAGERS";
+    private const int SecondsOfDay = 86400;
+
+    public void TryHireInAppManagers(PaxInAppStaticModel pack)
+    {
+        foreach (var id in pack.managers) managersService.HireManager(id);
+    }
+
+    public bool HasAnyInAppManager(PaxInAppStaticModel pack) => pack.managers.Any(managersService.HasManager);
+    public PaxManagerStaticModel? GetFirstInAppManager(PaxInAppStaticModel pack) => GetAllInAppManagers(pack).FirstOrDefault();
+    public List<PaxManagerStaticModel> GetAllInAppManagers(PaxInAppStaticModel pack) =>
+        [.. pack.managers.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
+
+    /// <summary>Nobody is missing where there is nobody to hire.</summary>
+    public bool HasAllManagersOfType(string type) =>
+        data.managers.Values.All(row => row.type != type || managersService.HasManager(row.id));
+
+    public string GetManagerName(PaxManagerStaticModel row) => world.Texts.Get($"MN_{row.id}_NAME", Sheet);
+    public string GetManagerPrefix(PaxManagerStaticModel row) => world.Texts.Get($"MN_{row.id}_PREFIX", Sheet);
+    public string GetManagerQuote(PaxManagerStaticModel row) => world.Texts.Get($"MN_{row.id}_QUOTE", Sheet);
+    public string GetManagerHiredLabel(PaxManagerStaticModel row) => world.Texts.Get($"UI_HIRED_{row.gender}");
+    public string GetManagerIcon(PaxManagerStaticModel row) => $"manager_{row.id.ToLowerInvariant()}";
+
+    /// <summary>Empty for helpers who are their own picture.</summary>
+    public string GetManagerTypeIcon(string type) => type switch
+    {
+        ManagersService.NO_ADS_MANAGER => "shop_noads_icon",
+        ManagersService.OFFLINE_TYPE => "icon_time",
+        ManagersService.PROFITS_TYPE => "shop_money_icon",
+        ManagersService.CAPACITY_TYPE => "shop_safe_icon",
+        _ => "",
+    };
+
+    public string GetManagerDescription(PaxManagerStaticModel row) => Describe(row.type, row.value);
+
+    /// <summary>What those of one type add together.</summary>
+    public string GetManagersTotalDescription(IEnumerable<PaxManagerStaticModel> rows, string type) =>
+        Describe(type, rows.Where(row => row.type == type).Sum(row => row.value));
+
+    /// <summary>A robot is offered only for an area that the player has looked after himself for a while.</summary>
+    public bool IsAutoManagerZoneUnlockedAndTimeElapsed(string documentId) =>
+        zones.FindFirst<ShelterAreaZoneController>(area => area.DocumentId == documentId) is { IsBuilt: true } area
+        && (time.Time - player.first_session) / SecondsOfDay - statistics.GetInt($"{area.Id}_BUILT_DAY")
+            >= globals.GetInt("SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS");
+
+    private string Describe(string type, float value) => type switch
+    {
+        ManagersService.NO_ADS_MANAGER => world.Texts.Get("NOADS_MANAGER_DESC_SHORT", Sheet),
+        ManagersService.OFFLINE_TYPE => Fill("OFFLINE_MANAGER_DESC", Whole(value)),
+        ManagersService.PROFITS_TYPE => Fill("PROFITS_MANAGER_DESC", Whole(value * 100)),
+        ManagersService.CAPACITY_TYPE => Fill("CAPACITY_MANAGER_DESC", Whole(value * 100)),
+        ManagersService.SEASON_POINTS_TYPE => Fill("SEASON_POINTS_MANAGER_DESC", value.ToDotSeparatedOptionalDecimals(2)),
+        _ => "",
+    };
+
+    private string Fill(string key, string number) => string.Format(world.Texts.Get(key, Sheet), number);
+
+    /// <summary>Halves go to the even number.</summary>
+    private static string Whole(float value) => ((int)MathF.Round(value)).ToDotSeparated("N0");
+}

@@ -1,0 +1,46 @@
+using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Game.Rooms;
+
+public sealed class HelperTests
+{
+    [Fact]
+    public void Each_helper_stands_in_the_city_and_adds_what_it_is_good_at_also_after_a_restart()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        var (reward, room) = (Reward(practice), practice.Money.Capacity);
+        string[] ids = [.. practice.Get<PaxGameStaticModel>().managers.Keys];
+        Assert.Empty(Seen(practice));
+
+        practice.Do(() =>
+        {
+            foreach (var id in (string[])[.. ids, .. ids, "NOBODY"]) practice.Get<IManagerService>().HireManager(id);
+        });
+        Check(practice);
+        using var later = practice.Restart(folder.FullName);
+        Check(later);
+        later.Do(() => later.Get<IManagerService>().FireManager("AUNT_PENNY"));
+        Assert.Equal((reward, ids.Length - 1), (Reward(later), Seen(later).Count()));
+
+        void Check(Practice game)
+        {
+            Assert.Equal(ids, game.Get<IManagerService>().Save().unlockedManagers);
+            Assert.Equal((reward * 1.5f, room * 1.5), (Reward(game), game.Money.Capacity));
+            Assert.All(["TREE_HOUSE", "TREE_BED_01", "TREE_BED_02"], id => Assert.True(game.Zones.Find(id)!.IsBuilt));
+            Assert.Equal(ids.Order(), Seen(game).Order());
+            Assert.Empty(game.Problems);
+        }
+    }
+
+    private static float Reward(Practice practice) => practice.Room<OfficeRoomController>("CONSULTATION_01").GetReward();
+
+    private static IEnumerable<string> Seen(Practice practice) =>
+    [
+        .. from view in practice.World.Scenes.FindAll<ManagerView>() where view.Object.Children[0].ActiveSelf select view.GetId(),
+        .. from view in practice.World.Scenes.FindAll<PaxPeopleView>() where view.PeopleType == ePaxPeopleType.MANAGER
+            select $"AUTO_{view.Object.GetBelow<PaxPeopleVisualData>()!.Name.Split('_')[^1]}",
+    ];
+}
