@@ -23,6 +23,7 @@ public sealed class PaxUISystem : UISystem
     [Inject] private readonly IDialogService _dialogService = null!;
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
 
     public PaxHeader Header { get; private set; } = null!;
@@ -76,10 +77,15 @@ public sealed class PaxUISystem : UISystem
             }
             catch (Exception exception) { World.Log.Error(exception, controller.GetType().Name); }
         }
+        _currencyService.BalancesChanged += OnBalancesChanged;
     }
+
+    /// <summary>Told once a frame, however many coins have landed.</summary>
+    private void OnBalancesChanged() => (_topMostMenu as PaxMenu ?? MainMenu).OnCurrencyRefresh();
 
     protected override void DisposeInternal()
     {
+        _currencyService.BalancesChanged -= OnBalancesChanged;
         foreach (var controller in _controllers)
         {
             try { controller.Dispose(); }

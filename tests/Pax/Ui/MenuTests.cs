@@ -41,7 +41,7 @@ public sealed class MenuTests : SceneTest
         _ui.ShowMenu(_second);
         Play(0.4);
         Assert.Equal(["1 blur", "2 will open", "2 PreShow", "2 PostShow", "2 focus", "2 did open"], Taken());
-        Assert.Equal((101, false), (_second.SortingOrder, _first.IsSubscribedToEvents));
+        Assert.Equal((110, false), (_second.SortingOrder, _first.IsSubscribedToEvents));
 
         _second.OnCloseButtonClicked();
         Play(0.4);
@@ -97,7 +97,7 @@ public sealed class MenuTests : SceneTest
         Assert.Equal((false, true, 1f), (IsHeld, _second.HasFocus, _second.Object.Get<Group>()!.Alpha));
         _ui.ShowMenu(_first);
         Play(0.4);
-        Assert.Equal((true, 101), (_first.HasFocus, _first.SortingOrder));
+        Assert.Equal((true, 110), (_first.HasFocus, _first.SortingOrder));
         _ui.HideTopMostMenu();
         Play(0.4);
         _ui.HideTopMostMenu();

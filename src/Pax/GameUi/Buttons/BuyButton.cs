@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.UI;
 
@@ -17,8 +16,8 @@ public sealed class BuyButton : PriceButton, IFrame
     private double? price;
     private bool _forceDisable;
 
-    [Inject(Optional = true)] private readonly UserController? _user = null;
-    [Inject(Optional = true)] private readonly PaxUISystem? _uiSystem = null;
+    [Inject] private readonly ICurrencyService _currencyService = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     /// <summary>It can't be pressed, whatever the player has.</summary>
     public bool ForceDisable
@@ -48,8 +47,8 @@ public sealed class BuyButton : PriceButton, IFrame
 
     public bool HasEnoughMoney(double amount) => type switch
     {
-        eCurrencyType.MONEY => _user is null || _user.GetResourceAmount("money") >= amount,
-        eCurrencyType.TOKENS => _user is null || _user.GetResourceAmount("token") >= amount,
+        eCurrencyType.MONEY => _currencyService.MoneyController.CanAffordCurrencyPrice(amount),
+        eCurrencyType.TOKENS => _currencyService.TokensController.CanAffordCurrencyPrice(amount),
         _ => true,
     };
 
@@ -58,7 +57,7 @@ public sealed class BuyButton : PriceButton, IFrame
     protected override void Refuse()
     {
         base.Refuse();
-        _uiSystem?.Header.Blink(type);
+        _uiSystem.Header.Blink(type);
     }
 
     private void Write()

@@ -27,17 +27,22 @@ public sealed class PaxHeader : Component, ILateFrame
     private const float FadeSeconds = 0.15f;
 
     private readonly List<(HeaderTabs Tab, SceneObject Thing)> _parts = [];
+    private readonly List<IDisposable> _subscriptions = [];
     private Canvas _canvas = null!;
     private Group _canvasGroup = null!;
     private HeaderFrame _frame = null!;
-    private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!;
+    private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!, _prestigeTab = null!;
+    private ProgressBar _reputationBar = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
     private HeaderTabs _tabs;
     private bool _isOld;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UserController _user = null!;
-    [Inject(Optional = true)] private readonly IBuildersService? _buildersService = null;
+    [Inject] private readonly ICurrencyService _currencyService = null!;
+    [Inject] private readonly IPrestigeService _prestigeService = null!;
+    [Inject] private readonly IReputationSystem _reputationSystem = null!;
+    [Inject] private readonly IBuildersService _buildersService = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -76,11 +81,16 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         if (!_isOld) return;
         _isOld = false;
-        MoneyWidget.Show(_user.GetResourceAmount("money"));
-        GemsWidget.Show(_user.GetResourceAmount("gems"));
-        TokensWidget.Show(_user.GetResourceAmount("token"));
-        if (_buildersService is { Builders.Count: var all }) _buildersTab.Show(all - _buildersService.BusyBuilders, all);
+        MoneyWidget.Show(_currencyService.MoneyController.GetAmount());
+        GemsWidget.Show(_currencyService.Gems);
+        TokensWidget.Show(_currencyService.TokensController.GetAmount());
+        _prestigeTab.Show(_prestigeService.CurrentPrestige);
         _investigatorsTab.Show(_user.GetResourceAmount("investigators"));
+        var teams = _buildersService.Builders.Count;
+        _buildersTab.Show(teams - _buildersService.BusyBuilders, teams);
+        var reputation = _reputationSystem.GetReputationLevel();
+        _reputationBar.Label.Localize("UI_LEVEL_SHORT", "", reputation.visualLevel);
+        _reputationBar.Value = reputation.normalizedProgress;
     }
 
     protected override void OnCreated()
@@ -89,13 +99,22 @@ public sealed class PaxHeader : Component, ILateFrame
         _canvas = Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, DEFAULT_ORDER_IN_LAYER));
         _canvasGroup = Object.Add<Group>(group => (group.Alpha, group.CatchesPointer) = (0, false));
         Compose(new Layout(Object));
+        _currencyService.BalancesChanged += Refresh;
+        _buildersService.TeamsChanged += Refresh;
+        _reputationSystem.ProgressChanged += _ => Refresh();
+        _reputationSystem.LevelChanged += _ => Refresh();
+        foreach (var resource in new[] { "gems", "investigators" })
+            if (_user.SubscribeLocal(resource, _ => Refresh()) is { } subscription) _subscriptions.Add(subscription);
     }
+
+    /// <summary>The account outlives the game.</summary>
+    protected override void OnDestroyed() => _subscriptions.ForEach(_user.UnSubscribeLocal);
 
     private void Compose(Layout ui)
     {
         var player = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
             ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
-            ui.Progress("ReputationBar", "gold").Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
+            (_reputationBar = ui.Progress("ReputationBar", "gold")).Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
         _frame = ui.Header(new HeaderFrame
         {
             Player = player,
@@ -106,10 +125,10 @@ public sealed class PaxHeader : Component, ILateFrame
                     TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
                 ui.Row(
                     _buildersTab = Tab("BuildersTab", "builder", 87, HeaderTabs.Builders, Whole),
-                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 88, HeaderTabs.Investigators, Whole)).Gap(20)),
+                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 88, HeaderTabs.Investigators, Whole),
+                    _prestigeTab = Tab("PrestigeTab", "star", 102, HeaderTabs.Reputation, Whole)).Gap(20)),
         });
-        player.Object.ActiveSelf = _uiSystem.Opens("ReputationButton");
-        if (player.Object.ActiveSelf) _parts.Add((HeaderTabs.Reputation, player.Object));
+        _parts.Add((HeaderTabs.Reputation, player.Object));
         _moneyChangedTab = MoneyChanged(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)

@@ -16,7 +16,9 @@ public static class UIConstants
 /// </summary>
 public class UISystem : Component
 {
-    protected int _menusInitialSortOrder = 100;
+    /// <summary>Between two menus there is room for what one of them puts over itself.</summary>
+    private const int MenusInitialSortOrder = 100, MenusSortOrderStep = 10;
+
     protected Area _uiContainer = null!;
     protected Area _menusContainer = null!;
     protected Area _topBarRect = null!;
@@ -92,7 +94,7 @@ public class UISystem : Component
         if (_menusStack.Contains(menu) || menu.IsVisible || menu.IsTransitioning)
             return sequence.Append(() => Debug.Log($"#UI# Menu {menu} is on its way, or shown already. It can't be shown again."));
 
-        var sortOrder = _topMostMenu is null ? _menusInitialSortOrder : _topMostMenu.SortingOrder + 1;
+        var sortOrder = MenusInitialSortOrder + _menusStack.Count * MenusSortOrderStep;
         _menusStack.Push(menu);
         _topMostMenu = menu;
         menu.onCloseButtonClicked += OnMenuCloseButtonClicked;
