@@ -1,4 +1,5 @@
 using Autofac;
+using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
@@ -24,6 +25,11 @@ public sealed class PaxAnalyticsService(IAnalyticsProvider analyticsProvider) : 
 public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel userModel)
 {
     private const float SECONDS_PER_HOUR = 3600;
+
+    [Inject] private readonly ReputationSystem _reputation = null!;
+
+    /// <summary>The player's reputation, as he reads it.</summary>
+    public int Rank => _reputation.GetReputationLevel().visualLevel;
 
     public float GetTimeInHoursFromRegister() => (timeProvider.Time - userModel.first_session) / SECONDS_PER_HOUR;
 

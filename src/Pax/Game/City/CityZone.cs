@@ -18,6 +18,9 @@ public sealed class CityZone : Component
     /// <summary>The line of those who wait, below a zone where there is one.</summary>
     public const string Queue = "Queue";
 
+    /// <summary>In metres; wider openings have none.</summary>
+    private const float WidestDoor = 2;
+
     private SceneObject? _look;
     private (ZoneState, int)? _shown;
     private Predicate<string> _isBought = _ => true;
@@ -144,7 +147,9 @@ public sealed class CityZone : Component
                 Side.West => new Vector3(0, 0, door.Middle - Plot.Z),
                 _ => new Vector3(Plot.Width, 0, door.Middle - Plot.Z),
             };
-            Ground.AddChild("Door", place).Add(new Doorway { Width = door.Width });
+            var doorway = Ground.AddChild("Door", place, door.Side is Side.West or Side.East ? 90 : 0);
+            doorway.Add(new Doorway { Width = door.Width });
+            if (Plot.IsHouse && door.Width <= WidestDoor) doorway.Add(new DoorView { Width = door.Width });
         }
     }
 

@@ -30,7 +30,6 @@ internal static class GameScene
             builder.RegisterInstance(screens).ExternallyOwned();
             builder.RegisterModule<GlobalsModuleInstaller>();
             builder.RegisterModule<SelectModuleInstaller>();
-            builder.RegisterType<RoomSelection>().As<ISelectServiceEventsListener>().SingleInstance();
             builder.RegisterInstance(scene).ExternallyOwned();
             builder.RegisterType<ColorManager>().As<IColorLibrary>().SingleInstance();
             builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());

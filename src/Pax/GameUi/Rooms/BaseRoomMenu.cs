@@ -12,12 +12,14 @@ public class BaseRoomMenu : PaxMenu
     private float _originalZoomFactor;
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
+    [Inject] protected readonly UIZonesAdapter _zones = null!;
 
-    protected ZoneController Room { get; private set; } = null!;
+    protected BaseRoomController Room { get; private set; } = null!;
 
-    public virtual void SetData(ZoneController room)
+    public virtual void SetData(BaseRoomController room)
     {
         Room = room;
+        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(room), _zones.GetNameWithNumber(room.model.id));
         Refresh();
     }
 
@@ -45,15 +47,15 @@ public class BaseRoomMenu : PaxMenu
 /// <summary>Binds a menu to one room at a time.</summary>
 public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu : BaseRoomMenu
 {
-    protected ZoneController? Room { get; private set; }
+    protected BaseRoomController? Room { get; private set; }
 
-    public void ShowMenu(ZoneController room)
+    public void ShowMenu(BaseRoomController room)
     {
         SetData(room);
         ShowMenu();
     }
 
-    public void SetData(ZoneController room)
+    public void SetData(BaseRoomController room)
     {
         Room = room;
         menu.SetData(room);
@@ -71,5 +73,5 @@ public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu :
         if (Room?.model.id == zoneId) TryRefresh();
     }
 
-    protected virtual void SetDataInternal(ZoneController room) { }
+    protected virtual void SetDataInternal(BaseRoomController room) { }
 }

@@ -75,7 +75,7 @@ public sealed class CityTests : IDisposable
     [Fact]
     public void A_tap_means_one_zone()
     {
-        var colliders = _world.Scenes.FindAll<Collider>();
+        var colliders = _world.Scenes.FindAll<Collider>().FindAll(collider => !collider.IsVolume);
         Assert.NotEmpty(colliders);
         foreach (var collider in colliders)
         {
@@ -95,5 +95,33 @@ public sealed class CityTests : IDisposable
         Assert.False(look.FindChild("DESK/Before")!.IsActive);
         Assert.False(look.FindChild("BOOKSHELF/Built")!.IsActive);
         Assert.True(look.FindChild("BOOKSHELF/Before")!.IsActive);
+    }
+
+    [Fact]
+    public void A_door_stays_open_until_the_last_one_has_gone_through()
+    {
+        _zones.First(zone => zone.Plot.Id == "CONSULTATION_01").Show(ZoneState.Built);
+        var door = _world.Scenes.FindObject("CONSULTATION_01/Ground/Door")!.Get<DoorView>()!;
+        SceneObject[] people = [Walker("Ada"), Walker("Bo")];
+        foreach (var person in people) GoTo(person, door.Object.Position);
+        Assert.True(door.IsOpen);
+        GoTo(people[0], Vector3.Zero);
+        Assert.True(door.IsOpen);
+        people[1].ActiveSelf = false;
+        _world.Step(0.1f);
+        Assert.False(door.IsOpen);
+
+        SceneObject Walker(string name)
+        {
+            var person = _world.Scenes.Find(CityScene.Name)!.AddChild(name);
+            person.Add<Collider>(body => body.IsNoticed = true);
+            return person;
+        }
+
+        void GoTo(SceneObject person, Vector3 place)
+        {
+            person.Position = place;
+            _world.Step(0.1f);
+        }
     }
 }

@@ -13,11 +13,11 @@ public sealed class PlayTests
     {
         using var game = new PlayedGame(width: width, height: height).UntilPlaying();
         (string, string)[] rooms =
-            [("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("SHELF_MEDICINE", "Letter shelf")];
+            [("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("FOOD_AREA", "Snack bar")];
         foreach (var (room, name) in rooms)
         {
             game.Tap(SeenAt(game, room));
-            Assert.Equal(name, game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
+            Assert.Equal(name, game.World.Scenes.FindObject("BaseRoomMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
 
             game.World.Play(1);
             var place = SeenAt(game, room);
@@ -57,10 +57,10 @@ public sealed class PlayTests
     {
         using var game = new PlayedGame().UntilPlaying();
         game.Tap(SeenAt(game, "RECEPTION"));
-        Assert.True(game.Sees("NoteMenu"));
+        Assert.True(game.Sees("BaseRoomMenu"));
 
         game.Press(Key.Escape);
-        Assert.False(game.Sees("NoteMenu"));
+        Assert.False(game.Sees("BaseRoomMenu"));
         game.Press(Key.Escape);
         Assert.True(game.Sees("BinaryChoicePopup"));
         game.Press("BinaryChoiceReject");

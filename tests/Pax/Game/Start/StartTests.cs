@@ -36,9 +36,6 @@ public sealed class StartTests : IDisposable
     public void A_restart_brings_the_city_back_and_leaves_nothing_behind()
     {
         using var game = new PlayedGame().UntilPlaying();
-        var before = CountComponents(game);
-        var (scene, city) = Remember(game);
-
         game.World.SleepFor(59);
         game.World.Step(0.02f);
         Assert.True(game.IsPlaying);
@@ -48,6 +45,9 @@ public sealed class StartTests : IDisposable
         Assert.True(game.Sees("SplashScreen"));
         game.UntilPlaying();
         Assert.Empty(game.Problems);
+        // Not before: who is hired anew in a new game comes from the save in any other.
+        var before = CountComponents(game);
+        var (scene, city) = Remember(game);
 
         game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new SyncErrorEvent(ErrorCodes.UnexpectedException));
         game.World.Step(0.02f);

@@ -1,0 +1,60 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
+{
+    public string Currency { set => AddParameter("currency", value); }
+    public int Amount { set => AddParameter("amount", value); }
+}
+
+/// <summary>Whatever is paid with gems. They belong to the account, so the server has to agree.</summary>
+public sealed class PurchasesService(World world)
+{
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly CurrencyService _currencyService = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
+
+    /// <summary>One of the three is called once. What was bought is saved at once, for the gems are gone.</summary>
+    public void SpendPremiumCurrency(
+        string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
+        Action? onNoCurrency = null)
+    {
+        if (currency != CurrencyService.GEMS_CURRENCY)
+        {
+            world.Log.Error($"Could not find any controller for currency {currency}");
+            onFail?.Invoke();
+        }
+        else if (_currencyService.Gems < amount)
+        {
+            _notEnoughGemsPopup.ShowMenu();
+            onNoCurrency?.Invoke();
+        }
+        else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
+    }
+
+    private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
+    {
+        await _loadingPopup.ShowMenu().Ended;
+        var answer = new TaskCompletionSource<bool>();
+        var call = _callFactory.Create<CallUsePremiumName>();
+        (call.Currency, call.Amount) = (CurrencyService.GEMS_CURRENCY, amount);
+        call.Call(_ => answer.SetResult(true), _ => answer.SetResult(false));
+        var isPaid = await answer.Task;
+        if (isPaid) _analytics.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
+        await _loadingPopup.HideMenu().Ended;
+        (isPaid ? onSuccess : onFail)?.Invoke();
+        if (isPaid) _gameSystem.SaveGame(forceSave: true);
+    }
+}
+
+public sealed class PurchasesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<PurchasesService>().SingleInstance();
+}

@@ -1,0 +1,125 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using static Torvane.Pax.Game.PaxZonesConstants;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A figure of a room, and what each piece of its furniture would add to it.</summary>
+public sealed record StatModel(string iconName, string value, IReadOnlyDictionary<string, string> elementToBonus);
+
+/// <summary>The figures that a room's menu shows, read anew each time. Rooms that are not named here have none.</summary>
+public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService currencies, IGlobalsSystem globals)
+{
+    private static readonly string[] s_papers = ["MEDICINES", "BANDAGES", "TOOLS"];
+    private static readonly string[] s_goods = [.. s_papers, "FOOD", "BATH", "TOYS"];
+
+    public List<StatModel> GetStatsForZone(BaseRoomController room) => room.model.template.zoneType switch
+    {
+        CONSULTATION_TYPE or RX_TYPE or SURGERY_TYPE when room is OfficeRoomController office =>
+            [GetProcessPrize(office), GetWorkSpeed(room), .. GetLessMaterials(office)],
+        RECEPTION_TYPE => [GetWorkSpeed(room), GetNumberOfSeats(room), GetNumberOfSubZones(room)],
+        WAREHOUSE_SHELF_TYPE => [GetWorkSpeed(room), GetCapacity(room), GetExtraResource(room)],
+        DELIVERY_BOOTH_TYPE => [GetWorkSpeed(room), GetInventory(room)],
+        SHELTER_AREA_TYPE => [GetWorkSpeed(room), GetCapacity(room)],
+        "Rescue" => [GetWorkSpeed(room), GetCostReduction(room)],
+        SHOP_TYPE => [GetWorkSpeed(room), GetProfits(room)],
+        VAULT_TYPE => [GetMoneyCapacity(room)],
+        "Lodging" => [GetHomes(room, "DOG", "stat_icon_dogbed", eBonusType.BUILD_ZONE),
+            GetHomes(room, "CAT", "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
+        _ => [],
+    };
+
+    private StatModel GetWorkSpeed(BaseRoomController room)
+    {
+        var factor = bonuses.GetWorkSpeedGlobalMultiplier(room.model.id);
+        return new("stat_icon_workspeed", $"+{Percent((1 + bonuses.GetWorkSpeedBonus(room.model.id)) * factor)}",
+            GetBonuses(room, eBonusType.WORK_SPEED, value => $"+{Percent(value * factor)}"));
+    }
+
+    private static StatModel GetNumberOfSeats(BaseRoomController room) =>
+        new("stat_icon_waitchair", $"{room.GetActiveChairsCount}", GetBonuses(room, eBonusType.ADD_SLOT, More));
+
+    private static StatModel GetNumberOfSubZones(BaseRoomController room) => new(
+        "stat_icon_clerks", $"{room.Hierarchy.Children.Count(part => part.IsBuilt)}", GetBonuses(room, eBonusType.BUILD_ZONE, More));
+
+    private static StatModel GetCapacity(BaseRoomController room) => new(GetCapacityIcon(room.DocumentId),
+        $"{room.Storage.GetTotalStoredElements()}/{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
+
+    private static string GetCapacityIcon(string documentId) => documentId switch
+    {
+        "MEDICINES" => "stat_icon_meds",
+        "BANDAGES" => "stat_icon_bandage",
+        "TOOLS" => "stat_icon_surgerytool",
+        "FOOD" => "stat_icon_food",
+        "BATH" => "stat_icon_hygiene",
+        "TOYS" => "stat_icon_toys",
+        _ => throw new ArgumentException($"unexpected materialId = {documentId}"),
+    };
+
+    private StatModel GetExtraResource(BaseRoomController room) =>
+        new("stat_icon_instantresource", $"+{Percent(bonuses.GetInstantJobChance(room.model.id))}",
+            GetBonuses(room, eBonusType.INSTANT_WORK_PROBABILITY, value => $"+{Percent(value)}"));
+
+    private static StatModel GetInventory(BaseRoomController room) => new(
+        "stat_icon_deliverycapacity", $"{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
+
+    private StatModel GetMoneyCapacity(BaseRoomController vault) => new("stat_icon_money",
+        currencies.MoneyController.Capacity.ToDotSeparated("N0"), GetBonuses(vault, eBonusType.UPGRADE_CAPACITY, More));
+
+    /// <summary>Furniture raises it by a share, but coins say more.</summary>
+    private StatModel GetProcessPrize(OfficeRoomController office)
+    {
+        var share = office.GetBaseReward() * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
+        return new("stat_icon_money", $"+{office.GetReward().ToDotSeparated("N0")}",
+            GetBonuses(office, eBonusType.PROFITS_OFFICE, value => More(value * share)));
+    }
+
+    /// <summary>Only the papers of which some furniture of this office saves some.</summary>
+    private IEnumerable<StatModel> GetLessMaterials(OfficeRoomController office) =>
+        from paper in s_papers
+        let type = BonusNames.Parse($"LESS_{paper}")
+        where office.Improvements.HasBonusOfType(type)
+        select new StatModel(
+            paper switch
+            {
+                "MEDICINES" => "stat_icon_reduction_meds",
+                "BANDAGES" => "stat_icon_reduction_bandage",
+                _ => "stat_icon_reduction_surgerytool",
+            },
+            $"{-bonuses.GetLessDocumentAmount(paper, office.Id)}", GetBonuses(office, type, value => $"-{value:0.##}"));
+
+    private StatModel GetCostReduction(BaseRoomController room) => new("stat_icon_money",
+        Percent(bonuses.GetRescueCostMultiplier() - 1), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{Percent(value)}"));
+
+    /// <summary>How many beds of a kind stand there.</summary>
+    private static StatModel GetHomes(BaseRoomController lodging, string kind, string icon, eBonusType type) =>
+        new(icon, $"{lodging.ChildrenOf(kind).Count(bed => bed.IsBuilt)}", GetBonuses(lodging, type, More));
+
+    /// <summary>What one of each thing on sale brings.</summary>
+    private StatModel GetProfits(BaseRoomController shop)
+    {
+        var sum = 0f;
+        var added = new Dictionary<string, string>();
+        foreach (var product in s_goods)
+        {
+            var price = globals.GetInt($"SHOP_{product}_BASE_PRICE");
+            sum += bonuses.GetShoppingCartProductPriceMultiplier(product) * price;
+            if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
+                added[row.roomElementId] = More(row.statisticValue * price);
+        }
+        return new("stat_icon_money", $"+{sum.ToDotSeparated("N0")}", added);
+    }
+
+    private static Dictionary<string, string> GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
+    {
+        var added = new Dictionary<string, string>();
+        foreach (var improvement in room.Improvements.GetAllImprovements())
+            if (BonusNames.Parse(improvement.staticModel.statisticId) == type)
+                added[improvement.staticModel.roomElementId] = write(improvement.staticModel.statisticValue);
+        return added;
+    }
+
+    private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
+    private static string Percent(float value) => value.ToDotSeparated("P1");
+}

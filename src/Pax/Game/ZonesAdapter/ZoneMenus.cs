@@ -1,0 +1,55 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A menu for some zones: what isn't built, offices, and whatever else has a folder of its own.</summary>
+public interface IZoneMenu
+{
+    /// <summary>False for a zone of another kind.</summary>
+    bool TryShowMenu(PaxZoneController zone);
+}
+
+/// <summary>The catalogue of all rooms.</summary>
+public interface IBuildingsMenu
+{
+    void TryRefresh();
+    void OnBuildingStarted(BaseRoomController? room);
+    void OnBuildingFinished(BaseRoomController? room);
+
+    /// <summary>As if the player had tapped it there.</summary>
+    void SelectWidget(BaseRoomController? room);
+}
+
+/// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
+public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, IEnumerable<IZoneMenu> menus) : IZoneMenus
+{
+    private const float Seconds = 0.5f;
+
+    [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
+    [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
+
+    public void Open(PaxZoneController zone)
+    {
+        if (!menus.Any(menu => menu.TryShowMenu(zone)))
+        {
+            if (zone is not BaseRoomController { IsBuilt: true } room) return;
+            _roomMenu.ShowMenu(room);
+        }
+        camera.LookAt(zone, Seconds);
+    }
+
+    public void OnBuildStarted(PaxZoneController zone)
+    {
+        _buildings?.TryRefresh();
+        _buildings?.OnBuildingStarted(zone as BaseRoomController);
+    }
+
+    public void OnBuildFinished(PaxZoneController zone)
+    {
+        adapter.RefreshMenusOnBuildFinished(zone);
+        _buildings?.TryRefresh();
+        _buildings?.OnBuildingFinished(zone as BaseRoomController);
+    }
+
+    public void OnStorageUpdated(PaxZoneController zone) => _roomMenu.TryRefreshZoneMenu(zone.model.id);
+}

@@ -1,0 +1,129 @@
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+using Torvane.Zones;
+
+namespace Pax.Tests.Game;
+
+/// <summary>What menus ask of the city, and what they start there, in the game as it is played.</summary>
+public sealed class FacadeTests : IDisposable
+{
+    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly UIZonesAdapter _adapter;
+    private readonly PaxCurrencyController _money;
+
+    public FacadeTests()
+    {
+        (_adapter, _money) = (Get<UIZonesAdapter>(), Get<CurrencyService>().MoneyController);
+        _game.Until(() => _game.Sees("NoteMenu")).World.Play(1);
+        _game.Press(Key.Escape);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private T Get<T>() where T : notnull => _game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
+    private static string TitleOf(PlayedGame game, string menu) => game.World.Scenes.FindObject(menu)!.FindBelow("Title")!.Get<Label>()!.Text;
+    private PaxZoneController Zone(string id) => (PaxZoneController)Get<IZonesSystem>().Find(id)!;
+
+    [Fact]
+    public void A_level_is_paid_once_takes_a_team_and_can_be_ended_with_gems()
+    {
+        var (office, gems) = (Zone("CONSULTATION_01"), Get<CurrencyService>().Gems);
+        var price = office.GetBuildMoneyCost(2);
+        _money.AddAmount(1000);
+        var before = _money.GetAmount();
+        Assert.True(_adapter.LevelUpZone(office));
+        Assert.False(_adapter.LevelUpZone(office));
+        Assert.Equal((before - price, 1), (_money.GetAmount(), Get<IBuildersService>().BusyBuilders));
+        Assert.Same(office, _adapter.GetFirstZoneToFinishBuilding());
+        Assert.Equal(0, _adapter.GetBuildingCategoryAlerts());
+
+        // There is one team, so the next room has to wait. Nothing is paid for it.
+        Assert.False(_adapter.LevelUpZone(Zone("RECEPTION")));
+        Assert.Equal(before - price, _money.GetAmount());
+        _game.Until(() => _game.Sees("FinishWaitPopup"));
+        _game.World.Play(1);
+
+        var gemsPrice = _adapter.GetInstantBuildGemsCost(office);
+        _game.Press("FinishWaitButton", thenSeconds: 3);
+        Assert.Equal((2, 0, gems - gemsPrice), (office.model.level, Get<IBuildersService>().BusyBuilders, Get<CurrencyService>().Gems));
+        Assert.False(_game.Sees("FinishWaitPopup"));
+        Assert.Equal(1, _adapter.GetBuildProgress(Zone("WAREHOUSE")));
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Nothing_is_built_without_money()
+    {
+        _money.SpendAmount(_money.GetAmount());
+        Assert.False(_adapter.LevelUpZone(Zone("CONSULTATION_01")));
+        Assert.False(Zone("CONSULTATION_01").Build.IsBuilding);
+        Assert.Equal(0, Get<IBuildersService>().BusyBuilders);
+    }
+
+    /// <summary>Each blocker in turn: another room, research, a vault that is too small.</summary>
+    [Fact]
+    public void What_blocks_a_room_is_said_in_words()
+    {
+        var second = Zone("CONSULTATION_02");
+        Assert.Equal("First: Reception, level 2", _adapter.GetZoneDependencyTextLong(second));
+        Zone("RECEPTION").model.level = 2;
+        Assert.Equal("", _adapter.GetZoneDependencyTextShort(second));
+        Assert.True(_adapter.AreZoneDependenciesMet(second));
+
+        second.model.level = 5;
+        Zone("RECEPTION").model.level = 5;
+        Assert.StartsWith("The piggy bank must hold ", _adapter.GetZoneDependencyTextLong(second));
+    }
+
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void The_way_to_what_blocks_a_room_ends_at_its_menu_and_the_player_can_tap_and_pan_again(int width, int height)
+    {
+        using var game = new PlayedGame(width: width, height: height).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<ISolveService>().FocusOnZoneDependency("CONSULTATION_02");
+        game.World.Step(0.02f);
+        Assert.True(services.Resolve<FilteredInputModule>().isFilterEnabled);
+
+        game.World.Play(3);
+        Assert.Equal("Reception", TitleOf(game, "BaseRoomMenu"));
+        Assert.False(services.Resolve<FilteredInputModule>().isFilterEnabled);
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>A save in between holds them, and so does a game that ends in mid-air.</summary>
+    [Fact]
+    public void Coins_count_as_they_land_and_none_is_lost()
+    {
+        var (effects, before) = (Get<ResourcesEffectsService>(), _money.GetAmount());
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, 100, default);
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, 4, default);
+        _game.World.Play(1.3);
+        Assert.Equal(before, _money.GetAmount());
+        Assert.True(effects.IsResourceEffectActive(eResourceType.MONEY));
+        var saved = Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>().GeneratePersistentModel();
+        Assert.Equal(before + 100, saved.currencies["money"].amount);
+
+        _game.World.Play(0.5);
+        Assert.InRange(_money.GetAmount(), before + 20, before + 80);
+        effects.Dispose();
+        Assert.Equal(before + 100, _money.GetAmount(), 3);
+        Assert.False(effects.IsResourceEffectActive(eResourceType.GEMS));
+    }
+
+    [Fact]
+    public void A_tap_on_what_belongs_to_no_zone_promises_something()
+    {
+        Get<ISelectServiceEventsListener>().SelectSceneObject(_game.World.Scenes.Find("City")!.AddChild("Pond"));
+        _game.Until(() => _game.Sees("GenericPopup"));
+        Assert.Equal("Not yet!", TitleOf(_game, "GenericPopup"));
+    }
+}
