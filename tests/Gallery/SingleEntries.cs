@@ -3,13 +3,17 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`.</summary>
+/// <summary>
+/// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
+/// `folder RECEPTION`.
+/// </summary>
 public static class SingleEntries
 {
     public static readonly Dictionary<string, Func<string, Action<World>>> All = new()
     {
         ["picture"] = name => world => IconEntries.ShowOne(world, name),
         ["menu"] = UiEntries.PlayWithMenu,
+        ["folder"] = EconomyEntries.ShowFolder,
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),
         ["pet"] = id => ShowBody(Pets.Of(Known(id, [.. Pets.Ids])), Poses.OfPets),

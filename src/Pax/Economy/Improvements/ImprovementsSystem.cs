@@ -49,5 +49,6 @@ public sealed class ImprovementsModule : GameModule
     {
         builder.RegisterType<ImprovementsSystem>().SingleInstance();
         builder.RegisterType<ImprovementApplicator>().SingleInstance();
+        builder.RegisterType<UIImprovementsAdapter>().SingleInstance();
     }
 }

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 
 public interface ICurrencyService
 {
-    /// <summary>Told once a frame, however many coins land.</summary>
+    /// <summary>What the player can afford may have changed. Told once a frame, however many coins land.</summary>
     event Action? BalancesChanged;
 
     PaxCurrencyController MoneyController { get; }
@@ -45,7 +45,7 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
         {
             if (row.premium || !row.is_primary) continue;
             _controllers[row.id] = new PaxCurrencyController(
-                row.id, row.id == MONEY_CURRENCY ? GetVaultCapacity : static () => 0, OnBalanceChanged, statistics, world.Log);
+                row.id, row.id == MONEY_CURRENCY ? GetVaultCapacity : static () => 0, Refresh, statistics, world.Log);
             _controllers[row.id].AddAmount(row.initial);
         }
     }
@@ -66,19 +66,20 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
             if (records.GetValueOrDefault(type) is { } record) controller.LoadPersistentData(record);
     }
 
+    /// <summary>Also for what the server has changed, or research.</summary>
+    public void Refresh()
+    {
+        if (_willTell) return;
+        _willTell = true;
+        world.Loop.Post(static service => ((CurrencyService)service!).TellChange(), this);
+    }
+
     /// <summary>Worked out anew each time, since furniture makes the vault larger.</summary>
     private double GetVaultCapacity()
     {
         var extra = _zones?.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
             ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;
         return ((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier();
-    }
-
-    private void OnBalanceChanged()
-    {
-        if (_willTell) return;
-        _willTell = true;
-        world.Loop.Post(static service => ((CurrencyService)service!).TellChange(), this);
     }
 
     private void TellChange()

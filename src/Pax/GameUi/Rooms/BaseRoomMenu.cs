@@ -10,6 +10,7 @@ public class BaseRoomMenu : PaxMenu
     private const float ZoomSeconds = 0.5f;
 
     private float _originalZoomFactor;
+    private ZoneImprovementsListWidget _furniture = null!;
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
@@ -20,16 +21,17 @@ public class BaseRoomMenu : PaxMenu
     {
         Room = room;
         (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(room), _zones.GetNameWithNumber(room.model.id));
+        _furniture.SetData(room);
         Refresh();
     }
 
-    public virtual void Refresh() { }
+    public virtual void Refresh() => _furniture.Refresh();
     public override void OnCurrencyRefresh() => Refresh();
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map", [.. ComposeParts(ui)]);
 
     /// <summary>From top to bottom. Rooms with more to show put theirs between them.</summary>
-    protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
+    protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [_furniture = ui.Improvements()];
 
     protected override void PreShow()
     {
@@ -40,6 +42,7 @@ public class BaseRoomMenu : PaxMenu
     protected override void PreHide()
     {
         base.PreHide();
+        _furniture.Leave();
         _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
     }
 }

@@ -74,14 +74,16 @@ public sealed partial class Layout
     }
 
     /// <summary>One card of several; the menu says which is chosen.</summary>
-    public ChoiceCard Choice(string name, Action onClick, params Component[] parts)
+    public ChoiceCard Choice(string name, Action onClick, params Component[] parts) => Choice<ChoiceCard>(name, onClick, parts);
+
+    public T Choice<T>(string name, Action onClick, params Component[] parts) where T : ChoiceCard, new()
     {
         var card = Card(parts);
         card.Object.Name = name;
         var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(Points.Middle, Points.Middle));
         Put(card, check.At(Vector2.One, Points.Middle, -8, -8));
         check.Object.ActiveSelf = false;
-        return Listen(card.Object.Add<ChoiceCard>(made =>
+        return Listen(card.Object.Add<T>(made =>
             (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
     }
 

@@ -19,6 +19,7 @@ internal sealed class Practice : IDisposable
     }
 
     public global::Pax.Engine.World World => _game.World;
+    public bool IsServerCut { set => _game.IsServerCut = value; }
     public List<string> Problems => _game.Problems;
     public IZonesSystem Zones => Get<IZonesSystem>();
     public PaxCurrencyController Money => Get<CurrencyService>().MoneyController;

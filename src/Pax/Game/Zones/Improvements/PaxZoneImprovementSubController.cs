@@ -83,7 +83,8 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     {
         if (CurrentTier is not { } tier || TierIndex != 0) return;
         foreach (var improvement in tier.Improvements)
-            while (improvement.Level < improvement.staticModel.initialLevel && tier.LevelUpImprovement(improvement.staticModel.id)) { }
+            while (improvement.Level < improvement.staticModel.initialLevel
+                && tier.LevelUpImprovement(improvement.staticModel.id)) { }
     }
 
     /// <summary>Earlier tiers count in full, whatever the data offers in them today.</summary>
@@ -91,7 +92,8 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     {
         if (zone.level > ZoneModel.NOT_BUILT_LEVEL)
         {
-            if (_improvementsSystem.CreateTier(zone.GetImprovementsTier(zone.level), ZoneId) is not { } tier) return;
+            var tierId = Tiers.Contains(record.staticId) ? record.staticId! : zone.GetImprovementsTier(zone.level);
+            if (_improvementsSystem.CreateTier(tierId, ZoneId) is not { } tier) return;
             CurrentTier = tier;
         }
         for (var i = 0; i < TierIndex; i++) _improvementsSystem.ApplyFinishedTier(Tiers[i], ZoneId);
@@ -100,10 +102,10 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
 
     public ImprovementTierPersistentModel GeneratePersistentData() => CurrentTier?.GeneratePersistentData() ?? new();
 
-    /// <summary>A room that has grown offers new furniture.</summary>
+    /// <summary>A room that has grown offers new furniture, once the last prize for the old is given.</summary>
     public bool CheckGoNextTier()
     {
-        if (CurrentTier is null || Progress < 1 || IsLastTier) return false;
+        if (CurrentTier is null || Progress < 1 || IsLastTier || GetPendingPrizeIndex() >= 0) return false;
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } next) return false;
         CurrentTier = next;
         return true;

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>A piece of furniture over all levels of its room that were reached.</summary>
+public sealed class UIImprovementModel
+{
+    /// <summary>As the present level of the room offers it, else an earlier one, else the first later one.</summary>
+    public ImprovementStaticModel Row { get; internal set; } = null!;
+
+    /// <summary>What can be bought now, if the room's level offers it.</summary>
+    public ImprovementModel? Current { get; internal set; }
+    public int Level { get; internal set; }
+    public int MaxLevel { get; internal set; }
+
+    /// <summary>The room has to grow first, to this level; 0 if it needn't.</summary>
+    public int RequiredZoneLevel { get; internal set; }
+
+    public string Element => Row.roomElementId;
+    public bool IsLocked => RequiredZoneLevel > 0;
+    public bool CanGrow => Current is { IsAtMaxLevel: false };
+}
+
+/// <summary>Sells furniture, and asks the server for the prizes that it brings.</summary>
+public sealed class UIImprovementsAdapter(
+    ImprovementsSystem improvements, CurrencyService currencies, IPrestigeService prestige, IReputationSystem reputation,
+    CallFactory calls, World world)
+{
+    private readonly HashSet<BaseRoomController> _asking = [];
+
+    [Inject] private readonly IResourcesEffectsService _effects = null!;
+    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+
+    /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
+    public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
+    {
+        var models = new OrderedDictionary<string, UIImprovementModel>();
+        var present = room.Improvements.TierIndex + 1;
+        foreach (var (level, row) in improvements.FindAll(room.model.template.improvementTiers))
+        {
+            if (!models.TryGetValue(row.roomElementId, out var model))
+                models.Add(row.roomElementId, model = new UIImprovementModel { Row = row, RequiredZoneLevel = Math.Max(0, level) });
+            if (level > present) continue;
+            var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
+            (model.Row, model.Current, model.RequiredZoneLevel) = (row, current, 0);
+            model.Level += current?.Level ?? row.maxLevel;
+            model.MaxLevel += row.maxLevel;
+        }
+        return models.Values;
+    }
+
+    public double GetPrice(BaseRoomController room, UIImprovementModel model) =>
+        model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
+
+    public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
+
+    /// <summary>What has to be done elsewhere before it can be bought; empty if nothing.</summary>
+    public string GetSolveText(BaseRoomController room, UIImprovementModel model)
+    {
+        if (!model.CanGrow) return "";
+        var (id, level) = (model.Row.requiredInvestigationId, model.Row.requiredInvestigationLevel);
+        if (id != "" && _investigations?.IsInvestigationUnlocked(id, level) == false)
+            return string.Format(
+                world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level);
+        var price = GetPrice(room, model);
+        return price <= currencies.MoneyController.Capacity ? ""
+            : string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0"));
+    }
+
+    public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
+    {
+        if (!room.Improvements.LevelUpImprovement(improvementId)) return false;
+        ClaimDuePrizes(room);
+        return true;
+    }
+
+    /// <summary>
+    /// One after the other. A prize counts as given once the server has said so: without an answer it is asked for again with
+    /// the next purchase, or when the folder opens, and until then the room offers nothing new.
+    /// </summary>
+    public void ClaimDuePrizes(BaseRoomController room)
+    {
+        var index = room.Improvements.GetPendingPrizeIndex();
+        if (index < 0 || !_asking.Add(room)) return;
+        var call = calls.Create<CallOfficeRoomClaimPrize>();
+        (call.OfficeZoneId, call.OfficeTierNumber, call.PrizeIndex) = (room.model.id, room.Improvements.TierIndex, index);
+        call.Call(_ => OnClaimed(room, index, isNew: true), answer =>
+        {
+            _asking.Remove(room);
+            if (answer.errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE) OnClaimed(room, index, isNew: false);
+            else world.Log.Warning($"Prize {index} of {room.model.id} is still open: {answer.errorCode}");
+        });
+    }
+
+    /// <summary>Gems came with the reply. What was given before, in a game that is lost, counts again for this one.</summary>
+    private void OnClaimed(BaseRoomController room, int index, bool isNew)
+    {
+        _asking.Remove(room);
+        if (room.IsDisposed || room.Improvements.CurrentTier is not { } tier) return;
+        var (resource, amount) = (tier.staticModel.prizeResource[index], tier.staticModel.prize[index]);
+        if (resource == CurrencyService.MONEY_CURRENCY) Show(eResourceType.MONEY);
+        else if (resource == CurrencyService.TOKEN_CURRENCY) Show(eResourceType.TOKENS);
+        else if (resource == CurrencyService.GEMS_CURRENCY && isNew) Show(eResourceType.GEMS);
+        room.Improvements.SetLastPrizeGiven(index);
+        prestige.AddStar();
+        reputation.Refresh();
+        currencies.Refresh();
+        if (room.model.level > room.Improvements.TierIndex + 1) room.Improvements.CheckGoNextTier();
+        ClaimDuePrizes(room);
+
+        void Show(eResourceType type) => _effects.AddCurrencyAnimatedFromUiPoint(type, amount, Vector2.Zero);
+    }
+}

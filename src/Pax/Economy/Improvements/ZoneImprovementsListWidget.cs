@@ -1,0 +1,155 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+public static class ImprovementLayout
+{
+    /// <summary>The furniture of a room: all pieces side by side, and below them the chosen one with its price.</summary>
+    public static ZoneImprovementsListWidget Improvements(this Layout ui)
+    {
+        var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9));
+        pieces.Align = Points.Middle;
+        return ui.Column(pieces, chosen).Gap(Theme.CardGap).Object.Add<ZoneImprovementsListWidget>(list =>
+            (list.Pieces, list.Chosen) = (pieces, chosen.Object.Add<SelectedImprovementWidget>()));
+    }
+}
+
+public sealed class ZoneImprovementsListWidget : Component
+{
+    private Repeated<ZoneImprovementWidget> _widgets = null!;
+    private IReadOnlyList<UIImprovementModel> _models = [];
+    private BaseRoomController? _room;
+    private string _element = "";
+
+    [Inject] private readonly UIImprovementsAdapter _adapter = null!;
+
+    public Arrangement Pieces { get; set; } = null!;
+    public SelectedImprovementWidget Chosen { get; set; } = null!;
+
+    /// <summary>The first piece that can be raised is chosen. Prizes that nobody has confirmed yet are asked for again.</summary>
+    public void SetData(BaseRoomController room)
+    {
+        (_room, _element) = (room, "");
+        _adapter.ClaimDuePrizes(room);
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_room is null) return;
+        _models = _adapter.GetUIImprovementModels(_room);
+        var chosen = Find(_element) ?? _models.FirstOrDefault(model => model.CanGrow) ?? _models.FirstOrDefault();
+        Object.ActiveSelf = chosen is not null;
+        if (chosen is null) return;
+        var isNew = _element != chosen.Element;
+        _element = chosen.Element;
+        _widgets.Show(_models, (widget, model) => widget.SetData(_room, model, isChosen: model == chosen));
+        Chosen.SetData(_room, chosen);
+        if (isNew) _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
+    }
+
+    /// <summary>The room looks as it is again.</summary>
+    public void Leave()
+    {
+        _room?.RoomElements.UpdateImprovementViewHighlights("", null);
+        _room = null;
+    }
+
+    protected override void OnCreated() => _widgets = new(Pieces, (ui, place) =>
+    {
+        var (icon, level, mark) = (ui.Icon("", 34), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
+        var name = $"ZoneImprovementWidget_{place}";
+        var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(62, 62);
+        (widget.Icon, widget.Level, widget.Mark) = (icon, level, mark);
+        Layout.Put(widget, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
+            .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
+        return widget;
+    });
+
+    private void OnPressed(int place)
+    {
+        _element = _models[place].Element;
+        _room?.RoomElements.UpdateImprovementViewHighlights(_element, _models[place].Current);
+        Refresh();
+    }
+
+    private UIImprovementModel? Find(string element) => _models.FirstOrDefault(model => model.Element == element);
+}
+
+/// <summary>One piece: its picture, its level, and an arrow once it can be paid.</summary>
+public sealed class ZoneImprovementWidget : ChoiceCard
+{
+    [Inject] private readonly UIImprovementsAdapter _adapter = null!;
+
+    public Picture Icon { get; set; } = null!;
+    public Label Level { get; set; } = null!;
+    public Picture Mark { get; set; } = null!;
+
+    public void SetData(BaseRoomController room, UIImprovementModel model, bool isChosen)
+    {
+        var isBlocked = model.IsLocked || _adapter.GetSolveText(room, model) != "";
+        (IsChosen, Icon.Image, Icon.Color) = (isChosen, model.Row.iconName, isBlocked ? Color.White.Fade(0.45f) : Color.White);
+        Level.Text = isBlocked ? "<sprite name=lock>" : $"{model.Level}/{model.MaxLevel}";
+        Mark.Object.ActiveSelf = !isBlocked && model.CanGrow && _adapter.CanAffordPrice(_adapter.GetPrice(room, model));
+    }
+}
+
+/// <summary>The chosen piece: what it does, how good it is, and what stands between the player and a better one.</summary>
+public sealed class SelectedImprovementWidget : Component
+{
+    private BaseRoomController? _room;
+    private UIImprovementModel? _model;
+    private Picture _icon = null!;
+    private Label _title = null!, _description = null!, _condition = null!;
+    private ProgressBar _level = null!;
+    private BuyButton _buyButton = null!;
+    private SolvableButton _solveButton = null!;
+
+    [Inject] private readonly UIImprovementsAdapter _adapter = null!;
+    [Inject] private readonly ISolveService _solveService = null!;
+
+    public void SetData(BaseRoomController room, UIImprovementModel model)
+    {
+        (_room, _model) = (room, model);
+        var (texts, solve) = (World.Texts, _adapter.GetSolveText(room, model));
+        _icon.Image = model.Row.iconName;
+        _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
+        _description.Text = texts.Get($"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
+        _level.Object.ActiveSelf = !model.IsLocked;
+        _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
+        _level.Label.Text = $"{model.Level} / {model.MaxLevel}";
+        _condition.Text = model.IsLocked ? string.Format(texts.Get("UI_IMPROVEMENT_LOCKED_LEVEL"), model.RequiredZoneLevel)
+            : solve != "" ? solve : model.CanGrow ? "" : texts.Get("UI_MAX");
+        _condition.Object.ActiveSelf = _condition.Text != "";
+        _solveButton.Object.ActiveSelf = solve != "";
+        _buyButton.Object.ActiveSelf = _condition.Text == "";
+        _buyButton.SetPrice(_adapter.GetPrice(room, model));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var tile = ui.Tile("");
+        _icon = tile.Object.Children[0].Get<Picture>()!;
+        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        _level = ui.Progress("ImprovementLevel", "blue").High(18);
+        _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
+        _buyButton = ui.Buy("ImprovementBuyButton", Buy);
+        _solveButton = ui.Button<SolvableButton>("ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SOLVE", TextStyle.Button))
+            .Size(104, 46);
+        ui.Row(tile, ui.Column(_title, _description, _level).Gap(3).Share(),
+            ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
+    }
+
+    private void Buy()
+    {
+        if (_room is not null && _model is not null) _adapter.ImprovementLevelUp(_room, _model.Row.id);
+    }
+
+    private void Solve()
+    {
+        if (_model is not null) _solveService.FocusOnImprovementDependency(_model.Row.id);
+    }
+}

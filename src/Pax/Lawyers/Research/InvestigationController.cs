@@ -1,0 +1,55 @@
+using Torvane.Core.Game.Utils.ExtensionMethods;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Something to find out, level by level. What its lists hold for the present level is what the next one takes.</summary>
+public sealed class InvestigationController(InvestigationStaticModel row)
+{
+    public readonly InvestigationStaticModel row = row;
+
+    public string Id => row.id;
+
+    /// <summary>How many levels are known.</summary>
+    public int Level { get; internal set; }
+    public bool InProgress { get; internal set; }
+
+    /// <summary>In seconds, of the level that is being looked into.</summary>
+    public float UnlockTimeLeft { get; internal set; }
+
+    /// <summary>When that began. Only the order on the screen depends on it.</summary>
+    public int StartTimestamp { get; internal set; }
+
+    public bool IsUnlocked => Level > 0;
+    public bool IsAtMaxLevel => Level >= row.maxLevel;
+    public int UnlockTime => Next(row.unlockTime);
+    public double UnlockCost => Next(row.unlockCost);
+
+    /// <summary>As the player reads it.</summary>
+    public int RequiredReputation => Next(row.requiredReputationLevel);
+
+    public string GetFormattedValueForLevel(int level) =>
+        (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
+
+    public InvestigationPersistentModel GeneratePersistentData() => new()
+    {
+        id = Id, level = Level, inProgress = InProgress, unlockTimeLeft = UnlockTimeLeft, startTimestamp = StartTimestamp,
+    };
+
+    public void LoadPersistentData(InvestigationPersistentModel record) => (Level, InProgress, UnlockTimeLeft, StartTimestamp) =
+        (record.level, record.inProgress, record.unlockTimeLeft, record.startTimestamp);
+
+    private T? Next<T>(T[] list) => list is [] ? default : list[Math.Clamp(Level, 0, list.Length - 1)];
+}
+
+/// <summary>One line of research, as it is saved.</summary>
+public sealed class InvestigationPersistentModel
+{
+    public string id = "";
+    public float unlockTimeLeft;
+    public bool inProgress;
+    public int level;
+    public int startTimestamp;
+}
+
+/// <summary>The research, as it is saved.</summary>
+public sealed class InvestigationSystemPersistentModel { public List<InvestigationPersistentModel> investigations = []; }

@@ -1,0 +1,36 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Online;
+using Torvane.Pax.Game.Audio;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>What the practice does when research begins and ends.</summary>
+public sealed class InvestigationEventsListener(
+    GameSystem game, ISoundService sounds, CurrencyService currencies, PaxStatisticsService statistics, IReputationSystem reputation,
+    IZonesSystem zones, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
+{
+    [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
+
+    public void OnInvestigationStarted()
+    {
+        currencies.Refresh();
+        sounds.PlaySound(PaxSounds.INVESTIGATION_STARTED);
+        game.SaveGame();
+    }
+
+    /// <summary>New houses may be for sale now.</summary>
+    public void OnInvestigationFinished(InvestigationController investigation)
+    {
+        analytics.SendEvent(new ProgressInvestigationEvent(
+            ProgressInvestigationEvent.eProgressInvestigationState.COMPLETE, investigation.Id, investigation.Level,
+            reputation.GetReputationLevel().visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
+        statistics.OnInvestigationLevelUp(investigation.Id, investigation.Level);
+        currencies.Refresh();
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+        _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
+        game.SaveGame();
+    }
+
+    public void OnInvestigatorsAmountChanged() => currencies.Refresh();
+}

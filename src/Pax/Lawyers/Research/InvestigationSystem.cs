@@ -1,0 +1,139 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>
+/// What detectives find out for the practice. How many work at once is up to the screen; what was started goes on by itself.
+/// </summary>
+public sealed class InvestigationSystem(
+    PaxGameStaticModel data, IZonesSystem zones, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
+    PaxBonusesService multipliers, ITimeProvider time, UserController user, World world) : IInvestigationKnowledge
+{
+    public const string INVESTIGATORS = "investigators";
+    public const int MAX_INVESTIGATORS = 4;
+
+    private readonly OrderedDictionary<string, InvestigationController> _investigations = [];
+    private IDisposable? _subscription;
+
+    [Inject] private readonly InvestigationEventsListener _listener = null!;
+
+    /// <summary>In the order of the table.</summary>
+    public IReadOnlyList<InvestigationController> Investigations => _investigations.Values;
+
+    /// <summary>The account holds them: only the server gives more.</summary>
+    public int Investigators => user.GetResourceAmount(INVESTIGATORS);
+    public bool HasMaxInvestigators => Investigators >= MAX_INVESTIGATORS;
+    public int BusyInvestigators => _investigations.Values.Count(static investigation => investigation.InProgress);
+    public bool AreFreeInvestigators => BusyInvestigators < Investigators;
+
+    public void Initialize()
+    {
+        foreach (var row in data.investigations.Values) _investigations[row.id] = new InvestigationController(row);
+        _subscription = user.SubscribeLocal(INVESTIGATORS, _ => _listener.OnInvestigatorsAmountChanged());
+    }
+
+    public void Dispose()
+    {
+        if (_subscription is not null) user.UnSubscribeLocal(_subscription);
+        _subscription = null;
+        _investigations.Clear();
+    }
+
+    /// <summary>A step ends one level of each at most, however long it is.</summary>
+    public void Tick(float deltaTime)
+    {
+        for (var index = 0; index < _investigations.Count; index++) Advance(_investigations.GetAt(index).Value, deltaTime);
+    }
+
+    /// <summary>Also what a video takes off the wait.</summary>
+    public void Advance(InvestigationController investigation, float seconds)
+    {
+        if (!investigation.InProgress) return;
+        investigation.UnlockTimeLeft -= seconds;
+        if (investigation.UnlockTimeLeft <= 0) FinishInvestigation(investigation);
+    }
+
+    public InvestigationController? Find(string id) => _investigations.GetValueOrDefault(id);
+    public bool IsInvestigationUnlocked(string id, int level) => Find(id)?.Level >= level;
+    public bool IsReputationReached(string id) => Find(id) is { } investigation && IsReputationReached(investigation);
+
+    public bool IsReputationReached(InvestigationController investigation) =>
+        reputation.GetReputationLevel().level >= investigation.RequiredReputation - 1;
+
+    /// <summary>For good, or until the reputation grows.</summary>
+    public bool IsAtMaxCurrentLevel(InvestigationController investigation) =>
+        investigation.IsAtMaxLevel || !IsReputationReached(investigation);
+
+    public bool IsParentUnlocked(InvestigationController investigation) =>
+        investigation.row.parentId == "" || IsInvestigationUnlocked(investigation.row.parentId, investigation.row.parentLevel);
+
+    public bool AreZonesBuilt(InvestigationController investigation) =>
+        Array.TrueForAll(investigation.row.zonesRequired, id => zones.Find(id)?.IsBuilt == true);
+
+    public double GetUnlockCost(InvestigationController investigation) =>
+        investigation.UnlockCost * (1 - multipliers.GetInvestigationDiscountBonus());
+
+    /// <summary>The vault could hold the price.</summary>
+    public bool IsVaultCapacityEnough(InvestigationController investigation) =>
+        GetUnlockCost(investigation) <= currencies.MoneyController.Capacity;
+
+    public bool CanBeInvestigated(InvestigationController investigation) => !investigation.InProgress
+        && !IsAtMaxCurrentLevel(investigation) && IsParentUnlocked(investigation) && AreZonesBuilt(investigation)
+        && IsVaultCapacityEnough(investigation) && currencies.MoneyController.CanAffordCurrencyPrice(GetUnlockCost(investigation));
+
+    public bool StartInvestigation(InvestigationController investigation)
+    {
+        if (!CanBeInvestigated(investigation) || !currencies.MoneyController.SpendAmount(GetUnlockCost(investigation))) return false;
+        investigation.StartTimestamp = (int)time.Time;
+        investigation.UnlockTimeLeft = investigation.UnlockTime;
+        investigation.InProgress = true;
+        _listener.OnInvestigationStarted();
+        return true;
+    }
+
+    /// <summary>Whoever comes too late, since the time has run out meanwhile, adds no second level.</summary>
+    public void FinishInvestigation(InvestigationController investigation)
+    {
+        if (!investigation.InProgress) return;
+        investigation.InProgress = false;
+        investigation.Level++;
+        ApplyBonus(investigation);
+        _listener.OnInvestigationFinished(investigation);
+    }
+
+    public InvestigationSystemPersistentModel GeneratePersistentData() =>
+        new() { investigations = [.. _investigations.Values.Select(investigation => investigation.GeneratePersistentData())] };
+
+    public void LoadPersistentData(InvestigationSystemPersistentModel root)
+    {
+        foreach (var record in root.investigations)
+            if (Find(record.id) is { } investigation) investigation.LoadPersistentData(record);
+            else world.Log.Warning($"Nobody researches {record.id} any more");
+    }
+
+    /// <summary>Once all else has given its bonuses.</summary>
+    public void LoadAllBonuses()
+    {
+        foreach (var investigation in _investigations.Values)
+            if (investigation.IsUnlocked) ApplyBonus(investigation);
+    }
+
+    private void ApplyBonus(InvestigationController investigation) => bonuses.UpdateBonus(
+        investigation, investigation.row.statisticId, investigation.row.statisticValue * investigation.Level);
+}
+
+public sealed class ResearchModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
+        builder.RegisterType<InvestigationEventsListener>().SingleInstance();
+        builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinSave<InvestigationSystem>("investigations",
+            (s, root) => root.investigations = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.investigations));
+        builder.JoinSave<InvestigationSystem>("bonuses", load: (s, _) => s.LoadAllBonuses());
+    }
+}

@@ -1,0 +1,91 @@
+using Pax.Tests.Game.Rooms;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Economy;
+
+public sealed class ImprovementTests
+{
+    [Fact]
+    public void Furniture_is_paid_acts_and_brings_prizes_and_stars_until_the_room_can_grow()
+    {
+        using var practice = new Practice();
+        var (office, purse) = (practice.Room<BaseRoomController>("CONSULTATION_01"), practice.Get<CurrencyService>());
+        var money = purse.MoneyController.GetAmount();
+        Assert.Equal(2, office.GetActiveChairsCount);
+        Assert.True(Buy(practice, office, "CONSULTATION_01_T1_ADD_SLOT"));
+        Assert.Equal((3, money - 23 * Math.Pow(1.06, 2)), (office.GetActiveChairsCount, purse.MoneyController.GetAmount()), Near);
+        Assert.False(Buy(practice, office, "CONSULTATION_01_T1_ADD_SLOT"));
+
+        Furnish(practice, office);
+        Assert.Equal((3, 10, 54), (StarsOf(practice), purse.TokensController.GetAmount(), purse.Gems));
+        practice.Build("CONSULTATION_01", level: 2);
+        Assert.Equal((0, 1), (office.Improvements.Progress, office.Improvements.TierIndex));
+    }
+
+    [Fact]
+    public void A_prize_that_was_given_in_a_lost_game_brings_its_star_but_no_gems_again()
+    {
+        using var practice = new Practice();
+        var office = practice.Room<BaseRoomController>("CONSULTATION_01");
+        Furnish(practice, office);
+        office.Improvements.SetLastPrizeGiven(-1);
+        practice.Do(() => practice.Get<UIImprovementsAdapter>().ClaimDuePrizes(office));
+        practice.World.Play(1);
+        Assert.Equal((6, 54), (StarsOf(practice), practice.Get<CurrencyService>().Gems));
+    }
+
+    [Fact]
+    public void Without_an_answer_a_prize_stays_due_and_the_room_waits_for_it()
+    {
+        using var practice = new Practice();
+        var vault = practice.Room<BaseRoomController>("MONEY_VAULT");
+        practice.IsServerCut = true;
+        Furnish(practice, vault);
+        practice.Build("MONEY_VAULT", level: 2);
+        Assert.Equal((0, 0, 0), (StarsOf(practice), vault.Improvements.GetPendingPrizeIndex(), vault.Improvements.TierIndex));
+
+        practice.IsServerCut = false;
+        practice.World.Play(60);
+        practice.Do(() => practice.Get<UIImprovementsAdapter>().ClaimDuePrizes(vault));
+        practice.World.Play(1);
+        Assert.Equal((3, 1), (StarsOf(practice), vault.Improvements.TierIndex));
+    }
+
+    [Fact]
+    public void What_builds_parts_of_a_room_leaves_alone_what_stands_or_is_being_built()
+    {
+        using var practice = new Practice();
+        var (reception, second) = (practice.Room<BaseRoomController>("RECEPTION"), practice.Room<BaseRoomController>("RECEPTION_BOOTH_02"));
+        Assert.True(Buy(practice, reception, "RECEPTION_T1_BUILD_ZONE"));
+        Assert.Equal((true, false), (second.Build.IsBuilding, practice.Room<BaseRoomController>("RECEPTION_BOOTH_03").Build.IsBuilding));
+        practice.World.Play(2);
+        var left = second.Build.RemainingTime;
+        practice.Do(() => practice.Get<ImprovementApplicator>()
+            .ApplyImprovement(reception.Improvements.GetImprovement("RECEPTION_T1_BUILD_ZONE")!, "RECEPTION"));
+        Assert.Equal(left, second.Build.RemainingTime);
+    }
+
+    private static bool Near((int Chairs, double Money) one, (int Chairs, double Money) other) =>
+        one.Chairs == other.Chairs && Math.Abs(one.Money - other.Money) < 0.001;
+
+    private static int StarsOf(Practice practice) => practice.Get<IPrestigeService>().CurrentPrestige;
+
+    private static bool Buy(Practice practice, BaseRoomController room, string piece)
+    {
+        using var _ = practice.World.Loop.Enter();
+        return practice.Get<UIImprovementsAdapter>().ImprovementLevelUp(room, piece);
+    }
+
+    /// <summary>Buys all that the room's level offers.</summary>
+    private static void Furnish(Practice practice, BaseRoomController room)
+    {
+        foreach (var piece in room.Improvements.GetAllImprovements())
+            while (!piece.IsAtMaxLevel)
+            {
+                practice.Money.AddAmount(2500);
+                Assert.True(Buy(practice, room, piece.staticModel.id));
+            }
+        practice.World.Play(4);
+    }
+}
