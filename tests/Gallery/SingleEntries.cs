@@ -15,6 +15,7 @@ public static class SingleEntries
         ["menu"] = UiEntries.PlayWithMenu,
         ["folder"] = EconomyEntries.ShowFolder,
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
+        ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),
         ["pet"] = id => ShowBody(Pets.Of(Known(id, [.. Pets.Ids])), Poses.OfPets),
     };

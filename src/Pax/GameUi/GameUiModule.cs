@@ -17,5 +17,7 @@ public sealed class GameUiModule : GameModule
         builder.AddMenu<NotEnoughGemsPopup, NotEnoughGemsPopupController>();
         builder.AddMenu<FinishWaitPopup, FinishWaitPopupController>();
         builder.AddMenu<BaseRoomMenu, BaseRoomMenuController<BaseRoomMenu>>();
+        builder.AddMenu<OfficeRoomMenu, OfficeRoomMenuController>();
+        builder.AddMenu<BuildMenu, BuildMenuController>();
     }
 }

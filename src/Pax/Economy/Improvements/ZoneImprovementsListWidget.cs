@@ -7,12 +7,13 @@ namespace Torvane.Pax.Economy;
 public static class ImprovementLayout
 {
     /// <summary>The furniture of a room: all pieces side by side, and below them the chosen one with its price.</summary>
-    public static ZoneImprovementsListWidget Improvements(this Layout ui)
+    /// <param name="onChosen">Another piece is looked at.</param>
+    public static ZoneImprovementsListWidget Improvements(this Layout ui, Action? onChosen = null)
     {
         var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9));
         pieces.Align = Points.Middle;
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Object.Add<ZoneImprovementsListWidget>(list =>
-            (list.Pieces, list.Chosen) = (pieces, chosen.Object.Add<SelectedImprovementWidget>()));
+            (list.Pieces, list.Chosen, list.OnChosen) = (pieces, chosen.Object.Add<SelectedImprovementWidget>(), onChosen));
     }
 }
 
@@ -27,6 +28,10 @@ public sealed class ZoneImprovementsListWidget : Component
 
     public Arrangement Pieces { get; set; } = null!;
     public SelectedImprovementWidget Chosen { get; set; } = null!;
+    public Action? OnChosen { get; set; }
+
+    /// <summary>The chosen one; empty for none.</summary>
+    public string Element => _element;
 
     /// <summary>The first piece that can be raised is chosen. Prizes that nobody has confirmed yet are asked for again.</summary>
     public void SetData(BaseRoomController room)
@@ -73,6 +78,7 @@ public sealed class ZoneImprovementsListWidget : Component
         _element = _models[place].Element;
         _room?.RoomElements.UpdateImprovementViewHighlights(_element, _models[place].Current);
         Refresh();
+        OnChosen?.Invoke();
     }
 
     private UIImprovementModel? Find(string element) => _models.FirstOrDefault(model => model.Element == element);

@@ -24,4 +24,7 @@ public interface IProgressTimeReducerSystem
     int GetReductionTime(int timeRemaining);
     int GetRemainingCooldown(string progressId);
     int GetRemainingAds(string progressId, int maxProgressTime);
+
+    /// <summary>A video has taken some time off that wait.</summary>
+    void StartCooldown(string progressId, int maxProgressTime);
 }

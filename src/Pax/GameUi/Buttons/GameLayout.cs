@@ -29,6 +29,24 @@ public static class GameLayout
         return button;
     }
 
+    /// <summary>To wait less. The names of the two buttons begin alike.</summary>
+    public static OroVideosGemsButton VideosAndGems(this Layout ui, string name, Action onFinish, Action<int> onVideoWatched)
+    {
+        OroVideosGemsButton pair = null!;
+        var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched());
+        var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
+        return pair = ui.Cards(video, finish).Object.Add<OroVideosGemsButton>(made =>
+            (made.Video, made.Finish, made.onVideoWatched) = (video, finish, onVideoWatched));
+    }
+
+    /// <summary>A part that puts itself together, below whatever comes before it.</summary>
+    public static T Part<T>(this Layout ui, Action<T>? prepare = null) where T : Component, new()
+    {
+        var column = ui.Column();
+        column.Object.Name = typeof(T).Name;
+        return column.Object.Add<T>(prepare ?? (_ => { }));
+    }
+
     private static T Video<T>(this Layout ui, string name, Label label) where T : VideoButton, new()
     {
         T button = null!;

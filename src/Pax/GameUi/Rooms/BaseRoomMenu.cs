@@ -4,13 +4,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The folder of a room that stands. Closing it zooms back to where the player was.</summary>
+/// <summary>The folder of a room that stands: its level, its figures and its furniture. Closing it zooms back to where the player was.</summary>
 public class BaseRoomMenu : PaxMenu
 {
     private const float ZoomSeconds = 0.5f;
 
-    private float _originalZoomFactor;
+    private RoomInfoWidgetSimplified _roomInfoWidget = null!;
+    private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
+    private float _originalZoomFactor;
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
@@ -25,13 +27,26 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
-    public virtual void Refresh() => _furniture.Refresh();
-    public override void OnCurrencyRefresh() => Refresh();
+    public virtual void Refresh()
+    {
+        _furniture.Refresh();
+        _roomInfoWidget.SetData(Room);
+        ShowStats();
+    }
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map", [.. ComposeParts(ui)]);
+    /// <summary>Prices look after themselves.</summary>
+    public override void OnCurrencyRefresh() => _furniture.Refresh();
 
-    /// <summary>From top to bottom. Rooms with more to show put theirs between them.</summary>
-    protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [_furniture = ui.Improvements()];
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map",
+    [
+        _roomInfoWidget = ui.Part<RoomInfoWidgetSimplified>(info => info.OnZoneLevelUp = Refresh),
+        _statsInfoDisplayer = ui.Part<RoomStatsInfoDisplayer>(),
+        .. ComposeParts(ui),
+        _furniture = ui.Improvements(ShowStats),
+    ]);
+
+    /// <summary>What this kind of room has besides.</summary>
+    protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
 
     protected override void PreShow()
     {
@@ -45,6 +60,9 @@ public class BaseRoomMenu : PaxMenu
         _furniture.Leave();
         _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
     }
+
+    /// <summary>With what the chosen piece of furniture would add.</summary>
+    private void ShowStats() => _statsInfoDisplayer.SetData(Room, _furniture.Element);
 }
 
 /// <summary>Binds a menu to one room at a time.</summary>

@@ -1,0 +1,98 @@
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// The folder of a zone that isn't there yet: what it is, what it costs, and what is in the way; then how far it is. It closes
+/// when the zone stands.
+/// </summary>
+public sealed class BuildMenu : PaxMenu
+{
+    private const float ZoomSeconds = 0.5f;
+
+    private Label _descriptionLabel = null!, _buildTimeLabel = null!;
+    private Picture _icon = null!;
+    private BuyButton _buildButton = null!;
+    private ZoneUnderConstructionWidget _construction = null!;
+    private SolvePanelWidget _solvePanel = null!;
+    private Arrangement _offer = null!;
+    private float _originalZoomFactor;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly IPaxCameraService _cameraService = null!;
+    [Inject] private readonly BuildMenuController _controller = null!;
+
+    public PaxZoneController? Zone { get; private set; }
+
+    public void SetData(PaxZoneController zone)
+    {
+        Zone = zone;
+        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(zone), _zones.GetNameWithNumber(zone.model.id));
+        _icon.Image = _zones.GetZoneBuildIcon(zone);
+        _descriptionLabel.Text = _zones.GetZoneDescription(zone);
+        var seconds = zone.model.GetBuildDuration(1);
+        _buildTimeLabel.Localize("UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+        _buildTimeLabel.Object.ActiveSelf = seconds > 0;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (Zone is not { } zone) return;
+        var isBuilding = zone.IsBuilt || zone.Build.IsBuilding;
+        var isBlocked = !isBuilding && !_zones.AreZoneDependenciesMet(zone);
+        _construction.Object.ActiveSelf = isBuilding;
+        _offer.Object.ActiveSelf = !isBuilding && !isBlocked;
+        _solvePanel.Object.ActiveSelf = isBlocked;
+        if (isBuilding) _construction.SetData(zone);
+        else if (isBlocked) _solvePanel.SetData(zone);
+        else _buildButton.SetPrice(zone.GetBuildMoneyCost(1));
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map",
+        ui.Panel(ui.Row(_icon = ui.Icon("map", 84), _descriptionLabel = ui.Label("Description").Share()).Gap(14)),
+        ui.Panel(
+            _offer = ui.Row(
+                _buildTimeLabel = ui.Label("BuildTime", TextStyle.RowTitle).Share(),
+                _buildButton = ui.Buy("BuildButton", _controller.OnBuildButtonClick, key: "UI_BUILD")),
+            _construction = ui.Part<ZoneUnderConstructionWidget>(),
+            _solvePanel = ui.Part<SolvePanelWidget>()));
+
+    /// <summary>Whichever way the build has ended.</summary>
+    protected override void TickInternal(float deltaTime)
+    {
+        if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _originalZoomFactor = _cameraService.ZoomFactor;
+    }
+
+    protected override void PreHide() => _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+}
+
+public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneMenu
+{
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    public bool TryShowMenu(PaxZoneController zone)
+    {
+        if (zone.IsBuilt || !zone.IsForPlayer) return false;
+        menu.SetData(zone);
+        ShowMenu();
+        return true;
+    }
+
+    /// <summary>A build without a duration ends at once, and closes the menu.</summary>
+    internal void OnBuildButtonClick()
+    {
+        if (menu.Zone is not { } zone) return;
+        _zones.LevelUpZone(zone);
+        menu.Refresh();
+    }
+}

@@ -1,0 +1,49 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Builds a zone, or raises it by a level. It can be pressed once all is there that the level asks for.</summary>
+public sealed class ExtendButtonWidget : Component
+{
+    private const int TimeUnits = 2;
+
+    private BuyButton _extendButton = null!;
+    private Label _timeLabel = null!;
+    private PaxZoneController? _zone;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    /// <summary>The guide looks for the one in the room's own menu.</summary>
+    public string ButtonName { get; set; } = "LevelUpButton";
+    public string TextKey { get; set; } = "UI_UPGRADE";
+
+    /// <summary>After a press, whether anything came of it or not.</summary>
+    public Action? OnExtendButtonClicked { get; set; }
+
+    public void SetData(PaxZoneController zone)
+    {
+        _zone = zone;
+        _extendButton.SetPrice(zone.NextCost);
+        _extendButton.ForceDisable = zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
+        var seconds = zone.BuildDurationUnscaled;
+        _timeLabel.Object.ActiveSelf = seconds > 0;
+        if (seconds > 0)
+            _timeLabel.Text = $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _extendButton = ui.Buy(ButtonName, Extend, key: TextKey);
+        _timeLabel = ui.Label("Time", TextStyle.Caption);
+    }
+
+    private void Extend()
+    {
+        if (_zone is null) return;
+        _zones.LevelUpZone(_zone);
+        OnExtendButtonClicked?.Invoke();
+    }
+}

@@ -1,0 +1,84 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The folder of an office: a room's, with the lawyer who works there.</summary>
+public sealed class OfficeRoomMenu : BaseRoomMenu
+{
+    private AssignedOroWidget _assignedOroWidget = null!;
+
+    [Inject] private readonly OfficeRoomMenuController _controller = null!;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        _assignedOroWidget.SetData((Room as OfficeRoomController)?.Lawyer);
+    }
+
+    protected override IEnumerable<Component> ComposeParts(Layout ui)
+    {
+        _assignedOroWidget = ui.Part<AssignedOroWidget>(place =>
+            (place.OnAssignClicked, place.OnChangeClicked) = (_controller.OnAssignClicked, _controller.OnChangeClicked));
+        return [_assignedOroWidget];
+    }
+}
+
+/// <summary>The place of an office's lawyer: who sits there, or nobody yet.</summary>
+public sealed class AssignedOroWidget : Component
+{
+    private Arrangement _active = null!, _inactive = null!;
+    private Portrait _portrait = null!;
+    private Label _name = null!;
+
+    [Inject] private readonly UILawyerAdapter _lawyers = null!;
+
+    public Action OnAssignClicked { get; set; } = null!;
+    public Action OnChangeClicked { get; set; } = null!;
+
+    public void SetData(LawyerController? lawyer)
+    {
+        (_active.Object.ActiveSelf, _inactive.Object.ActiveSelf) = (lawyer is not null, lawyer is null);
+        if (lawyer is null) return;
+        _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), "");
+        _name.Text = lawyer.GetName();
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var face = ui.Portrait("portrait_lawyer", Rarity.Rare);
+        _portrait = face.Object.Get<Portrait>()!;
+        _active = ui.Item(face, _name = ui.Label("LawyerName", TextStyle.RowTitle), ui.Text("UI_LAWYER_HERE", TextStyle.Second),
+            ui.Button("ChangeLawyerButton", "UI_BUTTON_CHANGE", () => OnChangeClicked()).Size(104, 46));
+        _inactive = ui.Item(ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
+            ui.Button("AssignLawyerButton", "UI_CHOOSE", () => OnAssignClicked(), Tone.Green).Size(104, 46));
+    }
+}
+
+public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoomMenu>, IZoneMenu
+{
+    [Inject] private readonly AssignLawyerMenuController _assignLawyerMenu = null!;
+    [Inject] private readonly LawyerInfoPopupController _lawyerInfoPopup = null!;
+
+    public OfficeRoomController? OfficeRoomController => Room as OfficeRoomController;
+
+    public bool TryShowMenu(PaxZoneController zone)
+    {
+        if (zone is not OfficeRoomController { IsBuilt: true } office) return false;
+        ShowMenu(office);
+        return true;
+    }
+
+    internal void OnAssignClicked()
+    {
+        if (OfficeRoomController is { } office) _assignLawyerMenu.Show(office, _ => TryRefresh());
+    }
+
+    internal void OnChangeClicked()
+    {
+        if (OfficeRoomController?.Lawyer is { } lawyer) _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", OnOptionClicked);
+    }
+
+    private void OnOptionClicked(LawyerController lawyer) => _lawyerInfoPopup.HideMenu().OnComplete(OnAssignClicked);
+}

@@ -1,0 +1,51 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// The level of a room. Once all its furniture is there it shows the next one: its price, what is in the way, or how far the
+/// builders are.
+/// </summary>
+public sealed class RoomInfoWidgetSimplified : Component
+{
+    private Label _levelLabel = null!, _nextLevelLabel = null!;
+    private ExtendButtonWidget _nextLevelButton = null!;
+    private ZoneUnderConstructionWidget _zoneUnderConstructionWidget = null!;
+    private SolvePanelWidget _solvePanel = null!;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    /// <summary>After the player has asked for the next level.</summary>
+    public Action? OnZoneLevelUp { get; set; }
+
+    public void SetData(PaxZoneController zone)
+    {
+        var isUpgrading = zone.Build.IsBuilding;
+        var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
+        var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
+        _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
+        _nextLevelLabel.Text = zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL")
+            : canLevelUp || isUpgrading ? $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}" : "";
+
+        _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
+        _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
+        _solvePanel.Object.ActiveSelf = isBlocked;
+        if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
+        else if (isBlocked) _solvePanel.SetData(zone);
+        else if (canLevelUp) _nextLevelButton.SetData(zone);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Panel(
+            ui.Row(
+                ui.Column(_levelLabel = ui.Label("Level", TextStyle.Title), _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second))
+                    .Gap(2).Share(),
+                _nextLevelButton = ui.Part<ExtendButtonWidget>(button => button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke())
+                    .Wide(134)),
+            _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
+            _solvePanel = ui.Part<SolvePanelWidget>());
+    }
+}

@@ -1,0 +1,56 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>How far a build is, and two ways to have it sooner.</summary>
+public sealed class ZoneUnderConstructionWidget : Component, IFrame
+{
+    /// <summary>The most parts of a time that are written, as "1 d 2 h 5 min".</summary>
+    private const int TimePrecision = 3;
+
+    private ProgressBar _progressBar = null!;
+    private OroVideosGemsButton _videoGemsButton = null!;
+    private PaxZoneController? _zone;
+    private int _secondsShown;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    /// <summary>Before the names of its buttons: a guide looks for the plain ones.</summary>
+    public string Prefix { get; set; } = "";
+
+    /// <summary>Whether what is built stands already, as reports tell apart.</summary>
+    public bool IsUpgrade { get; set; }
+
+    public void SetData(PaxZoneController zone)
+    {
+        _zone = zone;
+        _secondsShown = -1;
+        var (id, seconds) = _zones.GetBuildingVideoIdDuration(zone);
+        _videoGemsButton.SetData(id, seconds, "BuildAccelerate");
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (_zone is not { Build: { IsBuilding: true } build }) return;
+        _progressBar.Value = _zones.GetBuildProgress(_zone);
+        var left = (int)MathF.Ceiling(build.RemainingTime);
+        if (left == _secondsShown) return;
+        _secondsShown = left;
+        _progressBar.Label.Text = left.ToShortReadableTime(World.Texts, TimePrecision, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _videoGemsButton.Show(left, _zones.GetInstantBuildGemsCost(_zone));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _progressBar = ui.Progress($"{Prefix}BuildBar", "blue");
+        _videoGemsButton = ui.VideosAndGems($"{Prefix}FinishNow", Finish, saved => _zone?.Build.Tick(saved));
+    }
+
+    private void Finish()
+    {
+        if (_zone is not null) _zones.PurchaseInstantBuild(_zone, upgrade: IsUpgrade);
+    }
+}
