@@ -13,6 +13,7 @@ public static class RoomEntries
         ["office"] = Tap("CONSULTATION_01"),
         ["reception"] = Tap("RECEPTION"),
         ["build"] = Tap("SURGERY_01"),
+        ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["site"] = UiEntries.PlayThen(game =>
         {
             var zone = Zone(game, "SHELF_FOOD");

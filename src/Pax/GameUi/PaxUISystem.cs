@@ -30,6 +30,7 @@ public sealed class PaxUISystem : UISystem
     public PaxMainMenu MainMenu { get; private set; } = null!;
     public Menu? CurrentMenuInStack => _topMostMenu;
     public bool IsMenuOpen => _topMostMenu is not null;
+    public bool IsStacked(Menu menu) => _menusStack.Contains(menu);
 
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);

@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A room in the catalogue. Its look tells at a glance what can be done about it.</summary>
+public sealed class BuildingSquareWidget : Component, IFrame
+{
+    private const float Faded = 0.7f;
+
+    private BuildingFacts _facts;
+    private int? _level;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] private readonly ICurrencyService _currencyService = null!;
+
+    public ChoiceCard Card { get; set; } = null!;
+    public Picture BigIcon { get; set; } = null!;
+    public Picture Sign { get; set; } = null!;
+
+    /// <summary>Under signs that invite.</summary>
+    public Picture SignGround { get; set; } = null!;
+    public Label LevelLabel { get; set; } = null!;
+    public ProgressBar ProgressSlider { get; set; } = null!;
+
+    public BaseRoomController Zone { get; private set; } = null!;
+    public eBuildingSquareWidgetState State { get; private set; }
+    public bool IsSelected { get => Card.IsChosen; set => Card.IsChosen = value; }
+
+    public void SetData(BaseRoomController zone)
+    {
+        Zone = zone;
+        Object.Name = $"BuildingTile_{zone.model.id}";
+        BigIcon.Image = _zones.GetZoneIcon(zone);
+        Refresh();
+    }
+
+    /// <summary>Something has happened in the city.</summary>
+    public void Refresh()
+    {
+        _facts = BuildingFacts.Of(Zone, _dependencies);
+        if (_level != Zone.model.level) LevelLabel.Text = (_level = Zone.model.level).Value.ToString(CultureInfo.InvariantCulture);
+        Show(_facts.GetState(_currencyService.MoneyController.GetAmount(), _currencyService.MoneyController.Capacity));
+    }
+
+    /// <summary>Only the balance has changed.</summary>
+    public void RefreshMoney(double money, double vaultCapacity)
+    {
+        var state = _facts.GetState(money, vaultCapacity);
+        if (state != State) Show(state);
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (State == UPGRADING) ProgressSlider.Value = _zones.GetBuildProgress(Zone);
+    }
+
+    private void Show(eBuildingSquareWidgetState state)
+    {
+        State = state;
+        BigIcon.IsGrey = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED;
+        BigIcon.Color = Color.White.Fade(BigIcon.IsGrey ? Faded : 1);
+        ProgressSlider.Object.ActiveSelf = state == UPGRADING;
+        Sign.Image = state switch
+        {
+            UPGRADEABLE => "arrow-up",
+            BUILDABLE => "plus",
+            UNBUILT or BUILDABLE_NO_MONEY or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
+            MAXED => "star",
+            _ => "",
+        };
+        Sign.IsGrey = state is UNBUILT or BUILDABLE_NO_MONEY;
+        Sign.Enabled = Sign.Image != "";
+        SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
+        LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
+    }
+
+    public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
+    {
+        BuildingSquareWidget tile = null!;
+        var (icon, bar) = (ui.Icon("map", 52), ui.Progress("TileBar", "blue"));
+        var level = ui.Label("Level", TextStyle.Bar).Size(30, 20);
+        var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
+        Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
+        var card = ui.Choice("BuildingTile", () => onClick(tile), icon);
+        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 5), level.At(Vector2.Zero, Vector2.Zero, 2, 4),
+            ground.At(Vector2.One, Vector2.One, 3, 3));
+        return tile = card.Object.Add<BuildingSquareWidget>(made =>
+        {
+            (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
+            (made.LevelLabel, made.ProgressSlider) = (level, bar);
+        });
+    }
+}
+
+/// <summary>The rooms of one kind, under their title.</summary>
+public sealed class BuildingGroupWidget : Component
+{
+    private const float TileWidth = 86, TileHeight = 74;
+
+    private Label _titleLabel = null!;
+    private Repeated<BuildingSquareWidget> _tiles = null!;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    public Action<BuildingSquareWidget> OnWidgetClicked { get; set; } = null!;
+    public IEnumerable<BuildingSquareWidget> Widgets => Enumerable.Range(0, _tiles.Count).Select(place => _tiles[place]);
+
+    /// <summary>Rows of the table that the city has no room for are left out.</summary>
+    public void ShowZones(string category)
+    {
+        _titleLabel.Text = _zones.GetZoneGroupName(category);
+        var rooms = _zones.GetCategoryZonesOrdered(category);
+        if (rooms.Contains(null)) World.Log.Error($"Some zone of the category {category} is no room of the city");
+        _tiles.Show([.. rooms.OfType<BaseRoomController>()], static (tile, room) => tile.SetData(room));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _titleLabel = ui.Label("Category", TextStyle.RowTitle);
+        _tiles = new Repeated<BuildingSquareWidget>(
+            ui.Grid(TileWidth, TileHeight), (layout, _) => BuildingSquareWidget.Make(layout, tile => OnWidgetClicked(tile)));
+    }
+}

@@ -1,0 +1,93 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>All rooms of the practice in one catalogue, and the one that is selected.</summary>
+public sealed class NewBuildingsMenu : PaxMenu
+{
+    private const float ScrollSeconds = 0.5f;
+
+    private SelectedBuildingWidget _selectedWidget = null!;
+    private Repeated<BuildingGroupWidget> _groups = null!;
+    private ScrollView _scrollRect = null!;
+    private List<BuildingSquareWidget> _tiles = [];
+    private bool _isOld;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly ICurrencyService _currencyService = null!;
+
+    /// <summary>Something has happened in the city. All is looked at once, in the next frame.</summary>
+    public void Refresh() => _isOld = true;
+
+    public override void OnCurrencyRefresh()
+    {
+        var (money, capacity) = (_currencyService.MoneyController.GetAmount(), _currencyService.MoneyController.Capacity);
+        foreach (var tile in _tiles) tile.RefreshMoney(money, capacity);
+        _selectedWidget.RefreshMoney();
+    }
+
+    /// <summary>As if the player had tapped it, and brings it into sight.</summary>
+    public void SelectWidget(BaseRoomController zone)
+    {
+        if (_tiles.Find(tile => tile.Zone == zone) is not { } found) return;
+        Select(found);
+        _scrollRect.SmoothScrollToCenter(found.Object.Area!, ScrollSeconds);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
+            _selectedWidget = ui.Part<SelectedBuildingWidget>(), ui.Panel(_scrollRect = ui.List("Rooms")));
+        _groups = new Repeated<BuildingGroupWidget>(
+            _scrollRect.Content!, (layout, _) => layout.Part<BuildingGroupWidget>(group => group.OnWidgetClicked = Select));
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Where(category => category != "");
+        _groups.Show([.. categories.Distinct()], static (group, category) => group.ShowZones(category));
+        _tiles = [.. Enumerable.Range(0, _groups.Count).SelectMany(place => _groups[place].Widgets)];
+        _scrollRect.Position = System.Numerics.Vector2.UnitY;
+        if (_tiles.Count > 0) Select(_tiles[0]);
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (!_isOld) return;
+        _isOld = false;
+        foreach (var tile in _tiles) tile.Refresh();
+        _selectedWidget.Refresh();
+    }
+
+    private void Select(BuildingSquareWidget selected)
+    {
+        foreach (var tile in _tiles) tile.IsSelected = tile == selected;
+        _selectedWidget.SetData(selected);
+    }
+}
+
+public sealed class NewBuildingsMenuController : MenuController<NewBuildingsMenu>, IBuildingsMenu
+{
+    [Inject] private readonly ISoundService _soundService = null!;
+
+    public void TryRefresh()
+    {
+        if (menu.IsVisible) menu.Refresh();
+    }
+
+    public void OnBuildingStarted(BaseRoomController? room) => TryRefresh();
+
+    public void OnBuildingFinished(BaseRoomController? room)
+    {
+        if (menu.IsVisible) _soundService.PlaySound("ui_mainzone_finish_build");
+        TryRefresh();
+    }
+
+    public void SelectWidget(BaseRoomController? room)
+    {
+        if (room is not null) menu.SelectWidget(room);
+    }
+}

@@ -1,0 +1,84 @@
+using Pax.Engine;
+using Torvane.UI;
+using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The room that is selected in the catalogue, and what can be done about it now.</summary>
+public sealed class SelectedBuildingWidget : Component
+{
+    private Picture _icon = null!;
+    private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
+    private ProgressBar _furnitureBar = null!;
+    private Arrangement _furniture = null!;
+    private ExtendButtonWidget _build = null!, _upgrade = null!;
+    private ZoneUnderConstructionWidget _construction = null!;
+    private SolvePanelWidget _solve = null!;
+    private BuildingSquareWidget? _tile;
+    private eBuildingSquareWidgetState? _shown;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly ISolveService _solveService = null!;
+
+    public BaseRoomController? Zone => _tile?.Zone;
+
+    public void SetData(BuildingSquareWidget tile)
+    {
+        _tile = tile;
+        var zone = tile.Zone;
+        _icon.Image = _zones.GetZoneIcon(zone);
+        _nameLabel.Text = $"{_zones.GetNameWithNumber(zone.model.id)}  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}";
+        _descriptionLabel.Text = _zones.GetZoneDescription(zone);
+        Refresh();
+    }
+
+    /// <summary>After the tiles: it reads the state of its own.</summary>
+    public void Refresh()
+    {
+        if (_tile is not { Zone: var zone, State: var state }) return;
+        _shown = state;
+        var wantsFurniture = zone.Improvements.Progress < 1;
+        Show(_furniture, state is IMPROVEMENTS_NEEDED && wantsFurniture);
+        Show(_upgrade, state is UPGRADEABLE || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
+        Show(_build, state is BUILDABLE or BUILDABLE_NO_MONEY);
+        Show(_construction, state is UPGRADING);
+        Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
+        Show(_noteLabel, state is UNBUILT or MAXED);
+
+        _furnitureBar.Value = zone.Improvements.Progress;
+        if (_upgrade.Object.ActiveSelf) _upgrade.SetData(zone);
+        if (_build.Object.ActiveSelf) _build.SetData(zone);
+        if (_construction.Object.ActiveSelf) _construction.SetData(zone);
+        if (_solve.Object.ActiveSelf) _solve.SetData(zone);
+        _noteLabel.Text = state == MAXED ? World.Texts.Get("UI_MAX_LEVEL") : _zones.GetZoneDependencyTextLong(zone);
+
+        static void Show(Component part, bool isShown) => part.Object.ActiveSelf = isShown;
+    }
+
+    /// <summary>Only the balance has changed: prices look after themselves.</summary>
+    public void RefreshMoney()
+    {
+        if (_tile?.State != _shown) Refresh();
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Panel(
+            ui.Row(_icon = ui.Icon("map", 64),
+                ui.Column(_nameLabel = ui.Label("RoomName", TextStyle.RowTitle), _descriptionLabel = ui.Label("Description", TextStyle.Second))
+                    .Gap(2).Share()).Gap(12),
+            _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
+                ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
+            _upgrade = ui.Part<ExtendButtonWidget>(button => button.ButtonName = "CatalogueLevelUpButton"),
+            _build = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.TextKey) = ("CatalogueBuildButton", "UI_BUILD")),
+            _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
+            _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
+            _noteLabel = ui.Label("Note", TextStyle.Condition));
+    }
+
+    private void Go()
+    {
+        if (Zone is { } zone) _solveService.FocusOnZone(zone.model.id);
+    }
+}

@@ -1,0 +1,34 @@
+using Torvane.Pax.GameUi;
+using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class CatalogueTests
+{
+    private static readonly BuildingFacts s_room = new(
+        IsAtMaxLevel: false, IsBuilding: false, IsBuilt: true, HasRoof: false, IsFurnished: true, ParentAllowsToBuild: true,
+        AreDependenciesMet: true, Price: 100);
+
+    public static readonly TheoryData<BuildingFacts, double, eBuildingSquareWidgetState> Rooms = new()
+    {
+        { s_room with { IsAtMaxLevel = true }, 500, MAXED },
+        { s_room with { IsBuilding = true }, 500, UPGRADING },
+        { s_room with { IsBuilding = true, IsBuilt = false }, 500, UPGRADING },
+        { s_room, 100, UPGRADEABLE },
+        { s_room, 99, IMPROVEMENTS_NEEDED },
+        { s_room with { IsFurnished = false, AreDependenciesMet = false }, 500, IMPROVEMENTS_NEEDED },
+        { s_room with { AreDependenciesMet = false }, 500, SOLVE_NEEDED },
+        { s_room with { Price = 2000 }, 5000, SOLVE_NEEDED },
+        { s_room with { IsBuilt = false, HasRoof = true, IsFurnished = false }, 500, UNBUILT },
+        { s_room with { IsBuilt = false, HasRoof = true, AreDependenciesMet = false }, 500, SOLVE_NEEDED },
+        { s_room with { IsBuilt = false }, 100, BUILDABLE },
+        { s_room with { IsBuilt = false }, 99, BUILDABLE_NO_MONEY },
+        { s_room with { IsBuilt = false, AreDependenciesMet = false }, 500, UNBUILT_SOLVE_NEEDED },
+        { s_room with { IsBuilt = false, ParentAllowsToBuild = false }, 500, UNBUILT_SOLVE_NEEDED },
+    };
+
+    [Theory]
+    [MemberData(nameof(Rooms))]
+    public void A_tile_tells_what_can_be_done(BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
+        Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
+}

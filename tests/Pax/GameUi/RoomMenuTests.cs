@@ -1,0 +1,98 @@
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class RoomMenuTests : IDisposable
+{
+    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly Services _services;
+
+    public RoomMenuTests()
+    {
+        _services = _game.World.Scenes.Find("Game")!.Services!;
+        _game.World.Play(2);
+        _services.Resolve<PaxUISystem>().HideTopMostMenu();
+        _game.World.Play(1);
+        _services.Resolve<CurrencyService>().MoneyController.AddAmount(2000);
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void What_is_built_from_its_folder_closes_it_once_it_stands()
+    {
+        var booth = Open("DELIVERY_BOOTH_01");
+        Assert.True(_game.Sees("BuildButton"));
+        _game.Press("BuildButton");
+        _game.World.Play(booth.Build.RemainingTime + 2);
+        Assert.Equal((true, false), (booth.IsBuilt, _game.Sees("BuildMenu")));
+    }
+
+    [Fact]
+    public void What_cannot_be_built_yet_leads_to_what_is_in_the_way()
+    {
+        Open("SURGERY_01");
+        Assert.False(_game.Sees("BuildButton"));
+        _game.Press("SolveButton", thenSeconds: 3);
+        Assert.Equal("SHELF_TOOLS", _game.World.Scenes.FindAll<BuildMenu>()[0].Zone!.model.id);
+    }
+
+    [Fact]
+    public void An_empty_office_asks_for_a_lawyer_and_shows_who_came()
+    {
+        var lawyers = _services.Resolve<LawyersSystem>();
+        lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
+        var office = (OfficeRoomController)Open("CONSULTATION_01");
+        _game.Press("AssignLawyerButton", thenSeconds: 1);
+        _game.Press("UnassignedLawyerWidget_0", thenSeconds: 1);
+        _game.Press("LawyerOptionButton", thenSeconds: 2);
+        Assert.Equal(lawyers.HiredLawyers[0], office.Lawyer);
+        Assert.Equal(office.Lawyer!.GetName(), _game.Text("LawyerName"));
+
+        _game.Press("ChangeLawyerButton", thenSeconds: 1);
+        _game.Press("LawyerOptionButton", thenSeconds: 1);
+        Assert.True(_game.Sees("AssignLawyerMenu"));
+    }
+
+    [Fact]
+    public void The_catalogue_leads_to_the_room_that_has_to_come_first()
+    {
+        var reception = (BaseRoomController)Find("RECEPTION");
+        while (reception.Improvements.Progress < 1)
+        {
+            _services.Resolve<CurrencyService>().MoneyController.AddAmount(2000);
+            foreach (var improvement in reception.Improvements.GetAllImprovements().ToList())
+                reception.Improvements.LevelUpImprovement(improvement.staticModel.id);
+        }
+        var catalogue = _services.Resolve<NewBuildingsMenuController>();
+        catalogue.ShowMenu();
+        _game.World.Play(1);
+        catalogue.SelectWidget(reception);
+        Assert.Equal(eBuildingSquareWidgetState.SOLVE_NEEDED, Selected().State);
+
+        _game.Press("CatalogueSolveButton", thenSeconds: 1);
+        Assert.Equal("BuildingTile_DELIVERY_BOOTH_01", Selected().Name);
+        _game.Press("CatalogueBuildButton");
+        Assert.Contains(Selected().State, new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
+
+        BuildingSquareWidget Selected() => _game.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.IsSelected);
+    }
+
+    private PaxZoneController Open(string zone)
+    {
+        _services.Resolve<IZoneMenus>().Open(Find(zone));
+        _game.World.Play(1);
+        return Find(zone);
+    }
+
+    private PaxZoneController Find(string zone) => (PaxZoneController)_services.Resolve<IZonesSystem>().Find(zone)!;
+}
