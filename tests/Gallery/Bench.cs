@@ -5,6 +5,9 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Pax.Tests.People;
 using Torvane;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Walk;
 
 namespace Pax.Gallery;
@@ -21,6 +24,7 @@ internal static class Bench
         Drawing();
         Walking();
         Practice();
+        Screens();
         Hour();
         return 0;
     }
@@ -76,6 +80,48 @@ internal static class Bench
         world.Play(20);
         using var empty = new World();
         Frames("a frame of a finished city with 300 people", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    /// <summary>The interface alone, over a practice that stands still.</summary>
+    private static void Screens()
+    {
+        using var world = new World();
+        UiEntries.Play(world);
+        while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
+        world.Play(3);
+        var game = world.Scenes.Find("Game")!.Services!;
+        var (screens, money) = (game.Resolve<PaxUISystem>(), game.Resolve<CurrencyService>().MoneyController);
+        screens.HideTopMostMenu();
+        world.Play(1);
+        game.Resolve<GameSystem>().Pause();
+        using var empty = new World();
+        Measure("a frame of the main screen", Step);
+        Measure("  while a coin lands in each", Coin);
+        Measure("to open and close a menu", () => OpenAndClose(game.Resolve<BinaryChoicePopupController>().ShowMenu), limit: 16);
+        Measure("to open and close the catalogue", () => OpenAndClose(game.Resolve<NewBuildingsMenuController>().ShowMenu), limit: 16);
+        game.Resolve<NewBuildingsMenuController>().ShowMenu().Complete();
+        Measure("a frame of the catalogue while a coin lands", Coin);
+
+        void Measure(string what, Action step, double limit = 1) => Frames(what, step, limit, "an empty world", () => empty.Step(Frame));
+
+        void Step()
+        {
+            world.Step(Frame);
+            screens.Tick(Frame);
+        }
+
+        void Coin()
+        {
+            money.AddAmount(money.GetAmount() < 1000 ? 1 : -500);
+            Step();
+        }
+
+        void OpenAndClose(Func<Sequence> open)
+        {
+            open().Complete();
+            Step();
+            screens.HideMenu(screens.CurrentMenuInStack!).Complete();
+        }
     }
 
     private static void Hour()
