@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
@@ -13,6 +14,7 @@ public static class RoomEntries
         ["office"] = Tap("CONSULTATION_01"),
         ["reception"] = Tap("RECEPTION"),
         ["build"] = Tap("SURGERY_01"),
+        ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["site"] = UiEntries.PlayThen(game =>
         {

@@ -3,10 +3,14 @@ namespace Torvane.Pax.Economy;
 /// <summary>The game's one port for videos that are watched for a reward.</summary>
 public interface IVideoService
 {
+    int TotalVideosWatched { get; }
     bool HasVideo { get; }
 
     /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
     bool HasNoAds { get; }
+
+    /// <summary>That he can is offered by now.</summary>
+    bool HasNoAdsVisible { get; }
 
     /// <summary>The listener gets exactly one answer.</summary>
     void WatchVideo(string context, IVideoEventsListener listener);

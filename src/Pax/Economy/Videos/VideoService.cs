@@ -1,0 +1,54 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Audio;
+using Torvane.Online;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Nothing else is heard while a video runs.</summary>
+public sealed class VideoService(
+    VideoAdSystem videos, World world, IMusicService music, ISoundService sounds, PaxGameStaticModel data) : IVideoService
+{
+    private const string KEY_TOTAL_VIDEOS_WATCHED = "TOTAL_VIDEOS_WATCHED";
+
+    [Inject(Optional = true)] private readonly IManagerService? _managers = null;
+
+    public int TotalVideosWatched => world.Preferences.GetInt(KEY_TOTAL_VIDEOS_WATCHED);
+    public bool HasVideo => videos.IsVideoAvailable;
+    public bool HasNoAds => _managers?.HasManager(ManagersService.NO_ADS_MANAGER) == true;
+    public bool HasNoAdsVisible => !HasNoAds && TotalVideosWatched >= ((data.GetConfiguration() as PaxConfigurationStaticModel)?.no_ads_visible ?? 0);
+
+    public void WatchVideo(string context, IVideoEventsListener listener)
+    {
+        if (HasNoAds)
+        {
+            listener.OnVideoFinished();
+            return;
+        }
+        if (!HasVideo)
+        {
+            videos.ShowVideo(context, _ => listener.OnVideoCanceled());
+            return;
+        }
+        // Not muted, for that is remembered: a game that ends here would stay silent.
+        var before = (music.Volume, sounds.Volume);
+        (music.Volume, sounds.Volume) = (0, 0);
+        videos.ShowVideo(context, wasSeen =>
+        {
+            (music.Volume, sounds.Volume) = before;
+            if (wasSeen) world.Preferences.Set(KEY_TOTAL_VIDEOS_WATCHED, TotalVideosWatched + 1);
+            if (wasSeen) listener.OnVideoFinished();
+            else listener.OnVideoCanceled();
+        });
+    }
+}
+
+public sealed class VideoModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<VideoAdSystem>().SingleInstance();
+        builder.RegisterType<VideoService>().AsSelf().As<IVideoService>().SingleInstance();
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Online;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// A little film from our own street: the camera comes close to an animal that does something worth watching. A ring of dots
+/// tells how long it still takes, and a cross ends it early.
+/// </summary>
+public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens) : IVideoAdProvider
+{
+    private const string Cat = "CatOnTheWall", Duck = "Duck";
+    private const float FlySeconds = 1.2f, CloseView = 8, SwimMetres = 2.2f;
+
+    private bool _isAboutDucks;
+
+    public string Name => "Linden Street Films";
+    public bool IsVideoAvailable => FindStar(Cat) is not null;
+
+    public bool ShowVideo(Action<bool> onEnd)
+    {
+        var star = _isAboutDucks ? FindStar(Duck) ?? FindStar(Cat) : FindStar(Cat);
+        if (star is null || camera.Camera is not { } lens) return false;
+        _isAboutDucks = !_isAboutDucks;
+
+        var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
+        var canvas = screens.Object.Get<Canvas>()!;
+        canvas.Enabled = false;
+        camera.Lock();
+        camera.CenterOnPoint(star.Position, 0, FlySeconds);
+        var closer = lens.World.Tweens.To(lens, () => lens.FieldOfView, value => lens.FieldOfView = value, CloseView, FlySeconds).Ease(Ease.SineInOut);
+        var play = star.Name == Duck ? Swim(star) : HuntTail(star);
+        scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
+        {
+            closer.Kill();
+            play.Complete();
+            canvas.Enabled = true;
+            lens.FieldOfView = view;
+            camera.Unlock();
+            camera.CenterOnPoint(place, zoom, FlySeconds);
+            onEnd(wasSeen);
+        });
+        return true;
+    }
+
+    private SceneObject? FindStar(string name) => scene.World.Scenes.FindObject(name);
+
+    /// <summary>Round and round, a rest to think, and round the other way. It is never caught.</summary>
+    private static Sequence HuntTail(SceneObject cat)
+    {
+        var (turn, habit, tweens) = (cat.LocalRotation, cat.Get<Habit>()!, cat.World.Tweens);
+        return tweens.Sequence(cat)
+            .Append(() => habit.Do("walk", 4)).Append(Spin(3, 4))
+            .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
+            .Append(() => habit.Do("walk", 4)).Append(Spin(-4, 4))
+            .Append(() => habit.Do("happy", 4)).Interval(FilmScreen.Seconds)
+            .Append(() => cat.LocalRotation = turn);
+
+        Tween Spin(int rounds, float seconds) => tweens.FromTo(cat, 0,
+            share => cat.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share), 1, seconds);
+    }
+
+    /// <summary>The whole family follows, and comes home again.</summary>
+    private static Sequence Swim(SceneObject duck)
+    {
+        var tweens = duck.World.Tweens;
+        var swimming = tweens.Sequence(duck);
+        foreach (var one in duck.Parent!.Children.Where(child => child.Name == Duck))
+        {
+            var home = one.LocalPosition;
+            var there = home + duck.Forward * SwimMetres;
+            swimming.Insert(0, tweens.To(one, () => one.LocalPosition, value => one.LocalPosition = value, there, FilmScreen.Seconds / 2).Ease(Ease.SineInOut));
+            swimming.Insert(FilmScreen.Seconds / 2,
+                tweens.To(one, () => one.LocalPosition, value => one.LocalPosition = value, home, FilmScreen.Seconds / 2).Ease(Ease.SineInOut));
+        }
+        return swimming;
+    }
+}
+
+/// <summary>All that lies over a film: a ring with a dot for each second, and the way out in its middle.</summary>
+public sealed class FilmScreen : Component, IFrame
+{
+    public const int Seconds = 15;
+
+    /// <summary>Over everything else of the game.</summary>
+    private const int Order = 700;
+    private const float Radius = 36;
+
+    private readonly Picture[] _dots = new Picture[Seconds];
+    private float _elapsed;
+
+    /// <summary>Whether it was seen to its end. Told once, also when the window closes.</summary>
+    public Action<bool>? OnEnd { get; set; }
+
+    public void OnFrame(float seconds)
+    {
+        _elapsed += seconds;
+        for (var i = 0; i < Seconds; i++) _dots[i].Enabled = i >= (int)_elapsed;
+        if (_elapsed >= Seconds) End(wasSeen: true);
+    }
+
+    protected override void OnCreated()
+    {
+        Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, Order));
+        Object.Add<iPadCanvasScaler>();
+        Object.Add<Picture>(picture => picture.Color = Color.Clear);
+        var ui = new Layout(Object);
+        var ring = ui.Row().Size(100, 100).At(Vector2.One, Vector2.One, -14, -14);
+        for (var i = 0; i < Seconds; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Seconds);
+            Layout.Put(ring, _dots[i] = ui.Icon("badge-good", 10).At(Points.Middle, Points.Middle, sin * Radius, cos * Radius));
+        }
+        Layout.Put(ring, ui.Button<ButtonBase>("FilmClose", () => End(wasSeen: false), Tone.Red, ui.Icon("close", 24))
+            .Size(48, 48).At(Points.Middle, Points.Middle));
+    }
+
+    protected override void OnDestroyed() => End(wasSeen: false);
+
+    private void End(bool wasSeen)
+    {
+        var onEnd = OnEnd;
+        OnEnd = null;
+        if (!Object.IsDestroyed) Object.Destroy();
+        onEnd?.Invoke(wasSeen);
+    }
+}
+
+public sealed class StreetFilmModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<StreetFilm>().As<IVideoAdProvider>().SingleInstance();
+}

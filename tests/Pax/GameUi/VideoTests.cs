@@ -1,0 +1,76 @@
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Core.Audio;
+using Torvane.Pax.Economy;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class VideoTests : IDisposable, IVideoEventsListener
+{
+    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly Services _services;
+    private readonly IVideoService _videos;
+    private readonly List<bool> _answers = [];
+
+    public VideoTests()
+    {
+        _game.World.Play(3);
+        _services = _game.World.Scenes.Find("Game")!.Services!;
+        _videos = _services.Resolve<IVideoService>();
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Assert.Empty(_game.Problems);
+    }
+
+    void IVideoEventsListener.OnVideoFinished() => _answers.Add(true);
+    void IVideoEventsListener.OnVideoCanceled() => _answers.Add(false);
+
+    [Fact]
+    public void A_film_that_is_seen_to_its_end_counts_one_that_is_closed_does_not()
+    {
+        var view = _game.World.MainCamera!.FieldOfView;
+        var sounds = _services.Resolve<ISoundService>();
+        _videos.WatchVideo("X2", this);
+        _game.World.Play(5);
+        Assert.True(_game.World.MainCamera.FieldOfView < view / 2);
+        Assert.False(_game.World.Scenes.FindObject("Interface")!.Get<Canvas>()!.Enabled);
+        Assert.Equal((0, false), (sounds.Volume, _videos.HasVideo));
+        _videos.WatchVideo("X2", this);
+        Assert.Equal([false], _answers);
+        _game.World.Play(11);
+        Assert.Equal([false, true], _answers);
+
+        _videos.WatchVideo("X2", this);
+        _game.World.Play(2);
+        _game.Press("FilmClose");
+        Assert.Equal([false, true, false], _answers);
+        Assert.Equal((1, 1f, view), (_videos.TotalVideosWatched, sounds.Volume, _game.World.MainCamera.FieldOfView));
+        Assert.False(_game.Sees("FilmScreen"));
+    }
+
+    [Fact]
+    public void There_are_only_so_many_a_day()
+    {
+        Assert.True(_videos.HasVideo);
+        _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20);
+        Assert.False(_videos.HasVideo);
+        _videos.WatchVideo("X2", this);
+        Assert.Equal([false], _answers);
+
+        _game.World.SleepFor(86400);
+        _game.UntilPlaying();
+        Assert.True(_game.World.Scenes.Find("Game")!.Services!.Resolve<IVideoService>().HasVideo);
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_film_is_told_when_the_window_closes()
+    {
+        _videos.WatchVideo("X2", this);
+        _game.World.Play(2);
+        _game.Dispose();
+        Assert.Equal([false], _answers);
+    }
+}
