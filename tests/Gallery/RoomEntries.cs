@@ -3,6 +3,7 @@ using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Gallery;
 
@@ -14,6 +15,7 @@ public static class RoomEntries
         ["office"] = Tap("CONSULTATION_01"),
         ["reception"] = Tap("RECEPTION"),
         ["build"] = Tap("SURGERY_01"),
+        ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["site"] = UiEntries.PlayThen(game =>
@@ -24,6 +26,17 @@ public static class RoomEntries
             game.Resolve<IZoneMenus>().Open(zone);
         }),
     };
+
+    /// <summary>Those too whose features are not there yet.</summary>
+    private static void ShowAllButtons(Services game)
+    {
+        var screens = game.Resolve<PaxUISystem>();
+        screens.HideTopMostMenu();
+        foreach (var button in screens.MainMenu.Object.GetAllBelow<ButtonBase>(inactive: true)) button.Object.ActiveSelf = true;
+        screens.MainMenu.Object.FindBelow("QuestsButton")!.Get<HudButton>()!.Badge.Text = "3";
+        screens.MainMenu.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.ShowTimeLeft(760);
+        screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
+    }
 
     private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => game.Resolve<IZoneMenus>().Open(Zone(game, zone)));
 

@@ -42,6 +42,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public bool IsVertical { get; set; } = true;
     public event Action? Scrolled;
 
+    /// <summary>A finger has let go of it, and says how far it moved.</summary>
+    public event Action<Vector2>? Released;
+
     /// <summary>0 to 1; y is 1 at the top.</summary>
     public Vector2 Position
     {
@@ -81,7 +84,11 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         MoveBy(by);
     }
 
-    public void OnEndDrag(PointerEvent e) => _isDragged = false;
+    public void OnEndDrag(PointerEvent e)
+    {
+        _isDragged = false;
+        Released?.Invoke(e.Position - e.PressPosition);
+    }
 
     public void OnWheel(PointerEvent e)
     {

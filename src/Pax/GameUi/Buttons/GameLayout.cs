@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -64,6 +65,19 @@ public static class GameLayout
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
         var column = ui.Column([tabs, .. pages.Select(page => page.Page)]).Gap(0);
         return controller = column.Object.Add<TabSubMenusController>(made => (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
+    }
+
+    /// <summary>Pages side by side, that high, with their dots below.</summary>
+    public static PaginationScroll Pagination(this Layout ui, string name, float height)
+    {
+        var view = ui.List(name).High(height);
+        (view.IsHorizontal, view.IsVertical) = (true, false);
+        var pages = view.Content!.Object.Get<Arrangement>()!;
+        (pages.Flow, view.Content.AnchorMin, view.Content.AnchorMax, view.Content.Pivot) =
+            (Flow.Row, Vector2.Zero, Vector2.UnitY, new Vector2(0, 0.5f));
+        var dots = ui.Row().Gap(6).High(12);
+        dots.Align = Points.Middle;
+        return ui.Column(view, dots).Object.Add<PaginationScroll>(made => (made.ScrollRect, made.Content, made.Dots) = (view, pages, dots));
     }
 
     /// <summary>Paper that the page puts its parts on.</summary>

@@ -14,8 +14,10 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private readonly List<ButtonBase> _buttons = [];
     private bool _isOld;
+    private long _sideChangedAt;
 
     [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibilityService = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
@@ -55,7 +57,11 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         foreach (var button in _buttons)
             if (button is HudButton { Object.ActiveSelf: true } hud) ShowTimeLeft(hud);
+        if (World.Input.WentUp && _sideChangedAt != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) _side.Object.ActiveSelf = false;
     }
+
+    /// <summary>Any tap after this one closes the panel, unless a guide points into it.</summary>
+    private void ToggleSide() => (_side.Object.ActiveSelf, _sideChangedAt) = (!_side.Object.ActiveSelf, World.Clock.Frame);
 
     private void ShowTimeLeft(HudButton button)
     {

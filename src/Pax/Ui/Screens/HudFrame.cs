@@ -9,7 +9,7 @@ namespace Torvane.UI;
 /// </summary>
 public sealed class HudFrame : FollowsWindow
 {
-    private const float BarHeight = 94, Column = 60, Top = 112;
+    private const float BarHeight = 94, Column = 60, Top = 112, BelowCorner = 134;
 
     public required Arrangement Left { get; init; }
     public required Arrangement Right { get; init; }
@@ -26,7 +26,7 @@ public sealed class HudFrame : FollowsWindow
     protected override void Arrange()
     {
         Left.Gap(IsWide ? 18 : 28).Fit().Size(Column, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -100 : -Top);
-        Right.Gap(28).Fit().Size(Column, 0).At(Vector2.One, Vector2.One, -12, -Top);
+        Right.Gap(28).Fit().Size(Column, 0).At(Vector2.One, Vector2.One, -12, -BelowCorner);
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
 
         var corner = IsWide ? Vector2.UnitX : Vector2.One;

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Pages side by side, of which one is looked at. A dot for each tells which; a short swipe turns to the next.</summary>
+public sealed class PaginationScroll : Component
+{
+    /// <summary>Pixels that turn a page which is still the nearest.</summary>
+    private const float MinDeltaToSlide = 150;
+    private const float TurnSeconds = 0.3f;
+
+    private Repeated<Picture> _dots = null!;
+
+    public ScrollView ScrollRect { get; set; } = null!;
+
+    /// <summary>Put the pages into it, and <see cref="Refresh"/>.</summary>
+    public Arrangement Content { get; set; } = null!;
+    public Component Dots { get; set; } = null!;
+
+    /// <summary>With the page's place.</summary>
+    public Action<int>? OnSelect { get; set; }
+    public int CurrentIndex { get; private set; }
+
+    private int PageCount => Content.Object.Children.Count(static page => page.ActiveSelf);
+
+    /// <summary>Pages have come or gone.</summary>
+    public void Refresh(int index)
+    {
+        _dots.Show(new int[PageCount], static (_, _) => { });
+        Select(index, instant: true);
+    }
+
+    public void Select(int index, bool instant = false)
+    {
+        CurrentIndex = Math.Clamp(index, 0, Math.Max(0, PageCount - 1));
+        for (var i = 0; i < _dots.Count; i++) _dots[i].Color = i == CurrentIndex ? Theme.Ink : Theme.Neutral.Fade(0.4f);
+        World.Tweens.Kill(ScrollRect);
+        ScrollRect.Stop();
+        var place = new Vector2(PageCount > 1 ? CurrentIndex / (PageCount - 1f) : 0, 1);
+        if (instant) ScrollRect.Position = place;
+        else ScrollRect.ScrollTo(place, TurnSeconds).Ease(Ease.BackOut);
+        OnSelect?.Invoke(CurrentIndex);
+    }
+
+    protected override void OnCreated()
+    {
+        _dots = new Repeated<Picture>(Dots, static (ui, _) => ui.Icon("badge-good", 10));
+        ScrollRect.Released += OnReleased;
+    }
+
+    private void OnReleased(Vector2 moved)
+    {
+        var nearest = (int)MathF.Round(ScrollRect.Position.X * (PageCount - 1));
+        var isSwipe = nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;
+        Select(isSwipe ? nearest - MathF.Sign(moved.X) : nearest);
+    }
+}

@@ -1,0 +1,27 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A picture or a text gives way to another one. What is shown already stays.</summary>
+public static class UIAnimationPresets
+{
+    public static Sequence DOChangeIcon(this Picture icon, string sprite, float duration)
+    {
+        var sequence = icon.World.Tweens.Sequence(icon);
+        return icon.Image == sprite ? sequence : sequence
+            .Append(icon.Object.ScaleTo(0, duration / 2).Ease(Ease.BackIn))
+            .Append(() => icon.Image = sprite)
+            .Append(icon.Object.ScaleTo(1, duration / 2).Ease(Ease.BackOut));
+    }
+
+    /// <summary>Letter by letter, from the end.</summary>
+    public static Sequence DOChangeText(this Label label, string text, float duration)
+    {
+        var sequence = label.World.Tweens.Sequence(label);
+        return label.Text == text ? sequence : sequence
+            .Append(label.ShowTo(0, duration / 2))
+            .Append(() => label.Text = text)
+            .Append(label.World.Tweens.FromTo(label, 0, share => label.VisibleCharacters = (int)(share * label.Characters), 1, duration / 2))
+            .Append(() => label.VisibleCharacters = -1);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class WidgetTests : SceneTest
+{
+    private readonly Layout _ui;
+
+    public WidgetTests()
+    {
+        Scene.Add<Canvas>();
+        _ui = new Layout(Scene);
+    }
+
+    [Theory]
+    [InlineData(3, -200, 1)]
+    [InlineData(3, -100, 0)]
+    [InlineData(3, 200, 0)]
+    [InlineData(1, -200, 0)]
+    public void A_swipe_turns_a_page_as_long_as_there_is_one(int pages, float swipe, int expected)
+    {
+        var list = _ui.Pagination("Families", 100);
+        list.Object.Area!.Stretch();
+        for (var i = 0; i < pages; i++) Layout.Put(list.Content, _ui.Panel().Size(540, 90));
+        list.Refresh(0);
+        World.Play(0.1);
+
+        World.Input.Move(new Vector2(300, list.ScrollRect.Object.Area!.ToScreen(list.ScrollRect.Object.Area.Rect.Center).Y));
+        World.Input.Press();
+        World.Play(0.05);
+        World.Input.Move(World.Input.Position + new Vector2(swipe, 0));
+        World.Play(0.05);
+        World.Input.Release();
+        World.Play(0.5);
+        Assert.Equal(expected, list.CurrentIndex);
+        Assert.Equal(pages > 1 ? expected / (pages - 1f) : 0, list.ScrollRect.Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_list_brings_what_is_asked_for_into_its_middle_if_it_can_scroll()
+    {
+        var list = _ui.List("Rooms").Size(400, 200).At(Points.Middle, Points.Middle);
+        var rows = Enumerable.Range(0, 10).Select(_ => _ui.Panel().High(44)).ToArray();
+        Layout.Put(list.Content!, rows[..3]);
+        World.Play(0.1);
+        list.ScrollToCenter(rows[2].Object.Area!);
+        Assert.Equal(1, list.Position.Y);
+
+        Layout.Put(list.Content!, rows[3..]);
+        World.Play(0.1);
+        list.ScrollToCenter(rows[5].Object.Area!);
+        Assert.Equal(Middle(list.Object.Area!), Middle(rows[5].Object.Area!), 1f);
+        list.ScrollToTop(rows[9].Object.Area!, 0.2f);
+        World.Play(0.3);
+        Assert.Equal(0, list.Position.Y, 0.01f);
+
+        static float Middle(Area area) => area.ToScreen(area.Rect.Center).Y;
+    }
+
+    [Theory]
+    [InlineData(1234.5f, 2, "1,234.5")]
+    [InlineData(12, 2, "12")]
+    [InlineData(1.005f, 2, "1.01")]
+    [InlineData(99.999f, 0, "100")]
+    public void Decimals_that_are_zero_are_left_out(float value, int decimals, string text) =>
+        Assert.Equal(text, value.ToDotSeparatedOptionalDecimals(decimals));
+
+    [Fact]
+    public void Shares_and_salaries_read_like_this() => Assert.Equal(
+        ("12.5%", "+20%", "-2", "-12.5/h", "+1,200"),
+        (0.125f.ToPercentageOptionalDecimals(2, true), 0.2f.ToPercentageOptionalDecimalsWithPrefix("+", 2), (-1.5f).FormatAsInt(),
+            12.5f.FormatAsHourlySalary(World.Texts), 1200.ToDotSeparatedWithPrefix("+")));
+}
