@@ -28,9 +28,14 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
 
     /// <summary>Starts an async piece of work that nobody awaits; a failure is logged, an ended owner is not one.</summary>
-    public async void Start(Func<Task> work)
+    public void Start(Func<Task> work)
     {
-        using var _ = Enter();
+        using (Enter()) _ = Guard(work);
+    }
+
+    /// <summary>No async void: whoever calls from outside, as a test does, would wait for its end.</summary>
+    private async Task Guard(Func<Task> work)
+    {
         try { await work(); }
         catch (OperationCanceledException) { }
         catch (Exception exception) { world.Log.Error(exception, "Work of its own"); }

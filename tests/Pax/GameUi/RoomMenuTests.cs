@@ -67,8 +67,9 @@ public sealed class RoomMenuTests : IDisposable
     public void The_catalogue_leads_to_the_room_that_has_to_come_first()
     {
         var reception = (BaseRoomController)Find("RECEPTION");
-        while (reception.Improvements.Progress < 1)
+        for (var i = 0; reception.Improvements.Progress < 1; i++)
         {
+            Assert.True(i < 100, "It can't be furnished");
             _services.Resolve<CurrencyService>().MoneyController.AddAmount(2000);
             foreach (var improvement in reception.Improvements.GetAllImprovements().ToList())
                 reception.Improvements.LevelUpImprovement(improvement.staticModel.id);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.Game.City;
+using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
 
@@ -17,7 +18,7 @@ public sealed class PlayTests
         foreach (var (room, name) in rooms)
         {
             game.Tap(SeenAt(game, room));
-            Assert.Equal(name, game.World.Scenes.FindObject("BaseRoomMenu")!.FindBelow("Title")!.Get<Label>()!.Text);
+            Assert.Equal(name, game.World.Scenes.FindAll<Popup>().Last().Title.Text);
 
             game.World.Play(1);
             var place = SeenAt(game, room);
