@@ -121,5 +121,5 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
-    private static string Percent(float value) => value.ToDotSeparated("P1");
+    private static string Percent(float value) => value.ToPercentageOptionalDecimals(1, addPercentageSymbol: true);
 }

@@ -120,7 +120,7 @@ public sealed class PaxHeader : Component, ILateFrame
             Player = player,
             Counters = ui.Column(
                 ui.Row(
-                    MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => value.ToShortUnitWithUnits(World.Texts)),
+                    MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => value.ToMoney(World.Texts)),
                     GemsWidget = Tab("GemsTab", "gem", 111, HeaderTabs.Gems, Whole),
                     TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
                 ui.Row(

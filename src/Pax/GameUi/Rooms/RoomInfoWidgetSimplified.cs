@@ -10,6 +10,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class RoomInfoWidgetSimplified : Component
 {
     private Label _levelLabel = null!, _nextLevelLabel = null!;
+    private LevelProgressWidget _progressWidget = null!;
     private ExtendButtonWidget _nextLevelButton = null!;
     private ZoneUnderConstructionWidget _zoneUnderConstructionWidget = null!;
     private SolvePanelWidget _solvePanel = null!;
@@ -19,7 +20,7 @@ public sealed class RoomInfoWidgetSimplified : Component
     /// <summary>After the player has asked for the next level.</summary>
     public Action? OnZoneLevelUp { get; set; }
 
-    public void SetData(PaxZoneController zone)
+    public void SetData(BaseRoomController zone)
     {
         var isUpgrading = zone.Build.IsBuilding;
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
@@ -28,6 +29,9 @@ public sealed class RoomInfoWidgetSimplified : Component
         _nextLevelLabel.Text = zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL")
             : canLevelUp || isUpgrading ? $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}" : "";
 
+        _nextLevelLabel.Object.ActiveSelf = _nextLevelLabel.Text != "";
+        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !zone.IsAtMaxLevel;
+        if (_progressWidget.Object.ActiveSelf) _progressWidget.SetData(zone.Improvements);
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
         _solvePanel.Object.ActiveSelf = isBlocked;
@@ -41,8 +45,8 @@ public sealed class RoomInfoWidgetSimplified : Component
         var ui = new Layout(Object);
         ui.Panel(
             ui.Row(
-                ui.Column(_levelLabel = ui.Label("Level", TextStyle.Title), _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second))
-                    .Gap(2).Share(),
+                _levelLabel = ui.Label("Level", TextStyle.Title), _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
+                _progressWidget = ui.Part<LevelProgressWidget>().Share(),
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke())
                     .Wide(134)),
             _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Pax.Engine;
+using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.GameUi;
@@ -39,6 +40,10 @@ public static class PaxExtensionUtils
         "-" + value.ToDotSeparatedDefaultOptionalDecimals() + texts.Get("CM_PER_HOUR", "COMMON");
 
     public static string ToDotSeparatedWithPrefix(this int value, string prefix) => prefix + value.ToDotSeparated("N0");
+
+    /// <summary>A sum of coins. Cents only where there are some.</summary>
+    public static string ToMoney(this double value, ITexts texts) => value < 100 && value == Math.Floor(value)
+        ? value.ToDotSeparated("N0") : value.ToShortUnitWithUnits(texts);
 
     /// <summary>At most so many decimals.</summary>
     private static string GetOptionalDecimalsFormat(int numberOfDecimals) =>
