@@ -72,6 +72,7 @@ public static class Rooms
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
+        room.Piece("COUNTER", Furniture.SelfService, null, 0.42, 2.95, -90);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
         room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
         // It hangs flat on the wall, in nobody's way.
@@ -165,7 +166,7 @@ public static class Rooms
     private static void Bay(Interior room)
     {
         room.Shell("Bay", s => s.Bay(room.Plot));
-        room.Put("Van", Street.Van, 3, 1.3, 90, y: 0.02);
+        room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
         room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }
 

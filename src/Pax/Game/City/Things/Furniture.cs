@@ -199,6 +199,17 @@ public static class Furniture
         s.Cone(0.3, 0, -0.1, 0.14, 0.12, 0.08, Paint.Hex("3E9BEA"), 9);
     });
 
+    /// <summary>Forms and coffee to help oneself to, so that the desk has less to do.</summary>
+    public static Mesh SelfService { get; } = Stock.Get("self service", s =>
+    {
+        s.Box(0, 0, 0, 0.66, 0.54, 0.36, Paint.Teal, 0.02);
+        s.Box(0, 0.54, 0, 0.74, 0.07, 0.46, Paint.LightWood);
+        s.CastsShadow = false;
+        s.Box(-0.18, 0.61, 0.02, 0.22, 0.3, 0.24, Paint.Dark, 0.03);
+        s.Box(-0.18, 0.63, -0.12, 0.12, 0.1, 0.03, Paint.Glow("FFB52E"), 0);
+        s.Papers(0.14, 0.61, 0.02);
+    });
+
     /// <summary>Toys for clients who have to wait.</summary>
     public static Mesh ToyBasket { get; } = Stock.Get("toy basket", s =>
     {

@@ -79,9 +79,14 @@ public static class Street
     }, color);
 
     /// <summary>It fetches strays. The paw on its side belongs to the practice.</summary>
-    public static Mesh Van { get; } = Stock.Get("van", s =>
+    public static Mesh Van { get; } = MakeVan(isFast: true);
+
+    /// <summary>As it was found: without paint, paw and lights on the roof.</summary>
+    public static Mesh OldVan { get; } = MakeVan(isFast: false);
+
+    private static Mesh MakeVan(bool isFast) => Stock.Get("van", s =>
     {
-        s.Box(0, 0.2, 0, 1.42, 0.55, 3.3, Paint.Teal, 0.07);
+        s.Box(0, 0.2, 0, 1.42, 0.55, 3.3, isFast ? Paint.Teal : Paint.Hex("B9C0CC"), 0.07);
         s.Box(0, 0.7, 0.42, 1.38, 0.95, 2.42, Paint.Cream, 0.1);
         s.Box(0, 0.7, -1.02, 1.32, 0.72, 0.62, Paint.Cream, 0.1);
         s.CastsShadow = false;
@@ -89,16 +94,19 @@ public static class Street
         foreach (var side in (int[])[-1, 1])
         {
             s.Box(side * 0.665, 0.86, -0.98, 0.03, 0.42, 0.5, Paint.Hex("8FD0E8"), 0);
-            s.Box(side * 0.695, 0.72, 0.42, 0.02, 0.1, 2.3, Paint.Orange, 0);
-            using (s.Place(side * 0.7, 1.16, 0.5, turn: side * -90)) s.Paw(Paint.Teal);
+            if (isFast)
+            {
+                s.Box(side * 0.695, 0.72, 0.42, 0.02, 0.1, 2.3, Paint.Orange, 0);
+                using (s.Place(side * 0.7, 1.16, 0.5, turn: side * -90)) s.Paw(Paint.Teal);
+            }
             s.Box(side * 0.48, 0.42, -1.655, 0.24, 0.15, 0.03, Paint.Glow("FFF0B0"), 0);
             s.Box(side * 0.55, 0.42, 1.655, 0.14, 0.2, 0.03, Paint.Red, 0);
         }
         foreach (var z in (double[])[-1.0, 1.05]) s.Wheels(z, 0.29, 0.66);
         s.Box(0, 0.2, -1.66, 1.4, 0.14, 0.08, Paint.Steel, 0);
         s.Box(0, 1.65, 0.4, 0.9, 0.07, 1.5, Paint.Hex("E8DCC2"), 0);
-        s.Box(0, 1.72, -0.1, 0.7, 0.13, 0.3, Paint.Glow("FFB52E", 0.6f), 0.04);
-    });
+        if (isFast) s.Box(0, 1.72, -0.1, 0.7, 0.13, 0.3, Paint.Glow("FFB52E", 0.6f), 0.04);
+    }, isFast);
 
     /// <summary>Flat against what lies behind it, looking along −z, 0.45 m wide.</summary>
     internal static void Paw(this Sculptor s, Color color)

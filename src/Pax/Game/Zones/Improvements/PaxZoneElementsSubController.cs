@@ -45,7 +45,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         {
             ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
             _ when elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal) => PartToShow(selected, isAtMax)?.View?.Object,
-            _ => zone.View?.FindPiece(elementId),
+            _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.Object,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
         return found is not null;

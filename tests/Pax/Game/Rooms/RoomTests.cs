@@ -1,0 +1,88 @@
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
+using Torvane.Zones;
+
+namespace Pax.Tests.Game.Rooms;
+
+public sealed class RoomTests : IDisposable
+{
+    private readonly Practice _practice = new();
+    private readonly OfficeRoomController _office;
+
+    public RoomTests() => _office = _practice.Room<OfficeRoomController>("CONSULTATION_01");
+
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void A_chair_that_is_bought_stands_there_and_somebody_can_sit_on_it()
+    {
+        var free = Places();
+        _practice.Do(() =>
+        {
+            _practice.Money.AddAmount(1000);
+            Assert.True(_office.Improvements.LevelUpImprovement("CONSULTATION_01_T1_ADD_SLOT"));
+        });
+        _practice.World.Play(1);
+        Assert.Equal((free + 1, free + 1), (Places(), _office.View!.Object.Get<CityZone>()!.Chairs.Children.Count(chair => chair.ActiveSelf)));
+        Assert.Empty(_practice.Problems);
+
+        int Places() => _office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Waiting).Count;
+    }
+
+    /// <summary>Then the camera looks at the room.</summary>
+    [Fact]
+    public void What_can_not_be_seen_has_no_place_of_its_own()
+    {
+        var elements = _office.RoomElements;
+        Assert.True(elements.TryGetImprovementWorldPoint("ADD_SLOT", null, out var chair, out _));
+        Assert.NotEqual(_office.View!.ZoomPoint.Position, chair);
+        foreach (var place in _office.View.Object.Get<CityZone>()!.Chairs.Children.ToList()) place.Destroy();
+        foreach (var element in (string[])["ADD_SLOT", "BUILD_ZONE", "FITTED"])
+        {
+            Assert.False(elements.TryGetImprovementWorldPoint(element, null, out var room, out _));
+            Assert.Equal(_office.View.ZoomPoint.Position, room);
+        }
+    }
+
+    [Fact]
+    public void A_room_without_furniture_to_buy_is_complete()
+    {
+        var shed = (BaseRoomController)Add("SHED", "BaseRoom");
+        Assert.Equal((1f, 0, -1), (shed.Improvements.Progress, shed.Improvements.GetAllImprovements().Count, shed.Improvements.TierIndex));
+        Assert.False(shed.Improvements.CheckGoNextTier());
+        Assert.False(shed.Improvements.LevelUpImprovement("DESK"));
+        Assert.Empty(_practice.Problems);
+    }
+
+    /// <summary>Each part tells its room that something has changed. The room must not ask all of them again each time.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(50)]
+    public void A_room_is_looked_at_once_for_each_of_its_parts(int parts)
+    {
+        var hall = new CountingRoom(new PaxZoneModel("HALL", new PaxZoneStaticModel { maxLevel = 1 }) { level = 1 });
+        _practice.World.Scenes.Find("Game")!.Services!.Fill(hall);
+        hall.Initialize();
+        for (var i = 0; i < parts; i++) hall.Hierarchy.Add(Add($"DESK_{i}", "ReceptionBooth"));
+        hall.ShowViewCurrentLevel();
+        Assert.Equal(parts + 1, hall.Refreshes);
+    }
+
+    private ZoneController Add(string id, string controllerType)
+    {
+        _practice.Get<PaxGameStaticModel>().zones.Add(id, new PaxZoneStaticModel { id = id, controllerType = controllerType, maxLevel = 1 });
+        return _practice.Zones.Create(id, id)!;
+    }
+
+    private sealed class CountingRoom(PaxZoneModel model) : BaseRoomController(model)
+    {
+        public int Refreshes { get; private set; }
+
+        protected override void RefreshZoneLogicInternal()
+        {
+            Refreshes++;
+            base.RefreshZoneLogicInternal();
+        }
+    }
+}
