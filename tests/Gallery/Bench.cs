@@ -6,8 +6,10 @@ using Pax.LocalServer;
 using Pax.Tests.People;
 using Torvane;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Game.City;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 using Torvane.Walk;
 
 namespace Pax.Gallery;
@@ -25,6 +27,9 @@ internal static class Bench
         Walking();
         Practice();
         Screens();
+        OpenCity();
+        Rooms("staffed", "a frame of the game with all rooms at work", 90);
+        Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
         Hour();
         return 0;
     }
@@ -122,6 +127,46 @@ internal static class Bench
             Step();
             screens.HideMenu(screens.CurrentMenuInStack!).Complete();
         }
+    }
+
+    private static void OpenCity()
+    {
+        using var world = Play("rich");
+        using var alone = new World();
+        CityScene.Register(alone);
+        var city = world.Scenes.Find("Game")!.Services!.Resolve<CitySystem>();
+        Show("opening the city with all its rooms", Measure(() =>
+        {
+            var opening = city.LoadCity(1);
+            while (!opening.IsCompleted) world.Step(Frame);
+        }), 300, Measure(() => alone.Scenes.Load(CityScene.Name)), "ms", "the city alone");
+    }
+
+    private static void Rooms(string how, string what, double secondsBefore, Action<IResourcesEffectsService>? inEachFrame = null)
+    {
+        using var world = Play(how);
+        world.Play(secondsBefore);
+        using var empty = new World();
+        var effects = world.Scenes.Find("Game")!.Services!.Resolve<IResourcesEffectsService>();
+        Frames(what, () =>
+        {
+            inEachFrame?.Invoke(effects);
+            world.Step(Frame);
+        }, 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    /// <summary>A game past its first lesson, brought on by a shortcut.</summary>
+    private static World Play(string how)
+    {
+        var (world, isThere) = (new World(), false);
+        UiEntries.PlayThen(services =>
+        {
+            services.Resolve<ITutorialProgressService>().Complete("INTRO");
+            Shortcuts.All[how](services);
+            isThere = true;
+        })(world);
+        while (!isThere) world.Step(Frame);
+        return world;
     }
 
     private static void Hour()

@@ -91,7 +91,12 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     public void ShowCurrencyExplosion(eResourceType type) => ShowCurrencyExplosionOnPoint(type, Vector2.Zero);
 
-    public bool IsResourceEffectActive(eResourceType type) => _flights.Exists(flight => flight.Type == type);
+    public bool IsResourceEffectActive(eResourceType type)
+    {
+        foreach (var flight in _flights)
+            if (flight.Type == type) return true;
+        return false;
+    }
 
     public Sequence AddReputationFromUIPoint(Vector2 uiPoint)
     {

@@ -1,23 +1,31 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How long the builders still need, over their site.</summary>
+/// <summary>How long the builders still need, at the near wall of their site.</summary>
 public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 {
+    /// <summary>The time stands beside the helmet.</summary>
+    private const float IconWidth = 18;
+
     private ProgressBar _progress = null!;
     private int _seconds = -1;
 
-    public static void Build(SceneObject sign) => Compose<PaxZoneBuildJobView>(sign, 124, 24, ui =>
-        Layout.Put(ui.Progress("Progress", "blue").Fill(), ui.Icon("builder", 32).At(Points.Left, Points.Middle)))
-            ._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
+    public static void Build(SceneObject sign)
+    {
+        var view = Compose<PaxZoneBuildJobView>(sign, 124, 24, ui =>
+            Layout.Put(ui.Progress("Progress", "blue").Fill(), ui.Icon("builder", 32).At(Points.Left, Points.Middle)));
+        view._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
+        view._progress.Label.Object.Area!.OffsetMin += new Vector2(IconWidth, 0);
+    }
 
     public void BindTo(ZoneController zone)
     {
         _seconds = -1;
-        Follow((zone as PaxZoneController)?.View?.BuildPoint);
+        Follow((zone as PaxZoneController)?.View?.PricePoint);
         Show();
     }
 
@@ -30,6 +38,6 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
         var whole = (int)MathF.Ceiling(seconds);
         if (whole == _seconds) return;
         _seconds = whole;
-        _progress.Label.Text = whole.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _progress.Label.Text = whole.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 }

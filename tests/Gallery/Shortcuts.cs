@@ -1,0 +1,74 @@
+using Pax.Engine;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Zones;
+
+namespace Pax.Gallery;
+
+/// <summary>Brings a new game quickly to where there is something to see. Players don't have this.</summary>
+internal static class Shortcuts
+{
+    public static readonly Dictionary<string, Action<Services>> All = new()
+    {
+        ["rich"] = FillVault,
+        ["built"] = BuildAll,
+        ["staffed"] = services =>
+        {
+            BuildAll(services);
+            HireAll(services);
+        },
+        ["busy"] = Hurry,
+    };
+
+    private static List<PaxZoneController> Zones(Services services) => services.Resolve<IZonesSystem>().All<PaxZoneController>();
+
+    private static void FillVault(Services services)
+    {
+        if (services.Resolve<UIZonesAdapter>().GetVaultController() is { } vault) Raise(vault);
+        var currencies = services.Resolve<CurrencyService>();
+        currencies.MoneyController.AddAmount(currencies.MoneyController.Capacity);
+        currencies.TokensController.AddAmount(100);
+    }
+
+    /// <summary>Rooms before what stands in them.</summary>
+    private static void BuildAll(Services services)
+    {
+        foreach (var zone in Zones(services).OrderBy(zone => zone.HasParent)) Raise(zone);
+    }
+
+    private static void Raise(PaxZoneController zone)
+    {
+        while (!zone.IsAtMaxLevel)
+        {
+            if (!zone.Build.IsBuilding) zone.Build.LevelUp();
+            zone.Build.FinishBuildingProcess();
+        }
+    }
+
+    private static void HireAll(Services services)
+    {
+        var lawyers = services.Resolve<LawyersSystem>();
+        foreach (var office in Zones(services).OfType<OfficeRoomController>().Where(office => office is { IsBuilt: true, Lawyer: null }))
+            if (lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
+                lawyers.AssignLawyerToOffice(lawyer, office);
+    }
+
+    /// <summary>Ten sites at once, and coins in the air.</summary>
+    private static void Hurry(Services services)
+    {
+        foreach (var zone in Zones(services).Where(zone => zone is { HasParent: false, IsForPlayer: true, Build.IsBuilding: false }).Take(10))
+        {
+            zone.model.level = zone.model.template.maxLevel - 1;
+            zone.Build.LevelUp();
+        }
+        ThrowCoins(services.Resolve<IResourcesEffectsService>());
+    }
+
+    /// <summary>Once those before have landed.</summary>
+    public static void ThrowCoins(IResourcesEffectsService effects)
+    {
+        if (!effects.IsResourceEffectActive(eResourceType.MONEY))
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, 1, default);
+    }
+}
