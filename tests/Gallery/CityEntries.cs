@@ -95,7 +95,7 @@ public static class CityEntries
     private static CityZone Show(SceneObject parent, Plot plot, ZoneState state, bool isBought)
     {
         var zone = parent.AddChild(plot.Id).Add(new CityZone { Plot = plot });
-        zone.Show(state, 3);
+        zone.Show(state, state == ZoneState.BuildingSite ? 0 : 3);
         zone.Furnish(_ => isBought);
         foreach (var part in LindenStreet.PartsOf(plot)) Show(zone.Object, part, state, isBought);
         return zone;
