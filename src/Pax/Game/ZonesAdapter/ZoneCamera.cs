@@ -23,7 +23,7 @@ public sealed class ZoneCamera(World world, IPaxCameraService camera, PaxUISyste
     {
         get
         {
-            if (!world.Screen.IsWide) return new Vector2(0.5f, 0.57f);
+            if (!world.Screen.IsWide) return new Vector2(0.5f, 0.68f);
             var menu = (Theme.DockWidth + 2 * Theme.DockEdge) * uiSystem.Object.Get<Canvas>()!.PixelsPerUnit / world.Screen.Width;
             return new Vector2((1 - menu) / 2, 0.5f);
         }
