@@ -3,14 +3,31 @@ using Torvane.Pax.GameUi;
 
 namespace Pax.Gallery;
 
-/// <summary>What money buys, in a practice that has some.</summary>
+/// <summary>What a practice grows by, in one that has some stars and money: `growth research`.</summary>
 public static class EconomyEntries
 {
-    /// <summary>The folder of a room: `folder RECEPTION`.</summary>
-    public static Action<World> ShowFolder(string room) => UiEntries.PlayThen(game =>
+    public static readonly Dictionary<string, Action<World>> Screens = new()
     {
-        game.Resolve<CurrencyService>().MoneyController.AddAmount(1000);
-        game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu(
-            (BaseRoomController)game.Resolve<IZonesSystem>().Find(room)!);
+        ["furniture"] = PlayRich(game => game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu(
+            (BaseRoomController)game.Resolve<IZonesSystem>().Find("MONEY_VAULT")!)),
+        ["research"] = PlayRich(game =>
+        {
+            var research = game.Resolve<InvestigationSystem>();
+            research.StartInvestigation(research.Find("LAW_FEES")!);
+            research.Advance(research.Find("LAW_FEES")!, 8);
+            game.Resolve<InvestigationsMenuController>().ShowMenu();
+        }),
+        ["shop"] = PlayRich(game => game.Resolve<TokenShopMenuController>().ShowMenu()),
+        ["boost"] = PlayRich(game => game.Resolve<VideoMultiplierMenuController>().ShowMenu()),
+        ["reputation"] = PlayRich(game => game.Resolve<ReputationLevelUpPopupController>()
+            .Show(game.Resolve<IReputationSystem>().GetReputationLevel())),
+    };
+
+    private static Action<World> PlayRich(Action<Services> action) => UiEntries.PlayThen(game =>
+    {
+        game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 40);
+        game.Resolve<CurrencyService>().MoneyController.AddAmount(1500);
+        game.Resolve<CurrencyService>().TokensController.AddAmount(45);
+        action(game);
     });
 }

@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `folder RECEPTION`, `play staffed`.
+/// `growth research`, `play staffed`.
 /// </summary>
 public static class SingleEntries
 {
@@ -13,8 +13,8 @@ public static class SingleEntries
     {
         ["picture"] = name => world => IconEntries.ShowOne(world, name),
         ["menu"] = UiEntries.PlayWithMenu,
-        ["folder"] = EconomyEntries.ShowFolder,
         ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
+        ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
         ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),

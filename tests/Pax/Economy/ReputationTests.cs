@@ -64,4 +64,30 @@ public sealed class ReputationTests : IDisposable
         }));
         Assert.Equal(["No rank holds 10 stars"], _economy.City.Errors);
     }
+
+    /// <summary>Two stars in a row that each bring a new one.</summary>
+    [Fact]
+    public void While_it_is_celebrated_nothing_else_can_be_tapped_and_afterwards_all_can()
+    {
+        using var practice = new Game.Rooms.Practice();
+        var select = practice.Get<Torvane.UI.ISelectService>();
+        var reputation = practice.Get<ReputationSystem>();
+        var free = select.ObjectNameFilter;
+        Star(5);
+        Assert.NotEqual(free, select.ObjectNameFilter);
+        practice.World.Play(0.6);
+        Star(9);
+        practice.World.Play(0.6);
+        Assert.NotEqual(free, select.ObjectNameFilter);
+        practice.World.Play(0.6);
+        Assert.Equal(free, select.ObjectNameFilter);
+        Assert.NotNull(practice.World.Scenes.FindObject("ReputationLevelUpPopup"));
+        Assert.Empty(practice.Problems);
+
+        void Star(int count)
+        {
+            practice.Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, count);
+            practice.Do(reputation.Refresh);
+        }
+    }
 }

@@ -26,4 +26,22 @@ public sealed class VideoProfitsTests
         boost.LoadPersistentData(saved);
         Assert.Equal((10f, 0.5f), (boost.RemainingTime, boost.GetProfitsBonus()));
     }
+
+    [Fact]
+    public void A_wait_has_so_many_videos_with_pauses_that_end_while_the_game_is_closed()
+    {
+        using var practice = new Game.Rooms.Practice();
+        var (reducer, time) = (practice.Get<ProgressTimeReducerSystem>(), practice.Get<Torvane.Core.Game.Utils.ITimeProvider>());
+        Assert.Equal((180, 60, 0), (reducer.GetReductionTime(599), reducer.GetReductionTime(59), reducer.GetReductionTime(-1)));
+        reducer.StartCooldown("LAW_FEES_0", 100);
+        Assert.Equal((1, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));
+
+        var saved = reducer.GeneratePersistentData();
+        practice.World.Play(61, frame: 1);
+        reducer.LoadPersistentData(saved);
+        Assert.Equal(0, reducer.GetRemainingCooldown("LAW_FEES_0"));
+        Assert.Empty(reducer.GeneratePersistentData().cooldownEnds);
+        reducer.StartCooldown("LAW_FEES_0", 100);
+        Assert.Equal(0, reducer.GetRemainingAds("LAW_FEES_0", 100));
+    }
 }

@@ -79,7 +79,10 @@ public sealed class PrestigeModule : GameModule
     {
         builder.RegisterType<PaxPrestigeService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ReputationSystem>().AsSelf().As<IReputationSystem>().SingleInstance();
+        builder.RegisterType<ReputationEventsListener>().SingleInstance();
+        builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
         builder.JoinGame<ReputationSystem>(system => system.Initialize());
+        builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
         builder.JoinSave<ReputationSystem>("prestige", load: (system, _) => system.Initialize());
     }
 }

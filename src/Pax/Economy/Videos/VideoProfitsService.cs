@@ -56,6 +56,9 @@ public sealed class VideoProfitsModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
+        builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
+        builder.HudButton<VideoMultiplierMenuController>("MultiplierButton", menu => menu.ShowMenu());
+        builder.HudButton<VideoProfitsService>("MultiplierButton", secondsLeft: service => service.RemainingTime);
         builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
         builder.JoinSave<VideoProfitsService>("videoProfits",
             (service, root) => root.videoProfits = service.GeneratePersistentData(),

@@ -12,8 +12,8 @@ public static class GameOrder
         "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
         "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
         "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
-        "SeasonsSystem", "SkillsSystem", "ReputationRepository", "ReputationSystem", "ReputationUpgradesService",
-        "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
+        "SeasonsSystem", "SkillsSystem", "ReputationRepository", "ReputationSystem", "ReputationEventsListener",
+        "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
         "RescueService", "PetsCollectionService", "AdoptionSystem", "ElementsDisplayerSystem", "TutorialsSystem",
         "GameProgressTimeReducerUseCases", "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
     ];

@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Lawyers;
@@ -29,6 +30,10 @@ public sealed class InvestigationController(InvestigationStaticModel row)
 
     public string GetFormattedValueForLevel(int level) =>
         (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
+
+    public string GetName(ITexts texts) => texts.Get($"IN_{Id}_NAME", "INVESTIGATIONS");
+    public string GetDescription(ITexts texts) => string.Format(
+        texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"), GrowingValue.Write(Level, IsAtMaxLevel, GetFormattedValueForLevel));
 
     public InvestigationPersistentModel GeneratePersistentData() => new()
     {

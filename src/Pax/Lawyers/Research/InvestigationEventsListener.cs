@@ -11,6 +11,7 @@ public sealed class InvestigationEventsListener(
     IZonesSystem zones, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
 {
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
+    [Inject] private readonly InvestigationsMenuController _menu = null!;
 
     public void OnInvestigationStarted()
     {
@@ -27,6 +28,7 @@ public sealed class InvestigationEventsListener(
             reputation.GetReputationLevel().visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
         statistics.OnInvestigationLevelUp(investigation.Id, investigation.Level);
         currencies.Refresh();
+        _menu.OnInvestigationFinished();
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();

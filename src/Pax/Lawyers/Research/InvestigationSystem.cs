@@ -84,6 +84,14 @@ public sealed class InvestigationSystem(
         && !IsAtMaxCurrentLevel(investigation) && IsParentUnlocked(investigation) && AreZonesBuilt(investigation)
         && IsVaultCapacityEnough(investigation) && currencies.MoneyController.CanAffordCurrencyPrice(GetUnlockCost(investigation));
 
+    /// <summary>Something else has to be done first: other research, or a larger vault.</summary>
+    public bool IsBlocked(InvestigationController investigation) => !investigation.IsAtMaxLevel
+        && !(IsParentUnlocked(investigation) && AreZonesBuilt(investigation) && IsVaultCapacityEnough(investigation));
+
+    /// <summary>From 0 to 1 while it is under way.</summary>
+    public float GetProgress(InvestigationController investigation) => investigation.InProgress && investigation.UnlockTime > 0
+        ? 1 - investigation.UnlockTimeLeft / investigation.UnlockTime : 1;
+
     public bool StartInvestigation(InvestigationController investigation)
     {
         if (!CanBeInvestigated(investigation) || !currencies.MoneyController.SpendAmount(GetUnlockCost(investigation))) return false;
@@ -131,6 +139,12 @@ public sealed class ResearchModule : GameModule
     {
         builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
         builder.RegisterType<InvestigationEventsListener>().SingleInstance();
+        builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
+        builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
+        builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
+        builder.HudButton<InvestigationSystem>("InvestigationsButton",
+            isThere: system => system.Investigations.Any(system.IsReputationReached),
+            count: system => system.AreFreeInvestigators ? system.Investigations.Count(system.CanBeInvestigated) : 0);
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinSave<InvestigationSystem>("investigations",
             (s, root) => root.investigations = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.investigations));

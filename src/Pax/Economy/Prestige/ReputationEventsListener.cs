@@ -1,0 +1,59 @@
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Celebrates a new reputation. For a second nothing else can be tapped, then the city looks what it opens.</summary>
+public sealed class ReputationEventsListener(
+    IReputationSystem reputation, CurrencyService currencies, ICameraService camera, ISelectService select, IZonesSystem zones,
+    IAnalyticsProvider analytics, AnalyticToolsService analyticsTools, SceneObject scene, World world)
+{
+    /// <summary>Nothing is called so: nothing can be tapped.</summary>
+    private const string LockName = "tgjsbrtkrwthu986";
+
+    private int _moments;
+
+    [Inject] private readonly ReputationLevelUpPopupController _popup = null!;
+    [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
+
+    public void Initialize()
+    {
+        reputation.LevelChanged += OnReputationLevelChanged;
+        reputation.ProgressChanged += _ => currencies.Refresh();
+    }
+
+    private void OnReputationLevelChanged(ReputationLevel level)
+    {
+        currencies.Refresh();
+        if (level.level < 1) return;
+        analytics.SendEvent(new RankEvent(level.visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
+        world.Loop.Start(() => Celebrate(level));
+    }
+
+    /// <summary>However it ends, taps and camera are free again once the last such moment is over.</summary>
+    private async AsyncTask Celebrate(ReputationLevel level)
+    {
+        if (_moments++ == 0)
+        {
+            camera.Lock();
+            select.Lock(LockName);
+        }
+        try
+        {
+            _popup.Show(level);
+            await world.Loop.Seconds(1, scene.Lifetime);
+        }
+        finally
+        {
+            if (--_moments == 0)
+            {
+                camera.Unlock();
+                select.Unlock();
+            }
+        }
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+        _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
+    }
+}

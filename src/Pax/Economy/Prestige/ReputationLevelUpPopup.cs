@@ -1,0 +1,59 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>A new reputation, and what it opens.</summary>
+public sealed class ReputationLevelUpPopup : PaxMenu
+{
+    private Label _level = null!, _opens = null!;
+    private Repeated<ButtonBase> _news = null!;
+    private List<UIDetailModel> _details = [];
+
+    [Inject] private readonly ReputationUpgradesService _upgrades = null!;
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly DetailPopupController _detailPopup = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.Reputation;
+
+    public void SetData(ReputationLevel level)
+    {
+        _level.Text = level.visualLevel.ToString(CultureInfo.CurrentCulture);
+        _details =
+        [
+            .. from upgrade in _upgrades.ReputationUpgrades
+               where upgrade.row.rank == level.visualLevel
+               select new UIDetailModel(upgrade.row.iconName, World.Texts.Get(upgrade.row.name, "REPUTATION"), string.Format(
+                   World.Texts.Get(upgrade.row.description, "REPUTATION"), upgrade.GetFormattedValueForLevel(upgrade.Level + 1))),
+            .. from investigation in _investigations.Investigations
+               where investigation.RequiredReputation == level.visualLevel && !investigation.IsAtMaxLevel
+               select new UIDetailModel(
+                   investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
+        ];
+        _opens.Object.ActiveSelf = _details.Count > 0;
+        _news.Show(_details, (button, detail) => button.Object.FindBelow("Icon")!.Get<Picture>()!.Image = detail.icon);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var news = ui.Row().Gap(Theme.CardGap);
+        news.Align = Points.Middle;
+        ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
+            ui.Panel(ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message), _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
+                _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), news),
+            closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
+        _news = new(news, (layout, place) => layout.Button<ButtonBase>(
+            $"ReputationNews_{place}", () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(56, 56));
+    }
+}
+
+public sealed class ReputationLevelUpPopupController : MenuController<ReputationLevelUpPopup>
+{
+    public void Show(ReputationLevel level)
+    {
+        menu.SetData(level);
+        ShowMenu();
+    }
+}

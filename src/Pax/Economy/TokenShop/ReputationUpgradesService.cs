@@ -1,0 +1,95 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Something for the whole practice that rosettes buy, level by level.</summary>
+public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row)
+{
+    public readonly ReputationUpgradeStaticModel row = row;
+
+    /// <summary>A saved level may lie above today's maximum.</summary>
+    public int Level { get; internal set; }
+    public bool IsAtMaxLevel => Level >= row.maxLevel;
+
+    /// <summary>In rosettes, for the next level.</summary>
+    public int Cost => GetCost(Level);
+
+    /// <summary>The last price of a list goes on.</summary>
+    public int GetCost(int level) => row.forcedCost is [0] ? (int)(row.costBase * (double)MathF.Pow(1 + row.costFactor, level))
+        : row.forcedCost[Math.Clamp(level, 0, row.forcedCost.Length - 1)];
+
+    public string GetFormattedValueForLevel(int level) =>
+        (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
+}
+
+/// <summary>What rosettes buy. Each thing is offered from a certain reputation on.</summary>
+public sealed class ReputationUpgradesService(
+    PaxGameStaticModel data, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
+    PaxBonusesService multipliers, PaxStatisticsService statistics, DeckSystem decks, IGlobalsSystem globals, IZonesSystem zones,
+    GameSystem game)
+{
+    private readonly List<ReputationUpgradeController> _upgrades = [];
+
+    /// <summary>In the order of the table.</summary>
+    public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
+
+    public void Initialize() => _upgrades.AddRange(data.reputationUpgrades.Values.Select(row => new ReputationUpgradeController(row)));
+    public void Dispose() => _upgrades.Clear();
+
+    public bool IsBlocked(ReputationUpgradeController upgrade) => reputation.GetReputationLevel().visualLevel < upgrade.row.rank;
+
+    /// <summary>One save, once all is paid and done.</summary>
+    public bool TryLevelUp(ReputationUpgradeController upgrade)
+    {
+        if (IsBlocked(upgrade) || upgrade.IsAtMaxLevel || !currencies.TokensController.SpendAmount(upgrade.Cost)) return false;
+        upgrade.Level++;
+        ApplyBonus(upgrade);
+        statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
+        if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) PrepareRareTags();
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshAfterImprovementUpgrade();
+        game.SaveGame();
+        return true;
+    }
+
+    public ReputationUpgradesPersistentModel GeneratePersistentModel() => new()
+    {
+        activeUpgrades = _upgrades.Where(upgrade => upgrade.Level > 0).ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.Level),
+    };
+
+    /// <summary>The pile of tags that was saved comes back later; it is shuffled anew from the cards that count now.</summary>
+    public void LoadPersistentModel(ReputationUpgradesPersistentModel record)
+    {
+        foreach (var upgrade in _upgrades)
+        {
+            upgrade.Level = record.activeUpgrades.GetValueOrDefault(upgrade.row.id);
+            ApplyBonus(upgrade);
+        }
+        PrepareRareTags();
+    }
+
+    private void ApplyBonus(ReputationUpgradeController upgrade) =>
+        bonuses.UpdateBonus(upgrade, upgrade.row.statisticId, upgrade.row.statisticValue * upgrade.Level);
+
+    private void PrepareRareTags() => decks.Prepare(
+        DeckSystem.RARE_TAGS, "rare", globals.GetFloat("RARE_TAG_BASE_CHANCE") + multipliers.GetRareTagsChanceBonus());
+}
+
+/// <summary>What rosettes have bought, as it is saved: levels by id.</summary>
+public sealed class ReputationUpgradesPersistentModel { public Dictionary<string, int> activeUpgrades = []; }
+
+public sealed class TokenShopModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ReputationUpgradesService>().SingleInstance();
+        builder.JoinGame<ReputationUpgradesService>(service => service.Initialize(), dispose: service => service.Dispose());
+        builder.JoinSave<ReputationUpgradesService>("reputationUpgrades",
+            (service, root) => root.reputationUpgrades = service.GeneratePersistentModel(),
+            (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
+        builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
+        builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowMenu());
+    }
+}

@@ -1,0 +1,113 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>How well the practice is known, and what its rosettes buy.</summary>
+public sealed class TokenShopMenu : PaxMenu
+{
+    private Label _level = null!, _empty = null!;
+    private ProgressBar _stars = null!;
+    private ScrollView _list = null!;
+    private Repeated<TokenShopElement> _elements = null!;
+
+    [Inject] private readonly IReputationSystem _reputation = null!;
+    [Inject] private readonly ReputationUpgradesService _upgrades = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Reputation;
+    public override void OnCurrencyRefresh() => Refresh();
+
+    protected override void Compose(Layout ui)
+    {
+        ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
+            ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
+                _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold")).Gap(4).Share())),
+            _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
+            _list = ui.List("Upgrades").High(430));
+        _elements = new(_list.Content!, TokenShopElement.Make);
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        Refresh();
+        _list.Position = System.Numerics.Vector2.One;
+    }
+
+    private void Refresh()
+    {
+        var level = _reputation.GetReputationLevel();
+        _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), level.visualLevel);
+        _stars.Value = level.normalizedProgress;
+        _stars.Label.Text = level.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
+            : $"<sprite name=star> {level.localProgressAmount}/{level.localTargetProgressAmount}";
+        var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
+        _empty.Object.ActiveSelf = offered.Count == 0;
+        _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
+    }
+}
+
+public sealed class TokenShopMenuController : MenuController<TokenShopMenu>
+{
+    [Inject] private readonly World _world = null!;
+
+    /// <summary>The guide to the shop isn't needed any more.</summary>
+    protected override void PostShow() => _world.Preferences.Set("TOKEN_MENU_OPEN", 1);
+}
+
+/// <summary>One thing that can be bought, with what it gives now and next.</summary>
+public sealed class TokenShopElement : Component
+{
+    private ReputationUpgradeController _upgrade = null!;
+    private Picture _icon = null!;
+    private Label _title = null!, _description = null!, _complete = null!;
+    private BuyButton _buyButton = null!;
+
+    [Inject] private readonly ReputationUpgradesService _upgrades = null!;
+    [Inject] private readonly IReputationSystem _reputation = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    internal static TokenShopElement Make(Layout ui, int place)
+    {
+        TokenShopElement element = null!;
+        var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        var (tile, complete) = (ui.Tile(""), ui.Text("UI_MAX", TextStyle.Condition));
+        var buy = ui.Buy($"TokenShopBuyButton_{place}", () => element.Buy(), eCurrencyType.TOKENS);
+        return element = ui.Item(tile, title, description, ui.Column(complete, buy).Gap(0)).Object.Add<TokenShopElement>(made =>
+        {
+            (made._icon, made._title, made._description) = (tile.Object.Children[0].Get<Picture>()!, title, description);
+            (made._complete, made._buyButton) = (complete, buy);
+        });
+    }
+
+    internal void SetData(ReputationUpgradeController upgrade)
+    {
+        _upgrade = upgrade;
+        var row = upgrade.row;
+        _icon.Image = row.iconName;
+        _title.Text = $"{World.Texts.Get(row.name, "REPUTATION")}  {upgrade.Level}/{row.maxLevel}";
+        _description.Text = string.Format(World.Texts.Get(row.description, "REPUTATION"), GrowingValue.Write(
+            upgrade.Level, upgrade.IsAtMaxLevel, upgrade.GetFormattedValueForLevel));
+        _complete.Object.ActiveSelf = upgrade.IsAtMaxLevel;
+        _buyButton.Object.ActiveSelf = !upgrade.IsAtMaxLevel;
+        _buyButton.SetPrice(upgrade.Cost);
+    }
+
+    private void Buy()
+    {
+        var cost = _upgrade.Cost;
+        if (_upgrades.TryLevelUp(_upgrade)) _analytics.SendEvent(new SpendTokensEvent(
+            SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, _upgrade.row.id, _reputation.GetReputationLevel().visualLevel, cost));
+    }
+}
+
+/// <summary>What a level gives, and in green what the next one will.</summary>
+public static class GrowingValue
+{
+    private const string Good = "<color=#1F8A4C>";
+
+    public static string Write(int level, bool isComplete, Func<int, string> valueOf) => level == 0 ? $"{Good}{valueOf(1)}</color>"
+        : isComplete ? valueOf(level) : $"{valueOf(level)} → {Good}{valueOf(level + 1)}</color>";
+}

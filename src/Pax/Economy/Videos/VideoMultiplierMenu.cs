@@ -1,0 +1,49 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Films that make the practice earn more for a while.</summary>
+public sealed class VideoMultiplierMenu : PaxMenu
+{
+    private Label _description = null!;
+    private ProgressBar _time = null!;
+    private int _secondsShown = -1;
+
+    [Inject] private readonly IVideoProfitsService _profits = null!;
+    [Inject] private readonly IVideoService _videos = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
+        ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
+        ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"));
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _description.Text = string.Format(
+            World.Texts.Get("UI_TEMPORAL_MULTIPLIER_DESC"), (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        var seconds = (int)MathF.Ceiling(_profits.RemainingTime);
+        if (seconds == _secondsShown) return;
+        _secondsShown = seconds;
+        _time.Value = _profits.RemainingTime / VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME;
+        _time.Label.Text = seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    }
+
+    private void OnVideoWatched()
+    {
+        _profits.OnProfitVideoWatched();
+        _analytics.SendEvent(new ShowAdEvent(
+            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            ShowAdEvent.eShowAdOrigin.INCOME_BOSTER));
+    }
+}
+
+public sealed class VideoMultiplierMenuController : MenuController<VideoMultiplierMenu>;

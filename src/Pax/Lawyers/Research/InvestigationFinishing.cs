@@ -1,0 +1,48 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Ends a wait for research with gems.</summary>
+public sealed class InvestigationFinishing(
+    InvestigationSystem investigations, PurchasesService purchases, ITimeToGemsService timeToGems, IAnalyticsProvider analytics,
+    IReputationSystem reputation, CurrencyService currencies)
+{
+    public int GetPrice(InvestigationController investigation) => timeToGems.GetGemsCost(investigation.UnlockTimeLeft);
+
+    /// <summary>Gems that are paid just after the time has run out stay spent.</summary>
+    public void Purchase(InvestigationController investigation, Action? onFinish = null)
+    {
+        var (price, rank) = (GetPrice(investigation), reputation.GetReputationLevel().visualLevel);
+        const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
+        purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, () =>
+        {
+            investigations.FinishInvestigation(investigation);
+            analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
+            onFinish?.Invoke();
+        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)));
+    }
+}
+
+/// <summary>All detectives are busy: the popup shows the research that was first in the list.</summary>
+public sealed class InvestigationFinishWaitPopupDataService(
+    InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world) : IFinishWaitPopupDataService
+{
+    private InvestigationController _investigation = null!;
+
+    [Inject] private readonly FinishWaitPopupController _popup = null!;
+
+    public void SetUp() => _investigation = investigations.Investigations.First(investigation => investigation.InProgress);
+    public string GetPopupTitle() => world.Texts.Get("UI_INVESTIGATION_IN_PROGRESS_TITLE");
+    public string GetPopupDescription() => world.Texts.Get("UI_INVESTIGATION_IN_PROGRESS_DESC");
+    public string GetElementName() => _investigation.GetName(world.Texts);
+    public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_INVESTIGATORS");
+    public int GetInstantFinishPrice() => finishing.GetPrice(_investigation);
+    public float GetWaitTimeLeft() => _investigation.InProgress ? _investigation.UnlockTimeLeft : 0;
+    public float GetWaitProgress() => investigations.GetProgress(_investigation);
+    public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators && uiSystem.Opens("InvestigatorsTab");
+    public void OnWaitTimeFinished() => _popup.HideMenu();
+    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => _popup.HideMenu());
+    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));
+}

@@ -1,0 +1,156 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Online;
+using Torvane.Pax.Game.Audio;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>All that can be found out, who is on a trail now, and the chosen line of research.</summary>
+public sealed class InvestigationsMenu : PaxMenu
+{
+    private ScrollView _tree = null!;
+    private Repeated<InvestigationsGroupWidget> _groups = null!;
+    private Repeated<InvestigationSquareWidget> _running = null!;
+    private Arrangement _bar = null!;
+    private ButtonBase _buyButton = null!;
+    private SelectedInvestigationWidget _panel = null!;
+    private InvestigationController? _selected;
+
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly PaxUISystem _ui = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Investigators;
+    public override void OnCurrencyRefresh() => Refresh();
+
+    public void Select(InvestigationController investigation)
+    {
+        _selected = investigation;
+        Refresh();
+        for (var group = 0; group < _groups.Count; group++)
+            if (_groups[group].Find(investigation) is { } tile) _tree.ScrollToCenter(tile.Object.Area!);
+    }
+
+    /// <summary>What can't be begun at this reputation is left out, unless something of it is known.</summary>
+    public void Refresh()
+    {
+        var shown = _investigations.Investigations.Where(investigation => investigation.IsUnlocked || investigation.InProgress
+            || _investigations.IsReputationReached(investigation) && _investigations.AreZonesBuilt(investigation)).ToList();
+        _selected ??= shown.FirstOrDefault();
+        _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
+            (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
+        _running.Show(
+            [.. shown.Where(investigation => investigation.InProgress).OrderBy(investigation => investigation.StartTimestamp)],
+            (tile, investigation) => tile.SetData(investigation, investigation == _selected));
+        _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators && _ui.Opens("InvestigatorsTab");
+        _bar.Object.ActiveSelf = _running.Count > 0 || _buyButton.Object.ActiveSelf;
+        _panel.SetData(_selected);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var running = ui.Row().Gap(Theme.CardGap);
+        _buyButton = ui.Button<ButtonBase>("BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24))
+            .Size(56, 56);
+        ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
+            _bar = ui.Row(running, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree").High(330),
+            _panel = ui.Part<SelectedInvestigationWidget>());
+        _running = new(running, (layout, place) => InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
+        _groups = new(_tree.Content!, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
+    }
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        Refresh();
+        _tree.Position = System.Numerics.Vector2.One;
+    }
+
+    protected override void PostHide() => _selected = null;
+}
+
+public sealed class InvestigationsMenuController : MenuController<InvestigationsMenu>, IInvestigationsMenu
+{
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
+
+    public Menu Menu => menu;
+
+    public void SelectInvestigation(string investigationId)
+    {
+        if (_investigations.Find(investigationId) is { } investigation) menu.Select(investigation);
+    }
+
+    public bool IsVaultTooSmall(string investigationId) =>
+        _investigations.Find(investigationId) is { } investigation && !_investigations.IsVaultCapacityEnough(investigation);
+
+    public void OnInvestigationFinished()
+    {
+        if (menu.IsVisible) _sounds.PlaySound(PaxSounds.INVESTIGATION_UNLOCK);
+    }
+}
+
+/// <summary>Research of one kind.</summary>
+public sealed class InvestigationsGroupWidget : Component
+{
+    private Label _title = null!;
+    private Repeated<InvestigationSquareWidget> _tiles = null!;
+
+    public Action<InvestigationController> OnSelected { get; set; } = null!;
+
+    public void SetData(string subtype, IReadOnlyList<InvestigationController> investigations, InvestigationController? selected)
+    {
+        _title.Text = World.Texts.Get($"UI_INVESTIGATION_GROUP_{subtype.ToUpperInvariant()}_NAME");
+        _tiles.Show(investigations, (tile, investigation) => tile.SetData(investigation, investigation == selected));
+    }
+
+    public InvestigationSquareWidget? Find(InvestigationController investigation)
+    {
+        for (var place = 0; place < _tiles.Count; place++)
+            if (_tiles[place].Investigation == investigation) return _tiles[place];
+        return null;
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _title = ui.Label("Title", TextStyle.RowTitle);
+        var tiles = ui.Grid(66, 66);
+        tiles.Align = System.Numerics.Vector2.UnitY;
+        _tiles = new(tiles, (layout, place) => InvestigationSquareWidget.Make(layout, $"Investigation_{place}", OnSelected));
+    }
+}
+
+/// <summary>One line of research: its picture, its level, and a mark for what can be begun, or can't yet.</summary>
+public sealed class InvestigationSquareWidget : ChoiceCard
+{
+    private Picture _icon = null!, _mark = null!;
+    private Label _level = null!;
+
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+
+    public InvestigationController Investigation { get; private set; } = null!;
+
+    internal static InvestigationSquareWidget Make(Layout ui, string name, Action<InvestigationController> onSelected)
+    {
+        InvestigationSquareWidget tile = null!;
+        var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
+        tile = ui.Choice<InvestigationSquareWidget>(name, () => onSelected(tile.Investigation), icon, level).Size(66, 66);
+        (tile._icon, tile._level, tile._mark) = (icon, level, mark);
+        Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
+            .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
+        return tile;
+    }
+
+    public void SetData(InvestigationController investigation, bool isSelected)
+    {
+        (Investigation, IsChosen) = (investigation, isSelected);
+        var isBlocked = _investigations.IsBlocked(investigation);
+        _icon.Image = investigation.row.iconName;
+        _icon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
+        _level.Text = investigation.InProgress ? "<sprite name=clock>" : isBlocked ? "<sprite name=lock>"
+            : $"{investigation.Level}/{investigation.row.maxLevel}";
+        _mark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);
+    }
+}

@@ -1,0 +1,132 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+using static Torvane.Pax.Game.ProgressInvestigationEvent;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The chosen line of research: what it brings, what the next level takes, and how to have it sooner.</summary>
+public sealed class SelectedInvestigationWidget : Component, IFrame
+{
+    private InvestigationController? _investigation;
+    private Picture _icon = null!;
+    private Label _title = null!, _description = null!, _condition = null!;
+    private ProgressBar _progress = null!;
+    private BuyButton _upgradeButton = null!;
+    private SolvableButton _solveButton = null!;
+    private OroVideosGemsButton _finishButtons = null!;
+    private int _secondsShown = -1;
+
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly InvestigationFinishing _finishing = null!;
+    [Inject] private readonly FinishWaitPopupController _finishWaitPopup = null!;
+    [Inject] private readonly InvestigationFinishWaitPopupDataService _finishWaitData = null!;
+    [Inject] private readonly ISolveService _solveService = null!;
+    [Inject] private readonly IReputationSystem _reputation = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
+
+    public void SetData(InvestigationController? investigation)
+    {
+        Object.ActiveSelf = investigation is not null;
+        if (investigation is null) return;
+        (_investigation, _secondsShown) = (investigation, -1);
+        var texts = World.Texts;
+        var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
+        var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
+        _icon.Image = investigation.row.iconName;
+        _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
+        _description.Text = investigation.GetDescription(texts);
+        _condition.Text = investigation.InProgress ? "" : isComplete ? GetReasonToStop(investigation) : isBlocked
+            ? GetRequirement(investigation)
+            : string.Format(texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), Write(investigation.UnlockTime));
+        _solveButton.Object.ActiveSelf = isBlocked;
+        _upgradeButton.Object.ActiveSelf = !isComplete && !isBlocked && !investigation.InProgress;
+        _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
+        _progress.Object.ActiveSelf = _finishButtons.Object.ActiveSelf = investigation.InProgress;
+        if (investigation.InProgress) _finishButtons.SetData(
+            $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (_investigation is not { InProgress: true } running) return;
+        var left = (int)MathF.Ceiling(running.UnlockTimeLeft);
+        if (left == _secondsShown) return;
+        _secondsShown = left;
+        _progress.Value = _investigations.GetProgress(running);
+        _progress.Label.Text = string.Format(World.Texts.Get("UI_INVESTIGATION_REMAINING_TIME"), Write(left));
+        _finishButtons.Show(left, _finishing.GetPrice(running));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var tile = ui.Tile("");
+        _icon = tile.Object.Children[0].Get<Picture>()!;
+        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        _condition = ui.Label("Condition", TextStyle.Caption);
+        _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
+        _solveButton = ui.Button<SolvableButton>("InvestigationSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))
+            .Size(104, 46);
+        _progress = ui.Progress("InvestigationBar", "blue");
+        _finishButtons = ui.VideosAndGems("InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved));
+        ui.Panel(
+            ui.Row(tile, ui.Column(_title, _description).Gap(3).Share(),
+                ui.Column(_condition, _solveButton, _upgradeButton).Gap(3).Wide(116)),
+            _progress, _finishButtons);
+    }
+
+    /// <summary>With nobody free the player sees who will be soonest.</summary>
+    private void Begin()
+    {
+        if (_investigation is not { } investigation) return;
+        if (_investigations.AreFreeInvestigators)
+        {
+            Report(eProgressInvestigationState.START);
+            _investigations.StartInvestigation(investigation);
+        }
+        else if (_investigations.BusyInvestigators == 0) _finishWaitData.OnGoToBuildersShopButtonClicked();
+        else
+        {
+            var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
+                ProgressBlockedEvent.eProgressBlockedNumericCause.INVESTIGATIORS, _investigations.BusyInvestigators,
+                _investigations.Investigators);
+            _analytics.SendEvent(new ProgressBlockedEvent(ProgressBlockedEvent.eProgressBlockedState.INVESTIGATION, investigation.Id,
+                cause, _analyticsTools.GetTimeInHoursFromRegister()));
+            _finishWaitPopup.Show(_finishWaitData);
+        }
+    }
+
+    private void Solve()
+    {
+        if (_investigation is not null) _solveService.FocusOnInvestigationDependency(_investigation.Id);
+    }
+
+    private void Finish()
+    {
+        if (_investigation is null) return;
+        Report(eProgressInvestigationState.ACCELERATE);
+        _finishing.Purchase(_investigation);
+    }
+
+    private void Report(eProgressInvestigationState state) => _analytics.SendEvent(new ProgressInvestigationEvent(
+        state, _investigation!.Id, _investigation.Level, _reputation.GetReputationLevel().visualLevel,
+        _analyticsTools.GetTimeInHoursFromRegister()));
+
+    private string GetReasonToStop(InvestigationController investigation) => investigation.IsAtMaxLevel ? World.Texts.Get("UI_MAX")
+        : string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), investigation.RequiredReputation);
+
+    private string GetRequirement(InvestigationController investigation)
+    {
+        var (texts, row) = (World.Texts, investigation.row);
+        if (!_investigations.IsParentUnlocked(investigation)) return string.Format(
+            texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), _investigations.Find(row.parentId)?.GetName(texts), row.parentLevel);
+        return string.Format(texts.Get("UI_DEPENDENCY_VAULT_SHORT"), _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
+    }
+
+    private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+}

@@ -1,0 +1,59 @@
+using Pax.Tests.Game.Rooms;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Pax.Tests.Economy;
+
+public sealed class TokenShopTests
+{
+    [Theory]
+    [InlineData(new[] { 0 }, "100, 150, 225, 337")]
+    [InlineData(new[] { 0, 0 }, "0, 0, 0, 0")]
+    [InlineData(new[] { 10, 20 }, "10, 20, 20, 20")]
+    public void Each_level_has_its_price(int[] forced, string prices)
+    {
+        var upgrade = new ReputationUpgradeController(new() { maxLevel = 9, costBase = 100, costFactor = 0.5f, forcedCost = forced });
+        Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetCost)));
+    }
+
+    [Fact]
+    public void Rosettes_buy_what_the_reputation_offers_and_it_helps_after_a_restart_too()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        using var before = new Practice(folder.FullName);
+        var (shop, tokens) = (before.Get<ReputationUpgradesService>(), before.Get<CurrencyService>().TokensController);
+        var (couriers, tags) = (shop.ReputationUpgrades[0], shop.ReputationUpgrades.First(upgrade => upgrade.row.id == "TOKEN_RARE_TAGS"));
+        tokens.AddAmount(24);
+        before.Do(() => Assert.False(shop.TryLevelUp(couriers)));
+        tokens.AddAmount(76);
+        before.Do(() => Assert.False(shop.TryLevelUp(tags)));
+        before.Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 36);
+        before.Do(() => Assert.True(shop.TryLevelUp(couriers) && shop.TryLevelUp(tags)));
+        Assert.Equal((35, 1), (tokens.GetAmount(), before.Get<StatisticsSystem>().GetInt("TOKEN_COURIERS")));
+
+        using (var practice = before.Restart(folder.FullName))
+        {
+            Assert.Equal((1, 0.05f), (practice.Get<ReputationUpgradesService>().ReputationUpgrades[0].Level,
+                practice.Get<BonusesSystem>().GetBonus(eBonusType.DELIVERY_SPEED)));
+            var decks = practice.Get<DeckSystem>();
+            var rare = Enumerable.Range(0, 200).Count(_ => decks.DrawCard(DeckSystem.RARE_TAGS) == "rare");
+            var chance = practice.Get<Torvane.Globals.IGlobalsSystem>().GetFloat("RARE_TAG_BASE_CHANCE");
+            Assert.Equal(2 * (int)Math.Round(100 * (chance + 0.02f)), rare);
+        }
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_shop_without_anything_to_sell_says_so()
+    {
+        using var practice = new Practice();
+        foreach (var upgrade in practice.Get<ReputationUpgradesService>().ReputationUpgrades) upgrade.row.rank = 9;
+        practice.Do(() => practice.Get<TokenShopMenuController>().ShowMenu());
+        practice.World.Play(1);
+        Assert.NotNull(practice.World.Scenes.FindObject("TokenShopMenu")!.FindBelow("UI_TOKEN_SHOP_EMPTY"));
+        Assert.Empty(practice.Problems);
+    }
+}
