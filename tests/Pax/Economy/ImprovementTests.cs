@@ -42,14 +42,15 @@ public sealed class ImprovementTests
         var vault = practice.Room<BaseRoomController>("MONEY_VAULT");
         practice.IsServerCut = true;
         Furnish(practice, vault);
-        practice.Build("MONEY_VAULT", level: 2);
-        Assert.Equal((0, 0, 0), (StarsOf(practice), vault.Improvements.GetPendingPrizeIndex(), vault.Improvements.TierIndex));
+        Assert.Equal((0, 0, false), (StarsOf(practice), vault.Improvements.GetPendingPrizeIndex(), CanGrow()));
 
         practice.IsServerCut = false;
         practice.World.Play(60);
         practice.Do(() => practice.Get<UIImprovementsAdapter>().ClaimDuePrizes(vault));
         practice.World.Play(1);
-        Assert.Equal((3, 1), (StarsOf(practice), vault.Improvements.TierIndex));
+        Assert.Equal((3, true), (StarsOf(practice), CanGrow()));
+
+        bool CanGrow() => practice.Get<PaxZoneDependenciesService>().ZoneMeetRequirementsToLevelUp(vault);
     }
 
     [Fact]

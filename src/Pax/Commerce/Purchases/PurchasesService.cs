@@ -1,3 +1,4 @@
+using System.Globalization;
 using Autofac;
 using Pax.Engine;
 using Torvane.Online;
@@ -7,7 +8,7 @@ namespace Torvane.Pax.Commerce;
 public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
 {
     public string Currency { set => AddParameter("currency", value); }
-    public int Amount { set => AddParameter("amount", value); }
+    public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
 }
 
 /// <summary>Whatever is paid with gems. They belong to the account, so the server has to agree.</summary>
@@ -20,7 +21,12 @@ public sealed class PurchasesService(World world)
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
 
-    /// <summary>One of the three is called once. What was bought is saved at once, for the gems are gone.</summary>
+    private bool _isPaying;
+
+    /// <summary>
+    /// One of the three is called once. What was bought is saved at once, for the gems are gone. While one purchase waits for the
+    /// server, another one fails.
+    /// </summary>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
         Action? onNoCurrency = null)
@@ -35,10 +41,23 @@ public sealed class PurchasesService(World world)
             _notEnoughGemsPopup.ShowMenu();
             onNoCurrency?.Invoke();
         }
+        else if (_isPaying) onFail?.Invoke();
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
     }
 
     private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
+    {
+        _isPaying = true;
+        bool isPaid;
+        try { isPaid = await Pay(amount); }
+        finally { _isPaying = false; }
+        if (isPaid) _analytics.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
+        (isPaid ? onSuccess : onFail)?.Invoke();
+        if (isPaid) _gameSystem.SaveGame(forceSave: true);
+    }
+
+    private async Task<bool> Pay(int amount)
     {
         await _loadingPopup.ShowMenu().Ended;
         var answer = new TaskCompletionSource<bool>();
@@ -46,11 +65,8 @@ public sealed class PurchasesService(World world)
         (call.Currency, call.Amount) = (CurrencyService.GEMS_CURRENCY, amount);
         call.Call(_ => answer.SetResult(true), _ => answer.SetResult(false));
         var isPaid = await answer.Task;
-        if (isPaid) _analytics.SendEvent(new ResourceEvent(
-            ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
         await _loadingPopup.HideMenu().Ended;
-        (isPaid ? onSuccess : onFail)?.Invoke();
-        if (isPaid) _gameSystem.SaveGame(forceSave: true);
+        return isPaid;
     }
 }
 

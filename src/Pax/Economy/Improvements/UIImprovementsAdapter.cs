@@ -79,7 +79,7 @@ public sealed class UIImprovementsAdapter(
 
     /// <summary>
     /// One after the other. A prize counts as given once the server has said so: without an answer it is asked for again with
-    /// the next purchase, or when the folder opens, and until then the room offers nothing new.
+    /// the next purchase, or when the folder opens, and until then the room doesn't grow.
     /// </summary>
     public void ClaimDuePrizes(BaseRoomController room)
     {
@@ -108,7 +108,6 @@ public sealed class UIImprovementsAdapter(
         prestige.AddStar();
         reputation.Refresh();
         currencies.Refresh();
-        if (room.model.level > room.Improvements.TierIndex + 1) room.Improvements.CheckGoNextTier();
         ClaimDuePrizes(room);
 
         void Show(eResourceType type) => _effects.AddCurrencyAnimatedFromUiPoint(type, amount, Vector2.Zero);

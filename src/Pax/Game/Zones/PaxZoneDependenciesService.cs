@@ -38,7 +38,7 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
         zone.model.GetInvestigationRequired(zone.model.level + 1).Id is not { Length: > 0 } id
         || _investigations?.IsReputationReached(id) != false;
 
-    /// <summary>A room grows once all of its furniture is bought.</summary>
-    public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel
-        && (!zone.IsBuilt || zone is not BaseRoomController room || room.Improvements.Progress >= 1);
+    /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
+    public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt
+        || zone is not BaseRoomController room || room.Improvements.Progress >= 1 && room.Improvements.GetPendingPrizeIndex() < 0);
 }

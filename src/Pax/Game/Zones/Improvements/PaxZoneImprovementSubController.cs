@@ -92,8 +92,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     {
         if (zone.level > ZoneModel.NOT_BUILT_LEVEL)
         {
-            var tierId = Tiers.Contains(record.staticId) ? record.staticId! : zone.GetImprovementsTier(zone.level);
-            if (_improvementsSystem.CreateTier(tierId, ZoneId) is not { } tier) return;
+            if (_improvementsSystem.CreateTier(zone.GetImprovementsTier(zone.level), ZoneId) is not { } tier) return;
             CurrentTier = tier;
         }
         for (var i = 0; i < TierIndex; i++) _improvementsSystem.ApplyFinishedTier(Tiers[i], ZoneId);
@@ -102,10 +101,10 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
 
     public ImprovementTierPersistentModel GeneratePersistentData() => CurrentTier?.GeneratePersistentData() ?? new();
 
-    /// <summary>A room that has grown offers new furniture, once the last prize for the old is given.</summary>
+    /// <summary>A room that has grown offers new furniture.</summary>
     public bool CheckGoNextTier()
     {
-        if (CurrentTier is null || Progress < 1 || IsLastTier || GetPendingPrizeIndex() >= 0) return false;
+        if (CurrentTier is null || Progress < 1 || IsLastTier) return false;
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } next) return false;
         CurrentTier = next;
         return true;

@@ -1,0 +1,25 @@
+using Pax.Tests.Game.Rooms;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+
+namespace Pax.Tests.Economy;
+
+public sealed class PurchasesTests
+{
+    [Fact]
+    public void Gems_are_paid_once_and_whoever_asks_gets_one_answer()
+    {
+        using var practice = new Practice();
+        var (shop, answers) = (practice.Get<PurchasesService>(), new List<string>());
+        Spend(10);
+        Spend(10);
+        practice.World.Play(3);
+        Assert.Equal((40, "failed, paid"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
+        Spend(41);
+        practice.World.Play(1);
+        Assert.Equal((40, "too few"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
+
+        void Spend(int amount) => practice.Do(() => shop.SpendPremiumCurrency(
+            "gems", amount, "Test", "TEST", () => answers.Add("paid"), () => answers.Add("failed"), () => answers.Add("too few")));
+    }
+}
