@@ -12,6 +12,7 @@ public static class CityEntries
     public static readonly Dictionary<string, Action<World>> All = new()
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
+        ["cast-on-cards"] = ShowCards,
         ["city"] = world => ShowCity(world, 1),
         ["pets"] = world => Stage(world, 13, ShowPets),
         ["rooms"] = world => ShowRooms(world, ZoneState.Built),
@@ -56,6 +57,21 @@ public static class CityEntries
         camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
         scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
         fill(scene);
+    });
+
+    /// <summary>People and pets as menus show them.</summary>
+    private static void ShowCards(World world) => world.Scenes.Load("Cards", scene =>
+    {
+        scene.Add<Canvas>();
+        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        Body[] bodies = [People.Of(Role.Merchant, 1), People.Of(Role.Receptionist, 0), People.Of(Role.Lawyer, 2), .. Pets.Ids.Take(6).Select(Pets.Of)];
+        for (var i = 0; i < bodies.Length; i++)
+        {
+            var card = scene.AddChild($"Card{i}").Add<Area>();
+            (card.AnchoredPosition, card.SizeDelta) = (new Vector2(i % 3 * 170 - 170, 250 - i / 3 * 240), new Vector2(160, 200));
+            var (body, turn, animation) = (bodies[i], i * 40 - 40, i % 2 == 0 ? "happy" : "idle");
+            card.Object.Add<FigurePicture>(picture => (picture.Body, picture.Turn, picture.Animation) = (body, turn, animation));
+        }
     });
 
     /// <summary>The first view, from nearer or farther, with each zone as it is at the start or as asked for.</summary>

@@ -111,6 +111,10 @@ internal sealed class Brush(Pictures pictures)
         Quad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
+    /// <summary>A bitmap that somebody paints anew by himself.</summary>
+    public void Own(Bitmap bitmap, Rect box, Color color) =>
+        Quad(bitmap, Round(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
+
     /// <summary>A box on whole pixels where it stands upright, so that edges are crisp and neighbours meet.</summary>
     private Corners Round(Rect box)
     {

@@ -65,14 +65,17 @@ public sealed class Figure : Component
     /// <summary>Where each part of the body is now, in the order of its parts. What is not to be seen has no size.</summary>
     public void Place(Span<Matrix4x4> parts)
     {
-        if (_body is null) return;
-        var pose = Pose;
-        var hips = Matrix4x4.CreateTranslation(0, pose.Lift, 0) * Object.Matrix;
-        var bend = Matrix4x4.CreateRotationX(Radians(-pose.Lean), _body.Waist);
+        if (_body is not null) Place(_body, Pose, Object.Matrix, parts);
+    }
+
+    internal static void Place(Body body, in Pose pose, in Matrix4x4 ground, Span<Matrix4x4> parts)
+    {
+        var hips = Matrix4x4.CreateTranslation(0, pose.Lift, 0) * ground;
+        var bend = Matrix4x4.CreateRotationX(Radians(-pose.Lean), body.Waist);
         var trunk = Matrix4x4.CreateScale(1, 1 + pose.Breath, 1) * bend * hips;
-        for (var i = 0; i < _body.Parts.Length; i++)
+        for (var i = 0; i < body.Parts.Length; i++)
         {
-            var (joint, pivot, _) = _body.Parts[i];
+            var (joint, pivot, _) = body.Parts[i];
             var above = joint is Joint.Hips or Joint.LeftLeg or Joint.RightLeg ? hips : trunk;
             parts[i] = TurnOf(joint, pose) * Matrix4x4.CreateTranslation(pivot) * above;
         }
