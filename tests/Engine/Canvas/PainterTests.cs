@@ -31,6 +31,26 @@ public class PainterTests
         Assert.NotEqual(version, list.Version);
     }
 
+    /// <summary>A red box before a green one: from behind it is the other way round.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(180, false)]
+    public void A_figure_on_the_canvas_hides_what_is_behind_it(float turn, bool isRed)
+    {
+        using var world = new World();
+        var mesh = Sculptor.Make(s =>
+        {
+            s.Box(0, 0.2, -0.3, 0.6, 0.6, 0.2, Color.Hex("#FF0000"), 0);
+            s.Box(0, 0.2, 0.3, 0.6, 0.6, 0.2, Color.Hex("#00FF00"), 0);
+        });
+        var body = new Body([new BodyPart(Joint.Hips, Vector3.Zero, mesh)], Vector3.Zero, Height: 1, Width: 1);
+        world.Open().Put("Figure", new Rect(0, 0, 100, 100)).Add<FigurePicture>(picture => (picture.Body, picture.Turn) = (body, turn));
+        using var photo = new Photo(world, Color.White);
+        var seen = photo.At(50, 40);
+        Assert.Equal(isRed, seen.R > seen.G);
+        Assert.Equal(Color.White, photo.At(5, 40));
+    }
+
     [Fact]
     public void An_unknown_picture_is_named_once_and_can_be_seen()
     {

@@ -126,4 +126,41 @@ public sealed class FacadeTests : IDisposable
         _game.Until(() => _game.Sees("GenericPopup"));
         Assert.Equal("Not yet!", TitleOf(_game, "GenericPopup"));
     }
+
+    /// <summary>One that opens again whenever it is closed would hold the player's hands for ever.</summary>
+    [Fact]
+    public void A_menu_that_does_not_close_ends_the_way_and_the_player_is_free_again()
+    {
+        var (screens, popup) = (Get<PaxUISystem>(), Get<GenericPopupController>());
+        _game.World.Scenes.FindAll<GenericPopup>(inactive: true)[0].onHide += _ => _game.World.Loop.Post(() => popup.ShowMenu("", "", ""));
+        popup.ShowMenu("", "", "");
+        _game.World.Play(1);
+        Get<ISolveService>().FocusOnZone("RECEPTION");
+        _game.World.Play(4);
+        Assert.True(Get<FilteredInputModule>().isFilterEnabled);
+        _game.World.Play(3);
+        Assert.Equal((false, "GenericPopup"), (Get<FilteredInputModule>().isFilterEnabled, screens.CurrentMenuInStack?.Name));
+        Assert.Equal(["GenericPopup doesn't close"], _game.Problems);
+    }
+
+    [Fact]
+    public void Each_kind_of_room_has_its_figures()
+    {
+        (string, string)[] rooms =
+        [
+            ("CONSULTATION_01", "stat_icon_money +25, stat_icon_workspeed +100%, stat_icon_reduction_meds 0"),
+            ("RECEPTION", "stat_icon_workspeed +100%, stat_icon_waitchair 4, stat_icon_clerks 1"),
+            ("MONEY_VAULT", "stat_icon_money 2,500"), ("LODGING", "stat_icon_dogbed 2, stat_icon_catbed 1"),
+            ("RESCUE", "stat_icon_workspeed +100%, stat_icon_money 0%"),
+            ("FOOD_AREA", "stat_icon_workspeed +100%, stat_icon_food 0/3"), ("DELIVERYROOM_01", ""),
+        ];
+        foreach (var (room, figures) in rooms)
+            Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value}")));
+
+        // What furniture would add is said in coins, too.
+        Assert.Equal("+4.5", StatsOf("CONSULTATION_01")[0].elementToBonus["DESK"]);
+        Assert.Empty(_game.Problems);
+
+        List<StatModel> StatsOf(string room) => _adapter.GetZoneStats((BaseRoomController)Zone(room));
+    }
 }
