@@ -37,6 +37,16 @@ public static class GameJoining
         Func<T, PaxGamePersistentModel, AsyncTask> load) where T : class =>
         builder.Register(_ => new SavePart(record, For(save), (services, root) => load(services.Resolve<T>(), root))).SingleInstance();
 
+    /// <summary>
+    /// Time passes for this system while the player is away, and when a skill lets it leap: all of it in one step, in the order
+    /// of <see cref="GameOrder.Away"/>.
+    /// </summary>
+    public static void JoinAway<T>(this ContainerBuilder builder, Action<T, float> pass) where T : class =>
+        builder.RegisterInstance(new AwayPart(NameOf(typeof(T)), (services, seconds) => pass(services.Resolve<T>(), seconds)));
+
+    /// <summary>As <see cref="GameOrder"/> knows it.</summary>
+    internal static string NameOf(Type system) => system.IsInterface ? system.Name[1..] : system.Name;
+
     private static Func<Services, PaxGamePersistentModel, AsyncTask>? For<T>(Action<T, PaxGamePersistentModel>? action)
         where T : class => action is null ? null : (services, root) =>
     {
@@ -48,7 +58,7 @@ public static class GameJoining
 /// <summary>One system's part in the life of the game.</summary>
 internal abstract class SystemPart(Type type)
 {
-    public string Name { get; } = type.IsInterface ? type.Name[1..] : type.Name;
+    public string Name { get; } = GameJoining.NameOf(type);
 
     public abstract void Find(Services services);
     public abstract void Initialize();
@@ -83,3 +93,5 @@ internal sealed class SystemPart<T>(Action<T>? initialize, Action<T, float>? tic
 
 public sealed record SavePart(
     string Record, Func<Services, PaxGamePersistentModel, AsyncTask>? Save, Func<Services, PaxGamePersistentModel, AsyncTask>? Load);
+
+public sealed record AwayPart(string Name, Action<Services, float> Pass);

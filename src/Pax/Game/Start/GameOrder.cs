@@ -27,6 +27,25 @@ public static class GameOrder
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService",
     ];
 
+    /// <summary>Builders work on in all rooms.</summary>
+    public const string Builds = "ZonesSystem";
+
+    /// <summary>While the player is away, before the builders. Boosts run out first.</summary>
+    public static readonly string[] Away =
+    [
+        "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "SkillsSystem",
+        "InvestigationSystem", "RescueService", "AdoptionSystem", "GameProgressTimeReducerUseCases", "ShelterService",
+        "AutoManagerSimulationService",
+    ];
+
+    /// <summary>When a skill lets time leap. Other skills don't lose any of theirs.</summary>
+    public static readonly string[] Leap =
+    [
+        "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "InvestigationSystem",
+        "RescueService", "AdoptionSystem", "GameProgressTimeReducerUseCases", "ShelterService", Builds,
+        "AutoManagerSimulationService",
+    ];
+
     /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
     public static readonly string[] EndWithCity =
     [

@@ -215,6 +215,7 @@ public sealed class LawyersModule : GameModule
             typeof(LawyerHiringSystem), typeof(PaxBalanceService), typeof(UILawyerAdapter)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());
         builder.JoinGame<PaxBalanceService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinSave<LawyersSystem>("lawyers",

@@ -45,7 +45,7 @@ public sealed class ClientController : PaxPeopleController
     [Inject] private readonly PetsSystem _pets = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
-    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+    [Inject] private readonly SkillService _skills = null!;
 
     public ClientModel ClientModel => (ClientModel)model;
     public PetsSubController PetManagement { get; private set; } = null!;
@@ -102,7 +102,7 @@ public sealed class ClientController : PaxPeopleController
 }
 
 /// <summary>What somebody takes from the stands of the shop.</summary>
-public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonusesService bonuses, IActiveSkills? skills)
+public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonusesService bonuses, SkillService skills)
 {
     private readonly Dictionary<string, int> _productsInCart = [];
     private readonly HashSet<string> _visitedProducts = [];
@@ -128,7 +128,7 @@ public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonuses
         var total = 0.0;
         foreach (var (product, amount) in _productsInCart)
             total += (double)(globals.GetInt(string.Format(MiradorGlobalsConstants.SHOP_BASE_PRICE_FORMAT, product)) * amount)
-                * bonuses.GetShoppingCartProductPriceMultiplier(product) * (skills?.GetFactor("GOLDEN_POOP") ?? 1);
+                * bonuses.GetShoppingCartProductPriceMultiplier(product) * skills.GetFactor(eSkillType.GOLDEN_POOP);
         return total;
     }
 

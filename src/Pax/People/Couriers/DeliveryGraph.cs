@@ -16,7 +16,7 @@ public sealed class DeliveryGraph : PaxPeopleGraph
         State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Stand");
         State("Stand", new PeoplePlayCurrentSlotAnimation()).Then("Ask");
         State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Shelf").On(NO, "Wait");
-        State("Wait", new PeopleWait(0.5f, 1)).Then("Ask");
+        State("Wait", new PeopleWait(0.5f, 1), new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Ask");
         State("Shelf", new PeopleFreeCurrentSlot(), new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
             .On(GO, "To the shelf").On(EMPTY, "Office");
         Walk("To the shelf", "Fetch");

@@ -24,18 +24,11 @@ public sealed class PaxZonesTimedJobDurationProvider : ITimedJobDurationProvider
     public float GetJobDuration(ZoneController zone, int type) => (zone as IPaxJobDurationZone)?.GetJobDuration() ?? 0;
 }
 
-/// <summary>A skill that is in force makes some work faster, and some cases pay more.</summary>
-public interface IActiveSkills
-{
-    /// <summary>1 while none of that kind is in force.</summary>
-    float GetFactor(string skillType);
-}
-
 /// <summary>How fast somebody works in a room.</summary>
 public sealed class PaxZoneTimedJobSpeedFactorService(
-    PaxZoneController zone, PaxBonusesService bonuses, IActiveSkills? skills = null, string skillType = "") : ITimedJobSpeedFactorService
+    PaxZoneController zone, PaxBonusesService bonuses, SkillService? skills = null, eSkillType skillType = default) : ITimedJobSpeedFactorService
 {
     public float GetSpeedFactor() =>
         (1 + bonuses.GetWorkSpeedBonus(zone.model.id)) * bonuses.GetWorkSpeedGlobalMultiplier(zone.model.id)
-        * (skillType == "" ? 1 : skills?.GetFactor(skillType) ?? 1);
+        * (skills?.GetFactor(skillType) ?? 1);
 }

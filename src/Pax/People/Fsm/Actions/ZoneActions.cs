@@ -30,7 +30,7 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
-    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+    [Inject] private readonly SkillService _skills = null!;
 
     protected override void OnEnter()
     {
@@ -44,7 +44,7 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
     {
         ReceptionBoothController { Hierarchy.ParentZone: PaxZoneController reception } =>
             new PaxZoneTimedJobSpeedFactorService(reception, _bonuses),
-        GeneratorZoneController => new PaxZoneTimedJobSpeedFactorService(zone, _bonuses, _skills, "EXPRESS_DELIVERY"),
+        GeneratorZoneController => new PaxZoneTimedJobSpeedFactorService(zone, _bonuses, _skills, eSkillType.EXPRESS_DELIVERY),
         _ => new PaxZoneTimedJobSpeedFactorService(zone, _bonuses),
     };
 }

@@ -18,7 +18,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     [Inject] private readonly IClientEventsListener _clientEvents = null!;
     [Inject] private readonly IOfficeRoomEventsListener _officeEvents = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
-    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+    [Inject] private readonly SkillService _skills = null!;
     private WorldSign? _vacancy;
 
     public LawyerController? Lawyer { get; private set; }
@@ -233,7 +233,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     }
 
     private TimedJobController? CreateProcedureJob() => Lawyer?.ZoneTimedJob is { } listener
-        ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, "INSTANT_WORK"))
+        ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, eSkillType.INSTANT_WORK))
         : null;
 
     private void CheckLawyerNeededView()

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game;
 /// <summary>What a case takes and brings: its time, its papers and its money. All of it is worked out anew each time.</summary>
 public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameStaticModel data, World world)
 {
-    [Inject(Optional = true)] private readonly IActiveSkills? _skills = null;
+    [Inject] private readonly SkillService _skills = null!;
 
     /// <summary>With some luck it is over at once; never while the player is away.</summary>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
@@ -21,7 +21,7 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
     {
         var factor = bonuses.GetProcedureProfitsMultiplier(office.ProcedureType, office.Id)
             * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
-        if (_skills is not null) factor *= _skills.GetFactor("GOLDEN_POOP");
+        factor *= _skills.GetFactor(eSkillType.GOLDEN_POOP);
         return GetBaseRewardForProcedure(office) * factor;
     }
 

@@ -8,6 +8,8 @@ public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 /// <summary>A courier's counter. What lies in it is what he carries.</summary>
 public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), ICourierZone
 {
+    [Inject] private readonly IZonesSystem _zones = null!;
+
     public eDocumentsToRetrieve DocumentsToRetrieve { get; set; }
 
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
@@ -20,6 +22,18 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
     {
         base.Initialize();
         StorageBubbles.BindToEmployee = true;
+    }
+
+    /// <summary>Only the places of one that a skill puts up are there, at a real counter. They go with the last of these.</summary>
+    public override void Dispose()
+    {
+        if (IsTemporary && View is { } view) view.Object.ActiveSelf = _zones.All<DeliveryBoothController>().Exists(booth => booth.IsTemporary);
+        base.Dispose();
+    }
+
+    public override void ShowViewCurrentLevel()
+    {
+        if (!IsTemporary) base.ShowViewCurrentLevel();
     }
 
     public override void RefreshAfterImprovementUpgrade() => (Employee.AssociatedEmployee as DeliveryWorkerController)?.UpdateSpeed();

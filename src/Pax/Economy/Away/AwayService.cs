@@ -1,0 +1,96 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>What the practice did while nobody watched.</summary>
+/// <param name="GameTimeElapsed">In seconds.</param>
+/// <param name="MoneyBalance">No more than the vault holds.</param>
+public sealed record AwaySimulationResult(int GameTimeElapsed, double MoneyBalance);
+
+/// <summary>The time since the last save passes in one step.</summary>
+public interface IAwayService
+{
+    /// <summary>0 for a new game, and for a save that claims to come from the future.</summary>
+    int CalculateRealTimeAway();
+    AwaySimulationResult SimulateGame(int seconds);
+}
+
+/// <summary>A skill lets time leap ahead, and its coins come at once.</summary>
+public interface ITimeWarpService
+{
+    double GetAmountOfMoneyGeneratedByTimeWarp(int seconds);
+    void Leap(int seconds);
+}
+
+public sealed class AwayService(
+    Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
+    ServerTimeController serverTime, World world) : IAwayService, ITimeWarpService
+{
+    [Inject] private readonly GameSystem _game = null!;
+
+    public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last }
+        ? Math.Max(0, serverTime.GetServerTimestamp() - last) : 0;
+
+    /// <summary>What lasts shorter than the absence has ended by the time the income is estimated; builds end after that.</summary>
+    public AwaySimulationResult SimulateGame(int seconds)
+    {
+        Pass(GameOrder.Away, seconds);
+        var income = GetProfits(seconds);
+        Pass([GameOrder.Builds], seconds);
+        var capacity = currencies.MoneyController.Capacity;
+        return new AwaySimulationResult(seconds, capacity > 0 ? Math.Min(income, capacity) : income);
+    }
+
+    public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
+
+    /// <summary>It is saved once the skill is over, or it would run for ever after a restart.</summary>
+    public void Leap(int seconds)
+    {
+        var income = GetProfits(seconds);
+        Pass(GameOrder.Leap, seconds);
+        currencies.MoneyController.AddAmount(income);
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.NextFrame();
+            _game.SaveGame();
+        });
+    }
+
+    private void Pass(IEnumerable<string> names, float seconds)
+    {
+        foreach (var name in names)
+            foreach (var part in parts)
+                if (part.Name == name) part.Pass(services, seconds);
+    }
+
+    /// <summary>An office with a lawyer works all the time, only slower.</summary>
+    private double GetProfits(int seconds)
+    {
+        var sum = 0d;
+        foreach (var office in zones.All<OfficeRoomController>())
+        {
+            if (office is not { IsBuilt: true, IsLawyerAvailable: true }) continue;
+            var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false) * office.model.template.simulationMultiplier;
+            if (secondsOfCase > 0) sum += seconds / (double)secondsOfCase * office.GetReward();
+        }
+        return sum;
+    }
+}
+
+public sealed class AwayModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<AwayService>().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
+        builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
+        builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
+        builder.JoinAway<IZonesSystem>((s, seconds) =>
+        {
+            foreach (var zone in s.All<PaxZoneController>()) zone.SimulationTick(seconds);
+        });
+    }
+}

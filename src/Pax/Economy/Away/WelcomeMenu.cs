@@ -1,0 +1,111 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>What the practice earned while the player was away; a video doubles it. Closing it pays.</summary>
+public sealed class WelcomeMenu : PaxMenu
+{
+    private Label _incomeAmount = null!, _outOfLimit = null!;
+    private ProgressBar _vault = null!;
+    private VideoButton _videoButton = null!;
+    private double _income;
+
+    [Inject] private readonly WelcomeMenuController _controller = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+    protected override bool ShouldShowMainMenuOnHide => false;
+
+    /// <summary>What closing it pays.</summary>
+    public double IncomeAmount => _videoButton.VideoWatched ? 2 * _income : _income;
+
+    public void SetData(AwaySimulationResult result)
+    {
+        _income = result.MoneyBalance;
+        _videoButton.VideoWatched = false;
+        Refresh();
+    }
+
+    public override void OnCloseButtonClicked()
+    {
+        _controller.OnContinueButtonClicked();
+        base.OnCloseButtonClicked();
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        ui.Popup(PopupPlace.Question, "UI_WELCOME_TITLE", "moon",
+            ui.Panel(
+                ui.Text("UI_WELCOME_DESC", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
+                _vault = ui.Progress("VaultBar", "gold"), _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
+            ui.Cards(
+                _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched, "UI_WELCOME_DOUBLE"),
+                closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
+        _videoButton.HasVideoWatchedState = true;
+    }
+
+    private void OnVideoWatched()
+    {
+        _controller.OnVideoWatched();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var money = _currencies.MoneyController;
+        var (now, capacity) = (money.GetAmount(), money.Capacity);
+        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToShortUnitWithUnits(World.Texts)}";
+        _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
+        _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
+        _vault.Label.Text = $"{now.ToShortUnitWithUnits(World.Texts)} / {capacity.ToShortUnitWithUnits(World.Texts)}";
+    }
+}
+
+public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
+{
+    private Action? _onClosed;
+    private bool _isPaid;
+
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+
+    public void Show(AwaySimulationResult result, Action onClosed)
+    {
+        (_onClosed, _isPaid) = (onClosed, false);
+        menu.SetData(result);
+        ShowMenu();
+    }
+
+    internal void OnVideoWatched()
+    {
+        _analytics.SendEvent(new ShowAdEvent(
+            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO, ShowAdEvent.eShowAdOrigin.WELCOME));
+        _sounds.PlaySound(Sounds.MoneyExplosion);
+    }
+
+    /// <summary>However often it is pressed while the menu goes, it pays once.</summary>
+    internal void OnContinueButtonClicked()
+    {
+        if (_isPaid) return;
+        _isPaid = true;
+        _currencies.MoneyController.AddAmount(menu.IncomeAmount);
+        _sounds.PlaySound(Sounds.MoneyExplosion);
+    }
+
+    protected override void InitializeInternal() => menu.onHide += OnHidden;
+    protected override void DisposeInternal() => menu.onHide -= OnHidden;
+
+    private void OnHidden(Menu _)
+    {
+        var onClosed = _onClosed;
+        _onClosed = null;
+        onClosed?.Invoke();
+    }
+}

@@ -1,0 +1,50 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>What skills do that act at once: time leaps ahead, or Bea's cousins come running.</summary>
+public sealed class PaxSkillApplicatorService(IZonesSystem zones, EmployeesSystem employees, ITimeWarpService timeWarp, World world)
+{
+    private const float SecondsBetweenCousins = 0.5f;
+    private const string Cousin = "GHOST_DELIVERY";
+
+    private int _ghostBoothIdx;
+
+    public void ApplySkill(SkillController skill)
+    {
+        if (skill.StaticModel.controllerType != SkillController.INSTANT) return;
+        if (skill.StaticModel.type == eSkillType.TIME_WARP) timeWarp.Leap(skill.StaticModel.value);
+        else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
+        skill.EffectApplied();
+    }
+
+    /// <summary>One after the other, to the real counters in turn. Whoever is still to come when the city closes stays at home.</summary>
+    private void GenerateTemporaryDeliveryWorkers(int count)
+    {
+        var booths = zones.Find<DeliveryBoothController>(booth => booth is { IsBuilt: true, IsTemporary: false });
+        if (booths.FirstOrDefault()?.Hierarchy.ParentZone is not PaxZoneController { View: { } view } room) return;
+        if (view.Object.FindChild(PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)?.Get<PaxZoneView>() is not { } places) return;
+        var capacity = booths.Max(booth => booth.StatsController.Total(eBonusType.UPGRADE_CAPACITY));
+        for (var i = 0; i < count; i++)
+        {
+            var booth = booths[i % booths.Count];
+            world.Tweens.Sequence(places).Interval(i * SecondsBetweenCousins).Append(() => AddCousin(room, booth, places, capacity));
+        }
+    }
+
+    /// <summary>They all share the same places, which stand at the counter that was chosen last.</summary>
+    private void AddCousin(PaxZoneController room, DeliveryBoothController booth, PaxZoneView places, float capacity)
+    {
+        if (booth.View is not { } counter
+            || zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID) is not DeliveryBoothController ghost) return;
+        (ghost.model.isTemporary, ghost.model.level) = (true, 1);
+        ghost.StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, capacity);
+        places.Show();
+        (places.Object.Position, places.Object.Rotation) = (counter.Object.Position, counter.Object.Rotation);
+        places.Initialize();
+        ghost.BindView(places);
+        room.Hierarchy.Add(ghost);
+        employees.HireEmployee(Cousin, ghost, isTemporary: true);
+    }
+}

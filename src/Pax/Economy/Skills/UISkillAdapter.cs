@@ -1,0 +1,26 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Skills as the player reads them.</summary>
+public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp)
+{
+    private const string SKILLS_SHEET = "SKILLS";
+
+    public string GetSkillName(SkillStaticModel skill) =>
+        world.Texts.Get($"SK_{skill.localizationKey}_NAME", SKILLS_SHEET).Replace("{0}", skill.tier);
+
+    /// <summary>A leap in time promises what it would pay now.</summary>
+    public string GetSkillDescription(SkillStaticModel skill)
+    {
+        var text = world.Texts.Get($"SK_{skill.localizationKey}_DESC", SKILLS_SHEET)
+            .Replace("{uses}", $"{skill.value}")
+            .Replace("{duration}", ((int)MathF.Round(skill.duration)).ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
+            .Replace("{bonus}", skill.bonus.ToDotSeparated("N0"))
+            .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
+        return skill.type == eSkillType.TIME_WARP
+            ? text.Replace("{time}", timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value).ToShortUnitWithUnits(world.Texts)) : text;
+    }
+}
