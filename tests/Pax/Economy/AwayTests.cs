@@ -22,6 +22,7 @@ public sealed class AwayTests
         game.Press("WelcomeMenuClose", 0.02);
         game.Press("WelcomeMenuClose");
         game.UntilPlaying();
+        game.World.Play(2);
         Assert.InRange(money.GetAmount() - before, 1, money.Capacity);
         Assert.Equal(Math.Min(before + expected, money.Capacity), money.GetAmount(), expected * 0.01);
         Assert.Empty(game.Problems);

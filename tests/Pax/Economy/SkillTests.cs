@@ -52,10 +52,10 @@ public sealed class SkillTests : IDisposable
         var money = Find<CurrencyService>().MoneyController;
         var (before, promised) = (money.GetAmount(), Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600));
         Use("LONG_NAP");
+        _game.World.Play(3);
         Assert.True(promised > 0);
         Assert.Equal(Math.Min(before + promised, money.Capacity), money.GetAmount(), 0.01);
 
-        _game.World.Play(1);
         _game.World.SleepFor(60);
         _game.World.Step(0.02f);
         _game.Until(() => !_game.IsPlaying).UntilPlaying();

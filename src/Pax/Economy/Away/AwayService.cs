@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
@@ -28,7 +29,7 @@ public interface ITimeWarpService
 
 public sealed class AwayService(
     Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
-    ServerTimeController serverTime, World world) : IAwayService, ITimeWarpService
+    ServerTimeController serverTime, IResourcesEffectsService effects) : IAwayService, ITimeWarpService
 {
     [Inject] private readonly GameSystem _game = null!;
 
@@ -47,17 +48,12 @@ public sealed class AwayService(
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
 
-    /// <summary>It is saved once the skill is over, or it would run for ever after a restart.</summary>
     public void Leap(int seconds)
     {
         var income = GetProfits(seconds);
         Pass(GameOrder.Leap, seconds);
-        currencies.MoneyController.AddAmount(income);
-        world.Loop.Start(async () =>
-        {
-            await world.Loop.NextFrame();
-            _game.SaveGame();
-        });
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
+        _game.SaveGame();
     }
 
     private void Pass(IEnumerable<string> names, float seconds)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
@@ -71,7 +72,7 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     private Action? _onClosed;
     private bool _isPaid;
 
-    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject(Optional = true)] private readonly IVideoService? _videos = null;
@@ -85,6 +86,7 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
 
     internal void OnVideoWatched()
     {
+        _effects.ShowCurrencyExplosion(eResourceType.MONEY);
         _analytics.SendEvent(new ShowAdEvent(
             _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO, ShowAdEvent.eShowAdOrigin.WELCOME));
         _sounds.PlaySound(Sounds.MoneyExplosion);
@@ -95,17 +97,12 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     {
         if (_isPaid) return;
         _isPaid = true;
-        _currencies.MoneyController.AddAmount(menu.IncomeAmount);
+        _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, menu.IncomeAmount, Vector2.Zero);
         _sounds.PlaySound(Sounds.MoneyExplosion);
     }
 
     protected override void InitializeInternal() => menu.onHide += OnHidden;
     protected override void DisposeInternal() => menu.onHide -= OnHidden;
 
-    private void OnHidden(Menu _)
-    {
-        var onClosed = _onClosed;
-        _onClosed = null;
-        onClosed?.Invoke();
-    }
+    private void OnHidden(Menu _) => _onClosed?.Invoke();
 }

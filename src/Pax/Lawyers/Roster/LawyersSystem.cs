@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 using Newtonsoft.Json;
 using Pax.Engine;
@@ -32,7 +33,7 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
-    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly UserModel _player = null!;
@@ -108,7 +109,8 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
             lawyer.LawyerModel.hired = false;
             FreeLawyerFromCurrentOffice(lawyer);
             _hired.Remove(lawyer.model.id);
-            if (lawyer.LawyerModel.FromGacha) _currencies.TokensController.AddAmount(GetTokensForFiringLawyer(lawyer));
+            if (lawyer.LawyerModel.FromGacha)
+                _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, GetTokensForFiringLawyer(lawyer), Vector2.Zero);
             RosterChanged?.Invoke();
         }
         people.Remove(lawyer);
