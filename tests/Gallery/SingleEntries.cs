@@ -15,6 +15,7 @@ public static class SingleEntries
         ["menu"] = UiEntries.PlayWithMenu,
         ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
         ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
+        ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
         ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),

@@ -1,6 +1,7 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 
@@ -117,6 +118,8 @@ public sealed class SkillsModule : GameModule
         builder.RegisterType<SkillsSystem>().AsSelf().As<ISkillsSystem>().SingleInstance();
         builder.RegisterType<ConsumableClaimService>().As<IConsumableClaimService>().SingleInstance();
         builder.RegisterTypes(typeof(SkillService), typeof(PaxSkillApplicatorService), typeof(UISkillAdapter)).SingleInstance();
+        builder.AddMenu<MiradorSkillMenu, MiradorSkillMenuController>();
+        builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu(), count: menu => menu.UsableSkills);
         builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<SkillsSystem>("skills",

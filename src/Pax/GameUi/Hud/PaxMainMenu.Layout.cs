@@ -22,7 +22,7 @@ public sealed partial class PaxMainMenu
             Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
             Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
-        ui.Hud(new HudFrame
+        var hud = ui.Hud(new HudFrame
         {
             Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
@@ -33,6 +33,7 @@ public sealed partial class PaxMainMenu
             Side = _side,
             Bar = _bar,
         });
+        Layout.Put(hud, ActiveSkillsStrip.Make(ui));
 
         HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
         ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>

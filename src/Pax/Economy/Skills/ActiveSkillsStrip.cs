@@ -1,0 +1,64 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Over the city: the skills that run, and how much is left of each.</summary>
+public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
+{
+    private readonly List<SkillController> _running = [];
+    private Repeated<ActiveSkillWidget> _widgets = null!;
+    private bool _isOld = true;
+
+    [Inject] private readonly ISkillsSystem _skills = null!;
+
+    public static Component Make(Layout ui)
+    {
+        var row = ui.Row().Gap(8);
+        row.Object.Name = nameof(ActiveSkillsStrip);
+        return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, _) =>
+        {
+            var (icon, bar) = (parts.Icon("", 40), parts.Progress("Left", "blue").High(14));
+            return parts.Column(icon, bar).Gap(0).Wide(46).Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
+        }));
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (_isOld) Refresh();
+        for (var i = 0; i < _running.Count; i++) _widgets[i].Bar.Value = _running[i].RemainingEffect;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _skills.RunningSkillsChanged += MarkOld;
+        MarkOld();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _skills.RunningSkillsChanged -= MarkOld;
+    }
+
+    protected override void Arrange() => this.Size(300, 54).At(Vector2.Zero, Vector2.Zero, IsWide ? 84 : 12, IsWide ? 16 : 106);
+
+    private void MarkOld() => _isOld = true;
+
+    private void Refresh()
+    {
+        _isOld = false;
+        _running.Clear();
+        foreach (var skill in _skills.Skills)
+            if (skill.IsActive) _running.Add(skill);
+        _widgets.Show(_running, (widget, skill) => widget.Icon.Image = skill.StaticModel.iconName);
+    }
+
+    private sealed class ActiveSkillWidget : Component
+    {
+        public Picture Icon { get; set; } = null!;
+        public ProgressBar Bar { get; set; } = null!;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>All skills, what the chosen one does, and how often the player still can.</summary>
+public sealed class MiradorSkillMenu : PaxMenu
+{
+    private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Uses)> _widgets = [];
+    private Arrangement _grid = null!;
+    private Picture _icon = null!, _usedIcon = null!;
+    private Label _name = null!, _description = null!, _amount = null!;
+    private ButtonBase _useButton = null!;
+    private SkillController? _selected;
+
+    [Inject] private readonly MiradorSkillMenuController _controller = null!;
+    [Inject] private readonly ISkillsSystem _skills = null!;
+    [Inject] private readonly UISkillAdapter _adapter = null!;
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+
+    public void Refresh()
+    {
+        foreach (var (shown, card, icon, uses) in _widgets)
+        {
+            (card.IsChosen, icon.IsGrey) = (shown == _selected, shown.Charges == 0);
+            uses.Text = $"{shown.Charges}";
+        }
+        if (_selected is not { StaticModel: var row } skill) return;
+        (_icon.Image, _name.Text) = (row.iconName, _adapter.GetSkillName(row));
+        _description.Text = _adapter.GetSkillDescription(row);
+        _amount.Text = string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges);
+        _useButton.Interactable = skill.CanActivate;
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        _useButton = ui.Button("UseSkillButton", "UI_SKILL_USE", Use, Tone.Green);
+        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", _grid = ui.Grid(118, 92), ui.Panel(
+            ui.Row(_icon = ui.Icon("", 72),
+                ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description")).Gap(4).Share()).Gap(14),
+            ui.Row(_amount = ui.Label("Amount", TextStyle.Second).Share(), _useButton.Wide(180))));
+        Layout.Put(popup, _usedIcon = ui.Icon("", 72).At(Points.Middle, Points.Middle));
+        _usedIcon.Object.ActiveSelf = false;
+    }
+
+    protected override void InitializeInternal()
+    {
+        if (_widgets.Count > 0) return;
+        var ui = new Layout(_grid.Object);
+        foreach (var skill in _skills.Skills)
+        {
+            var (id, icon, uses) = (skill.StaticModel.id, ui.Icon(skill.StaticModel.iconName, 58), ui.Label("Uses", TextStyle.CardTitle));
+            var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, uses);
+            ui.Column(card).Object.Name = $"{id}_SkillWidget";
+            _widgets.Add((skill, card, icon, uses));
+        }
+    }
+
+    /// <summary>The first that can be used is chosen already.</summary>
+    protected override void PreShow()
+    {
+        base.PreShow();
+        Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+    }
+
+    protected override void PostHide() => Select(null);
+
+    /// <summary>Guides hear of it once.</summary>
+    private void Select(SkillController? skill)
+    {
+        if (_selected != skill)
+        {
+            if (_selected is not null) _events.OnSkillDeselected(_selected.StaticModel.id);
+            _selected = skill;
+            if (skill is not null) _events.OnSkillSelected(skill.StaticModel.id);
+        }
+        Refresh();
+    }
+
+    private void Use()
+    {
+        if (_selected is not { } skill || !_controller.OnUseButtonClicked(skill)) return;
+        const float height = 260, seconds = 0.9f;
+        var (thing, area) = (_usedIcon.Object, _usedIcon.Object.Area!);
+        _usedIcon.Image = skill.StaticModel.iconName;
+        thing.ActiveSelf = true;
+        World.Tweens.Kill(thing);
+        World.Tweens.FromTo(thing, 0, share =>
+        {
+            area.AnchoredPosition = area.AnchoredPosition with { Y = share * height };
+            _usedIcon.Color = Color.White.Fade(1 - share * share);
+            thing.LocalScale = new(1 + share);
+        }, 1, seconds).OnComplete(() => thing.ActiveSelf = false);
+    }
+}
+
+public sealed class MiradorSkillMenuController : MenuController<MiradorSkillMenu>
+{
+    [Inject] private readonly ISkillsSystem _skills = null!;
+    [Inject] private readonly ReputationSystem _reputation = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    /// <summary>Those that can be used now.</summary>
+    public int UsableSkills => _skills.Skills.Count(skill => skill.CanActivate);
+
+    internal bool OnUseButtonClicked(SkillController skill)
+    {
+        if (!_skills.TryActivate(skill)) return false;
+        _analytics.SendEvent(new SpendConsumableEvent(skill.StaticModel.id, _reputation.GetReputationLevel().visualLevel, 1));
+        return true;
+    }
+
+    protected override void InitializeInternal() => _skills.RunningSkillsChanged += Refresh;
+    protected override void DisposeInternal() => _skills.RunningSkillsChanged -= Refresh;
+
+    private void Refresh()
+    {
+        if (menu.IsVisible) menu.Refresh();
+        _uiSystem.MainMenu.Refresh();
+    }
+}

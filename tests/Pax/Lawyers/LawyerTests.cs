@@ -1,0 +1,162 @@
+using Pax.Tests.Game;
+using Torvane.Core;
+using Torvane.Globals;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+
+namespace Pax.Tests.Lawyers;
+
+public sealed class LawyerTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    private LawyersSystem Lawyers => _practice.Find<LawyersSystem>();
+    private LawyerDraftSystem Draft => _practice.Find<LawyerDraftSystem>();
+    private LawyerHiringSystem Hiring => _practice.Find<LawyerHiringSystem>();
+    private PaxGameStaticModel Data => _practice.Find<PaxGameStaticModel>();
+
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void Candidates_are_there_at_once_and_each_listens_to_one_offer_the_first_of_all_to_any()
+    {
+        Assert.Equal(3, Draft.DraftCandidates.Count);
+        var (first, second) = (Draft.DraftCandidates[0], Draft.DraftCandidates[1]);
+        Assert.True(first.MakeOffer(0));
+        Assert.False(second.MakeOffer(0));
+        Assert.False(second.MakeOffer(1000000));
+        Assert.Equal([first.candidate], Lawyers.HiredLawyers);
+    }
+
+    [Fact]
+    public void New_candidates_come_when_their_time_is_up_and_for_a_video()
+    {
+        var before = Draft.DraftCandidates.ToList();
+        Draft.TimeLeft = 100;
+        Draft.Tick(99);
+        Assert.Equal(before, Draft.DraftCandidates);
+        Draft.Tick(10000);
+        Assert.DoesNotContain(before[0], Draft.DraftCandidates);
+        Assert.Equal(Draft.GetSecondsBetweenDraftRefresh(), Draft.TimeLeft);
+
+        (before, Draft.TimeLeft) = ([.. Draft.DraftCandidates], 100);
+        Draft.RefreshCandidatesWithVideo();
+        Assert.DoesNotContain(before[0], Draft.DraftCandidates);
+        Assert.Equal(Draft.MaxRefreshWithVideo - 1, Draft.LeftRefreshWithVideo);
+    }
+
+    [Fact]
+    public void What_a_lawyer_is_worth_follows_her_gifts_and_a_restart_makes_no_candidate_dearer()
+    {
+        var lawyer = With("DILIGENT", "GOLDEN_PEN");
+        var worth = _practice.Find<ReputationSystem>().GetBaseSalary(_practice.Find<ReputationSystem>().GetReputationLevel());
+        Assert.Equal(worth * (Share("COMMON") + Share("RARE")), Hiring.GetLawyerIdealSalary(lawyer), 0.01);
+        Assert.Equal(0.5f, Hiring.GetHiringChance(Hiring.GetLawyerIdealSalary(lawyer) / 2, lawyer), 0.001f);
+
+        var record = (LawyerPersistentModel)lawyer.GeneratePersistentData();
+        record.baseSalary = 999;
+        Assert.Equal(Hiring.GetLawyerIdealSalary(lawyer), Hiring.GetLawyerIdealSalary(Lawyers.CreateLawyerFromPersistentModel(record)!));
+
+        Data.globals["DOCTOR_MIN_SALARY"].intValue = 0;
+        Assert.Equal(1, Hiring.GetHiringChance(0, With()));
+
+        float Share(string rarity) => _practice.Find<IGlobalsSystem>().GetFloat($"{rarity}_RARITY_SALARY_MULTIPLIER");
+    }
+
+    [Fact]
+    public void What_can_t_be_drawn_or_is_no_longer_known_is_logged_and_missing()
+    {
+        var generator = _practice.Find<AttributeGenerator>();
+        Assert.Empty(generator.GenerateAttributesFromDraftPrefix("NOBODY"));
+        foreach (var row in Data.attributes.Values) row.minReputationIncl += row.rarity == eRarity.EPIC ? 100 : 0;
+        Assert.Single(generator.GetAttributes([2, 1], [eRarity.EPIC, eRarity.COMMON]));
+        Assert.Null(generator.Restore(new AttributePersistentModel { id = "GONE" }));
+        Assert.Equal(3, _practice.Game.Problems.Count);
+        Assert.Empty(With().LawyerModel.Attributes);
+    }
+
+    [Fact]
+    public void Whoever_came_as_a_prize_ignores_the_limit_and_leaves_rosettes_behind()
+    {
+        Data.globals["BASE_DOCTOR_CAPACITY"].intValue = 1;
+        Lawyers.CreateLawyersFromGacha(eRarity.RARE,
+            [new() { json = "GACHAMID", exchangeId = "7" }, new() { json = "GACHAMID", exchangeId = "8" }]);
+        Assert.Equal(2, Lawyers.HiredLawyers.Count);
+        Assert.False(Draft.DraftCandidates[0].MakeOffer(1000000));
+        Assert.False(Draft.DraftCandidates[0].OfferReceived);
+
+        var lawyer = Lawyers.HiredLawyers[0];
+        var tokens = ((PaxConfigurationStaticModel)Data.GetConfiguration()!).FireLawyerTokens[$"{lawyer.LawyerModel.rarity}".ToLowerInvariant()];
+        Lawyers.FireLawyer(lawyer);
+        _practice.World.Play(3);
+        Assert.True(tokens > 0);
+        Assert.Equal(tokens, _practice.Find<CurrencyService>().TokensController.GetAmount());
+    }
+
+    [Fact]
+    public void Lessons_stay_for_the_day_and_whoever_learns_one_is_better_at_once()
+    {
+        _practice.Find<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 1);
+        var lawyer = _practice.Hire();
+        var lessons = _practice.Find<AttributeDailyDraft>();
+        var offers = lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId);
+        Assert.Equal(3, offers.Count);
+        Assert.Same(offers, lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId));
+
+        Assert.True(Lawyers.Teach(lawyer, offers[0]));
+        Assert.Equal(offers[0].Value, lawyer.GetAttributeBonus(offers[0].StaticModel.statToImprove));
+        Assert.False(Lawyers.Teach(lawyer, offers[1]));
+    }
+
+    [Fact]
+    public void Salaries_are_paid_every_minute_and_take_no_more_than_there_is()
+    {
+        var money = _practice.Find<CurrencyService>().MoneyController;
+        var balance = _practice.Find<PaxBalanceService>();
+        _practice.Hire().LawyerModel.baseSalary = 100;
+        balance.Initialize();
+        balance.Tick(59);
+        var before = money.GetAmount();
+        balance.Tick(200);
+        Assert.Equal(before - 100, money.GetAmount());
+        Lawyers.HiredLawyers[0].LawyerModel.baseSalary = 100000;
+        balance.Tick(60);
+        Assert.Equal(0, money.GetAmount());
+    }
+
+    [Fact]
+    public void Whoever_moves_is_in_the_new_office_one_frame_later_unless_she_was_dismissed()
+    {
+        _practice.Build("CONSULTATION_02");
+        var (old, next) = (_practice.Office(), _practice.Office("CONSULTATION_02"));
+        var lawyer = _practice.Hire();
+        Move();
+        Assert.Null(old.Lawyer);
+        Assert.Equal("CONSULTATION_02", lawyer.GeneratePersistentData().associatedZoneId);
+        _practice.World.Step(0.02f);
+        _practice.World.Step(0.02f);
+        Assert.Same(lawyer, next.Lawyer);
+
+        (old, next) = (next, old);
+        Move();
+        Lawyers.FireLawyer(lawyer);
+        _practice.World.Play(0.1);
+        Assert.Null(next.Lawyer);
+        Assert.Empty(_practice.Game.Problems);
+
+        void Move()
+        {
+            using var _ = _practice.World.Loop.Enter();
+            Lawyers.ReAssignLawyerToOffice(lawyer, next);
+        }
+    }
+
+    /// <summary>A candidate with exactly these gifts.</summary>
+    private LawyerController With(params string[] gifts)
+    {
+        var lawyer = Lawyers.CreateLawyerForDraft("DRAFT")!;
+        lawyer.LawyerModel.AssignAttributes(gifts.Select(id => _practice.Find<AttributeGenerator>().GenerateAttribute(Data.GetAttribute(id)!)));
+        return lawyer;
+    }
+}
