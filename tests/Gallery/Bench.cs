@@ -10,7 +10,9 @@ using Torvane.Pax.Game.City;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
+using Torvane.Pax.Lawyers;
 using Torvane.Walk;
+using Torvane.Zones;
 
 namespace Pax.Gallery;
 
@@ -31,6 +33,8 @@ internal static class Bench
         Rooms("staffed", "a frame of the game with all rooms at work", 90);
         Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
         Hour();
+        Staff();
+        Absence();
         return 0;
     }
 
@@ -176,6 +180,50 @@ internal static class Bench
         while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
         using var empty = new World();
         Show("an hour of the game without a window", Measure(() => world.Play(3600)) / 1000, 20, Measure(() => empty.Play(3600)) / 1000, "s", "an empty world");
+    }
+
+    /// <summary>The longest list of the game's menus.</summary>
+    private static void Staff()
+    {
+        using var world = new World();
+        var game = Play(world);
+        LawyerEntries.Hire(game, game.Resolve<LawyersSystem>().GetLawyerCapacity());
+        var menu = game.Resolve<AssignLawyerMenuController>();
+        var office = game.Resolve<IZonesSystem>().All<OfficeRoomController>()[0];
+        menu.Show(office);
+        world.Play(1);
+        menu.HideMenu();
+        world.Play(1);
+        Show("opening the staff list with all lawyers", Measure(() =>
+        {
+            menu.Show(office);
+            world.Step(Frame);
+        }), 16, 0, "ms", "nothing");
+        world.Play(1);
+        using var empty = new World();
+        Frames("a frame of the game with the staff list open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    private static void Absence()
+    {
+        using var world = new World();
+        var game = Play(world);
+        foreach (var office in game.Resolve<IZonesSystem>().All<OfficeRoomController>())
+        {
+            office.Build.LevelUp();
+            office.Build.FinishBuildingProcess();
+            game.Resolve<LawyersSystem>().AssignLawyerToOffice(LawyerEntries.Hire(game, 1), office);
+        }
+        var away = game.Resolve<IAwayService>();
+        Show("30 days away from a practice with all offices", Measure(() => away.SimulateGame(30 * 86400)), 16, 0, "ms", "nothing");
+    }
+
+    private static Services Play(World world)
+    {
+        UiEntries.Play(world);
+        while (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true }) world.Step(Frame);
+        world.Play(3);
+        return world.Scenes.Find("Game")!.Services!;
     }
 
     private static void Frames(string what, Action step, double budget, string limit, Action best)

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 using Torvane.UI;
@@ -11,6 +12,12 @@ public static class LawyerEntries
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
         ["hire"] = UiEntries.PlayThen(game => game.Resolve<LawyerDraftMenuController>().ShowMenu()),
+        ["hire-five"] = UiEntries.PlayThen(game =>
+        {
+            game.Resolve<BonusesSystem>().UpdateBonus(game, "QUANTITY_EMPLOYEES_DRAFT", 2);
+            game.Resolve<LawyerDraftSystem>().GenerateCandidates();
+            game.Resolve<LawyerDraftMenuController>().ShowMenu();
+        }),
         ["staff"] = UiEntries.PlayThen(game =>
         {
             Hire(game);
@@ -26,14 +33,14 @@ public static class LawyerEntries
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
     };
 
-    /// <summary>The first of them works in the first office.</summary>
-    private static LawyerController Hire(Services game, int count = 4)
+    /// <summary>The last of them works in the first office.</summary>
+    internal static LawyerController Hire(Services game, int count = 4)
     {
         var lawyers = game.Resolve<LawyersSystem>();
         for (var i = 0; i < count; i++) lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
-        var first = lawyers.HiredLawyers[0];
-        lawyers.AssignLawyerToOffice(first, Office(game));
-        return first;
+        var last = lawyers.HiredLawyers[^1];
+        lawyers.AssignLawyerToOffice(last, Office(game));
+        return last;
     }
 
     private static OfficeRoomController Office(Services game) => game.Resolve<IZonesSystem>().All<OfficeRoomController>().First();

@@ -32,7 +32,7 @@ public sealed class SkillTests : IDisposable
         _game.World.SleepFor(60);
         _game.World.Step(0.02f);
         _game.Until(() => !_game.IsPlaying).UntilPlaying();
-        Assert.Equal(90, Find<ISkillsSystem>().Find("ESPRESSO")!.RemainingCharges, 3f);
+        Assert.Equal(90, Find<ISkillsSystem>().Find("ESPRESSO")!.RemainingTime, 3f);
 
         _game.World.Play(92);
         Assert.Equal(1, Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));

@@ -13,10 +13,8 @@ public sealed class PaxSkillApplicatorService(IZonesSystem zones, EmployeesSyste
 
     public void ApplySkill(SkillController skill)
     {
-        if (skill.StaticModel.controllerType != SkillController.INSTANT) return;
         if (skill.StaticModel.type == eSkillType.TIME_WARP) timeWarp.Leap(skill.StaticModel.value);
         else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
-        skill.EffectApplied();
     }
 
     /// <summary>One after the other, to the real counters in turn. Whoever is still to come when the city closes stays at home.</summary>

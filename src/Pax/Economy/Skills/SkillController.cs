@@ -1,64 +1,64 @@
+using Newtonsoft.Json.Linq;
+using Pax.Engine;
+
 namespace Torvane.Pax.Economy;
 
 /// <summary>One skill: how many uses the player has, and what is left of the one that runs.</summary>
 public sealed class SkillController(SkillStaticModel staticModel)
 {
-    public const string CHARGES = nameof(CHARGES), TIME = nameof(TIME), INSTANT = nameof(INSTANT);
+    /// <summary>What the tables call skills that last for a while, and those that act at once.</summary>
+    public const string TIME = nameof(TIME), INSTANT = nameof(INSTANT);
 
     public SkillStaticModel StaticModel => staticModel;
     public int Charges { get; private set; }
-    public bool IsActive { get; private set; }
+
+    /// <summary>In seconds.</summary>
+    public float RemainingTime { get; private set; }
+    public bool IsActive => RemainingTime > 0;
     public bool CanActivate => Charges > 0 && !IsActive;
 
-    /// <summary>Seconds, or cases that it still helps with.</summary>
-    public float RemainingCharges { get; private set; }
-
     /// <summary>From 1 down to 0.</summary>
-    public float RemainingEffect => IsActive ? Math.Clamp(RemainingCharges / Full, 0, 1) : 0;
-
-    private float Full => staticModel.controllerType switch
-    {
-        TIME => staticModel.duration,
-        CHARGES => staticModel.value,
-        _ => 1,
-    };
+    public float RemainingEffect => IsActive ? Math.Min(1, RemainingTime / staticModel.duration) : 0;
 
     /// <summary>Tells nobody and saves nothing: whoever gives it does.</summary>
     public void Add(int amount) => Charges += amount;
 
-    /// <summary>It has helped once. One that lasts for a while doesn't count that.</summary>
-    public void EffectApplied()
-    {
-        if (staticModel.controllerType != TIME) RemainingCharges--;
-    }
-
     internal void Use()
     {
         Charges--;
-        (IsActive, RemainingCharges) = (true, Full);
+        if (staticModel.controllerType == TIME) RemainingTime = staticModel.duration;
     }
 
     /// <summary>True in the step that ends it.</summary>
     internal bool Tick(float seconds)
     {
         if (!IsActive) return false;
-        if (staticModel.controllerType == TIME) RemainingCharges -= seconds;
-        IsActive = RemainingCharges > 0;
+        RemainingTime -= seconds;
         return !IsActive;
     }
 
     internal SkillPersistentModel Save() => new()
     {
         skillId = staticModel.id, charges = Charges,
-        activations = IsActive ? [new SkillActivationPersistentModel { remainingCharges = RemainingCharges }] : [],
+        activations = IsActive ? [new SkillActivationPersistentModel { remainingCharges = RemainingTime }] : [],
     };
 
-    /// <summary>What acts at once has acted by then.</summary>
     internal void Load(SkillPersistentModel record)
     {
         Charges = record.charges;
-        IsActive = record.activations is { Count: > 0 } && staticModel.controllerType != INSTANT;
-        if (IsActive) RemainingCharges = record.activations![^1].remainingCharges;
+        RemainingTime = staticModel.controllerType == TIME ? record.activations?.LastOrDefault()?.remainingCharges ?? 0 : 0;
+    }
+}
+
+/// <summary>Nobody counts yet how often a skill has helped, so none can end by that.</summary>
+internal sealed class SkillsCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        const string file = "tables/skills.json";
+        foreach (var (id, row) in report.Read(file) as JObject ?? [])
+            if ((string?)row!["controllerType"] is not (SkillController.TIME or SkillController.INSTANT))
+                report.Fault(file, row, $"{id} must last for a time, or act at once");
     }
 }
 
@@ -77,5 +77,6 @@ public sealed class SkillPersistentModel
 
 public sealed class SkillActivationPersistentModel
 {
+    /// <summary>The seconds that are left.</summary>
     public float remainingCharges;
 }

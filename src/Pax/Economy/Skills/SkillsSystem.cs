@@ -51,7 +51,6 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
         if (!skill.CanActivate) return false;
         skill.Use();
         _applicator.ApplySkill(skill);
-        skill.Tick(0);
         TellChange();
         sounds.PlaySound("skill_casted");
         _events.OnSkillActivated();

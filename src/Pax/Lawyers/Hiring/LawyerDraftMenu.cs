@@ -46,6 +46,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly BinaryChoicePopupController _question = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly World _world = null!;
     [Inject(Optional = true)] private readonly IVideoService? _videos = null;
@@ -73,8 +74,19 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign);
     }
 
-    protected override void InitializeInternal() => _lawyers.RosterChanged += menu.RefreshStaffCount;
-    protected override void DisposeInternal() => _lawyers.RosterChanged -= menu.RefreshStaffCount;
+    protected override void InitializeInternal()
+    {
+        _lawyers.RosterChanged += menu.RefreshStaffCount;
+        _balance.SalariesPaid += ShowSalaries;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _lawyers.RosterChanged -= menu.RefreshStaffCount;
+        _balance.SalariesPaid -= ShowSalaries;
+    }
+
+    private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
 
     private void UnAssign(LawyerController lawyer)
     {
