@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -27,6 +28,11 @@ public sealed class LawyerScreenTests
         Assert.Contains("Deal", Text("Answer"));
         Assert.False(game.Sees("MakeOfferButton"));
 
+        services.Resolve<LawyerDraftSystem>().GenerateCandidates();
+        game.World.Step(0.02f);
+        Assert.Equal("Your offer", Text("Answer"));
+        Assert.True(game.Sees("MakeOfferButton"));
+
         Open(() => { services.Resolve<AssignLawyerMenuController>().Show(office); return office; });
         game.Press("UnassignedLawyerWidget_0");
         game.Press("LawyerOptionButton", 1);
@@ -52,5 +58,34 @@ public sealed class LawyerScreenTests
             using (game.World.Loop.Enter()) open();
             game.World.Play(1);
         }
+    }
+
+    [Fact]
+    public void A_lesson_is_paid_in_rosettes_and_only_for_whoever_still_works_here()
+    {
+        using var practice = new Practice();
+        practice.Find<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 2);
+        practice.World.Play(2);
+        practice.Game.Press(Key.Escape);
+        var tokens = practice.Find<CurrencyService>().TokensController;
+        tokens.AddAmount(100);
+        var lawyer = practice.Hire();
+        using (practice.World.Loop.Enter()) practice.Find<LawyerInfoPopupController>().ShowMenu(lawyer);
+        practice.World.Play(1);
+        practice.Game.Press("LawyerTrainButton", 1);
+        practice.Game.Press("TrainingBuyButton", 1);
+        Assert.Equal(100, tokens.GetAmount());
+        practice.Game.Press("TrainingWidget_1");
+        practice.Game.Press("TrainingBuyButton", 1);
+        Assert.Equal(70, tokens.GetAmount());
+        Assert.Equal(1, lawyer.LawyerModel.TrainedAttributesCount);
+        Assert.False(practice.Game.Sees("AttributeDraftPopup"));
+
+        practice.Game.Press("LawyerTrainButton", 1);
+        practice.Game.Press("TrainingWidget_1");
+        practice.Find<LawyersSystem>().FireLawyer(lawyer);
+        practice.Game.Press("TrainingBuyButton", 1);
+        Assert.Equal(70, tokens.GetAmount());
+        Assert.Empty(practice.Game.Problems);
     }
 }

@@ -91,7 +91,7 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
 
     internal void OnBuyPressed(AttributeModel? offer)
     {
-        if (offer is null || _lawyer is not { } lawyer || !lawyer.CanUpgradeAttribute()) return;
+        if (offer is null || _lawyer is not { } lawyer || _lawyers.Find(lawyer.model.id) is null || !lawyer.CanUpgradeAttribute()) return;
         var price = Price;
         if (!_currencies.TokensController.SpendAmount(price)) return;
         _lawyers.Teach(lawyer, offer);

@@ -20,6 +20,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDraftCandidate? _currentCandidate;
     private float _currentSalary;
     private int _secondsShown;
+    private bool _isOld;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
@@ -31,6 +32,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// <summary>Whoever has answered before is no longer there.</summary>
     public override void Refresh()
     {
+        _isOld = false;
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
         Select(_candidates.FirstOrDefault());
@@ -38,12 +40,16 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     public override void Tick(float deltaTime)
     {
+        if (_isOld) Refresh();
         if (_draft.CanRefreshFromVideo() == _refreshVideoButton.VideoWatched) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
     }
+
+    protected override void OnEnabled() => _draft.CandidatesChanged += MarkOld;
+    protected override void OnDisabled() => _draft.CandidatesChanged -= MarkOld;
 
     protected override void PreShow()
     {
@@ -69,6 +75,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
         _refreshVideoButton.HasVideoWatchedState = true;
     }
+
+    private void MarkOld() => _isOld = true;
 
     private void Select(LawyerDraftCandidate? candidate)
     {
