@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Globals;
+using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -14,7 +15,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _research = null;
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
-    public string GetHourlySalaryFormatted(double salary) => Format("CM_PER_MIN_FORMAT", salary.ToShortUnitWithUnits(world.Texts), "COMMON");
+    public string GetHourlySalaryFormatted(double salary) => Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON");
 
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");

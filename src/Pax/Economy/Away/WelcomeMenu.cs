@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
-using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -60,10 +59,10 @@ public sealed class WelcomeMenu : PaxMenu
     {
         var money = _currencies.MoneyController;
         var (now, capacity) = (money.GetAmount(), money.Capacity);
-        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToShortUnitWithUnits(World.Texts)}";
+        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
         _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
-        _vault.Label.Text = $"{now.ToShortUnitWithUnits(World.Texts)} / {capacity.ToShortUnitWithUnits(World.Texts)}";
+        _vault.Label.Text = $"{now.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
     }
 }
 

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 
@@ -21,6 +22,6 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp)
             .Replace("{bonus}", skill.bonus.ToDotSeparated("N0"))
             .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
         return skill.type == eSkillType.TIME_WARP
-            ? text.Replace("{time}", timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value).ToShortUnitWithUnits(world.Texts)) : text;
+            ? text.Replace("{time}", timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value).ToMoney(world.Texts)) : text;
     }
 }
