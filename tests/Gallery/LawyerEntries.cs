@@ -29,7 +29,8 @@ public static class LawyerEntries
             Hire(game);
             game.Resolve<AssignLawyerMenuController>().Show(Office(game));
         }),
-        ["card"] = UiEntries.PlayThen(game => game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN")),
+        ["card"] = UiEntries.PlayThen(game =>
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN")),
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
     };
 

@@ -31,11 +31,11 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
         hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE");
 
-    public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) => offer + GetLawyerSalaryOfferIncrement(lawyer)
-        <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+    public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
+        offer + GetLawyerSalaryOfferIncrement(lawyer) <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
 
-    public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) => offer - GetLawyerSalaryOfferIncrement(lawyer)
-        >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
+    public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
+        offer - GetLawyerSalaryOfferIncrement(lawyer) >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
 
     /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
     public string GetHireProbabilityText(float offer, LawyerController candidate)
@@ -49,7 +49,8 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
             break;
         }
         var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{word}");
-        if (_research?.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1) == true) text += $" ({(chance * 100).ToDotSeparated("N0")}%)";
+        if (_research?.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1) == true)
+            text += $" ({(chance * 100).ToDotSeparated("N0")}%)";
         return Format("UI_DRAFT_PROBABILITY", text);
     }
 

@@ -15,12 +15,14 @@ public sealed class LawyerScreenTests
     {
         using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
-        var (lawyers, office) = (services.Resolve<LawyersSystem>(), services.Resolve<IZonesSystem>().All<OfficeRoomController>()[0]);
+        var lawyers = services.Resolve<LawyersSystem>();
+        var office = services.Resolve<IZonesSystem>().All<OfficeRoomController>()[0];
         services.Resolve<ITutorialProgressService>().Complete("INTRO");
         Open(services.Resolve<LawyerDraftMenuController>().ShowMenu);
 
         var offer = Text("Offer");
-        while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable) game.Press("OfferLessButton", 0.1);
+        while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable)
+            game.Press("OfferLessButton", 0.1);
         Assert.NotEqual(offer, Text("Offer"));
         Assert.Equal("Chances: slim", Text("Chance"));
         game.Press("MakeOfferButton");

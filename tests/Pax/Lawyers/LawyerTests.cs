@@ -56,7 +56,8 @@ public sealed class LawyerTests : IDisposable
 
         var record = (LawyerPersistentModel)lawyer.GeneratePersistentData();
         record.baseSalary = 999;
-        Assert.Equal(Hiring.GetLawyerIdealSalary(lawyer), Hiring.GetLawyerIdealSalary(Lawyers.CreateLawyerFromPersistentModel(record)!));
+        var restored = Lawyers.CreateLawyerFromPersistentModel(record)!;
+        Assert.Equal(Hiring.GetLawyerIdealSalary(lawyer), Hiring.GetLawyerIdealSalary(restored));
 
         Data.globals["DOCTOR_MIN_SALARY"].intValue = 0;
         Assert.Equal(1, Hiring.GetHiringChance(0, With()));
@@ -87,7 +88,7 @@ public sealed class LawyerTests : IDisposable
         Assert.False(Draft.DraftCandidates[0].OfferReceived);
 
         var lawyer = Lawyers.HiredLawyers[0];
-        var tokens = ((PaxConfigurationStaticModel)Data.GetConfiguration()!).FireLawyerTokens[$"{lawyer.LawyerModel.rarity}".ToLowerInvariant()];
+        var tokens = Lawyers.GetTokensForFiringLawyer(lawyer);
         Lawyers.FireLawyer(lawyer);
         _practice.World.Play(3);
         Assert.True(tokens > 0);
@@ -156,7 +157,8 @@ public sealed class LawyerTests : IDisposable
     private LawyerController With(params string[] gifts)
     {
         var lawyer = Lawyers.CreateLawyerForDraft("DRAFT")!;
-        lawyer.LawyerModel.AssignAttributes(gifts.Select(id => _practice.Find<AttributeGenerator>().GenerateAttribute(Data.GetAttribute(id)!)));
+        var generator = _practice.Find<AttributeGenerator>();
+        lawyer.LawyerModel.AssignAttributes(gifts.Select(id => generator.GenerateAttribute(Data.GetAttribute(id)!)));
         return lawyer;
     }
 }

@@ -36,7 +36,7 @@ public sealed class AwayService(
     public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last }
         ? Math.Max(0, serverTime.GetServerTimestamp() - last) : 0;
 
-    /// <summary>What lasts shorter than the absence has ended by the time the income is estimated; builds end after that.</summary>
+    /// <summary>What lasts shorter than the absence has ended by the time the income is estimated; builds end later.</summary>
     public AwaySimulationResult SimulateGame(int seconds)
     {
         Pass(GameOrder.Away, seconds);
@@ -70,7 +70,8 @@ public sealed class AwayService(
         foreach (var office in zones.All<OfficeRoomController>())
         {
             if (office is not { IsBuilt: true, IsLawyerAvailable: true }) continue;
-            var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false) * office.model.template.simulationMultiplier;
+            var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false)
+                * office.model.template.simulationMultiplier;
             if (secondsOfCase > 0) sum += seconds / (double)secondsOfCase * office.GetReward();
         }
         return sum;

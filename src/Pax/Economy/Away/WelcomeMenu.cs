@@ -42,7 +42,8 @@ public sealed class WelcomeMenu : PaxMenu
         ui.Popup(PopupPlace.Question, "UI_WELCOME_TITLE", "moon",
             ui.Panel(
                 ui.Text("UI_WELCOME_DESC", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
-                _vault = ui.Progress("VaultBar", "gold"), _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
+                _vault = ui.Progress("VaultBar", "gold"),
+                _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched, "UI_WELCOME_DOUBLE"),
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
@@ -87,7 +88,8 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     {
         _effects.ShowCurrencyExplosion(eResourceType.MONEY);
         _analytics.SendEvent(new ShowAdEvent(
-            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO, ShowAdEvent.eShowAdOrigin.WELCOME));
+            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            ShowAdEvent.eShowAdOrigin.WELCOME));
         _sounds.PlaySound(Sounds.MoneyExplosion);
     }
 

@@ -20,7 +20,8 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
         return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, _) =>
         {
             var (icon, bar) = (parts.Icon("", 40), parts.Progress("Left", "blue").High(14));
-            return parts.Column(icon, bar).Gap(0).Wide(46).Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
+            return parts.Column(icon, bar).Gap(0).Wide(46).Object
+                .Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
         }));
     }
 

@@ -40,7 +40,8 @@ public sealed class MiradorSkillMenu : PaxMenu
         _useButton = ui.Button("UseSkillButton", "UI_SKILL_USE", Use, Tone.Green);
         var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", _grid = ui.Grid(118, 92), ui.Panel(
             ui.Row(_icon = ui.Icon("", 72),
-                ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description")).Gap(4).Share()).Gap(14),
+                ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
+                    .Gap(4).Share()).Gap(14),
             ui.Row(_amount = ui.Label("Amount", TextStyle.Second).Share(), _useButton.Wide(180))));
         Layout.Put(popup, _usedIcon = ui.Icon("", 72).At(Points.Middle, Points.Middle));
         _usedIcon.Object.ActiveSelf = false;
@@ -52,7 +53,8 @@ public sealed class MiradorSkillMenu : PaxMenu
         var ui = new Layout(_grid.Object);
         foreach (var skill in _skills.Skills)
         {
-            var (id, icon, uses) = (skill.StaticModel.id, ui.Icon(skill.StaticModel.iconName, 58), ui.Label("Uses", TextStyle.CardTitle));
+            var id = skill.StaticModel.id;
+            var (icon, uses) = (ui.Icon(skill.StaticModel.iconName, 58), ui.Label("Uses", TextStyle.CardTitle));
             var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, uses);
             ui.Column(card).Object.Name = $"{id}_SkillWidget";
             _widgets.Add((skill, card, icon, uses));

@@ -4,7 +4,8 @@ using Torvane.Pax.Game.City;
 namespace Torvane.Pax.Economy;
 
 /// <summary>What skills do that act at once: time leaps ahead, or Bea's cousins come running.</summary>
-public sealed class PaxSkillApplicatorService(IZonesSystem zones, EmployeesSystem employees, ITimeWarpService timeWarp, World world)
+public sealed class PaxSkillApplicatorService(
+    IZonesSystem zones, EmployeesSystem employees, ITimeWarpService timeWarp, World world)
 {
     private const float SecondsBetweenCousins = 0.5f;
     private const string Cousin = "GHOST_DELIVERY";
@@ -17,7 +18,7 @@ public sealed class PaxSkillApplicatorService(IZonesSystem zones, EmployeesSyste
         else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
     }
 
-    /// <summary>One after the other, to the real counters in turn. Whoever is still to come when the city closes stays at home.</summary>
+    /// <summary>One after the other, to the real counters in turn. Whoever is still to come when the city closes stays home.</summary>
     private void GenerateTemporaryDeliveryWorkers(int count)
     {
         var booths = zones.Find<DeliveryBoothController>(booth => booth is { IsBuilt: true, IsTemporary: false });
@@ -27,15 +28,16 @@ public sealed class PaxSkillApplicatorService(IZonesSystem zones, EmployeesSyste
         for (var i = 0; i < count; i++)
         {
             var booth = booths[i % booths.Count];
-            world.Tweens.Sequence(places).Interval(i * SecondsBetweenCousins).Append(() => AddCousin(room, booth, places, capacity));
+            world.Tweens.Sequence(places).Interval(i * SecondsBetweenCousins)
+                .Append(() => AddCousin(room, booth, places, capacity));
         }
     }
 
     /// <summary>They all share the same places, which stand at the counter that was chosen last.</summary>
     private void AddCousin(PaxZoneController room, DeliveryBoothController booth, PaxZoneView places, float capacity)
     {
-        if (booth.View is not { } counter
-            || zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID) is not DeliveryBoothController ghost) return;
+        var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
+        if (booth.View is not { } counter || zone is not DeliveryBoothController ghost) return;
         (ghost.model.isTemporary, ghost.model.level) = (true, 1);
         ghost.StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, capacity);
         places.Show();

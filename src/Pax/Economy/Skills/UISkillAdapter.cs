@@ -16,9 +16,10 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp)
     /// <summary>A leap in time promises what it would pay now.</summary>
     public string GetSkillDescription(SkillStaticModel skill)
     {
+        var duration = (int)MathF.Round(skill.duration);
         var text = world.Texts.Get($"SK_{skill.localizationKey}_DESC", SKILLS_SHEET)
             .Replace("{uses}", $"{skill.value}")
-            .Replace("{duration}", ((int)MathF.Round(skill.duration)).ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
+            .Replace("{duration}", duration.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
             .Replace("{bonus}", skill.bonus.ToDotSeparated("N0"))
             .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
         return skill.type == eSkillType.TIME_WARP

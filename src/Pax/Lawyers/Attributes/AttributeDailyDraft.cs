@@ -25,7 +25,8 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         if (_lastDayAccessed < today) _offers.Clear();
         _lastDayAccessed = today;
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
-        return _offers[lawyerUniqueId] = [.. generator.GetAttributes([Offers], [eRarity.TRAINING]).Select(generator.GenerateAttribute)];
+        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING]);
+        return _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
     }
 
     public AttributeDraftSaveModel GeneratePersistentModel() => new()

@@ -36,11 +36,13 @@ public sealed class AttributeDraftPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         var cards = ui.Cards();
-        _widgets = new Repeated<ChoiceCard>(cards, (row, place) => row.Choice($"TrainingWidget_{place}", () => Toggle(_offers[place]),
+        _widgets = new Repeated<ChoiceCard>(cards, (row, place) => row.Choice(
+            $"TrainingWidget_{place}", () => Toggle(_offers[place]),
             row.Icon("", 56), row.Label("Description", TextStyle.Caption).High(64)).Wide(0).Share());
         ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
             ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Second).Share(),
-                _buyButton = ui.Buy("TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS, "UI_TRAINING_LEARN")).Gap(8));
+                _buyButton = ui.Buy(
+                    "TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS, "UI_TRAINING_LEARN")).Gap(8));
     }
 
     protected override void TickInternal(float deltaTime)
@@ -91,7 +93,8 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
 
     internal void OnBuyPressed(AttributeModel? offer)
     {
-        if (offer is null || _lawyer is not { } lawyer || _lawyers.Find(lawyer.model.id) is null || !lawyer.CanUpgradeAttribute()) return;
+        if (offer is null || _lawyer is not { } lawyer) return;
+        if (_lawyers.Find(lawyer.model.id) is null || !lawyer.CanUpgradeAttribute()) return;
         var price = Price;
         if (!_currencies.TokensController.SpendAmount(price)) return;
         _lawyers.Teach(lawyer, offer);
@@ -99,7 +102,8 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
         _analytics.SendEvent(new SpendTokensEvent(
             SpendTokensEvent.eSpendTokensCategory.DOCTOR_UPGRADE, lesson, _reputation.GetReputationLevel().visualLevel, price));
         _paxAnalytics.SendPaxEvent(offer.StaticModel.id, ["Training"]);
-        _paxAnalytics.SendPaxEvent(lesson, ["Training", "Rarity", $"{lawyer.LawyerModel.rarity}"], lawyer.LawyerModel.Attributes.Count - 1);
+        _paxAnalytics.SendPaxEvent(
+            lesson, ["Training", "Rarity", $"{lawyer.LawyerModel.rarity}"], lawyer.LawyerModel.Attributes.Count - 1);
         HideMenu();
     }
 }

@@ -25,15 +25,16 @@ public sealed class AttributeGenerator(
         new(row, $"{time.Time}_{_generated++}", reputation.GetReputationLevel().visualLevel);
 
     /// <summary>
-    /// So many of each rarity. Lawyers may have a gift twice; those of the travelling merchant have special ones, and each of them
-    /// once.
+    /// So many of each rarity. Lawyers may have a gift twice; those of the travelling merchant have special ones, and each of
+    /// them once.
     /// </summary>
     public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
     {
         var drawn = new List<AttributeStaticModel>();
         for (var i = 0; i < Math.Min(quantities.Length, rarities.Length); i++)
         {
-            var pool = data.attributes.Values.Where(row => row.rarity == rarities[i] && IsUnlocked(row) && (isMerchant || !row.merchant)).ToList();
+            var pool = data.attributes.Values
+                .Where(row => row.rarity == rarities[i] && IsUnlocked(row) && (isMerchant || !row.merchant)).ToList();
             for (var left = quantities[i]; left > 0; left--)
             {
                 if (Draw(pool) is not { } row)
@@ -48,7 +49,7 @@ public sealed class AttributeGenerator(
         return drawn;
     }
 
-    /// <summary>A gift as it was saved. One that is no longer given has a successor; one that nobody knows any more is dropped.</summary>
+    /// <summary>A gift as it was saved. One that is no longer given has a successor; one that nobody knows is dropped.</summary>
     public AttributeModel? Restore(AttributePersistentModel record)
     {
         if (data.GetAttribute(record.id) is not { } row)
@@ -69,8 +70,11 @@ public sealed class AttributeGenerator(
         return level >= row.minReputationIncl && level <= row.maxReputationIncl;
     }
 
-    private AttributeModel? GenerateReplacementAttribute(AttributeStaticModel row) =>
-        (data.GetAttribute(row.related) ?? GetAttributes([1], [row.rarity]).FirstOrDefault()) is { } successor ? GenerateAttribute(successor) : null;
+    private AttributeModel? GenerateReplacementAttribute(AttributeStaticModel row)
+    {
+        var successor = data.GetAttribute(row.related) ?? GetAttributes([1], [row.rarity]).FirstOrDefault();
+        return successor is null ? null : GenerateAttribute(successor);
+    }
 
     private DraftStaticModel? GetRandomDraft(string draftPrefix)
     {

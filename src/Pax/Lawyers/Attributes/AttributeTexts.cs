@@ -22,6 +22,7 @@ public static class AttributeTexts
         var stat = gift.StaticModel.statToImprove;
         if (s_multipliers.Any(stat.StartsWith)) return (1 + gift.Value).ToDotSeparatedOptionalDecimalsWithPrefix("x", 2);
         if (stat.StartsWith("LESS_")) return gift.Value.FormatAsIntWithPrefix("-");
-        return gift.Value.ToPercentageOptionalDecimalsWithPrefix(stat is "BUILD_TIME_REDUCTION" or "COSTS_REDUCTION" ? "-" : "+", 2);
+        var sign = stat is "BUILD_TIME_REDUCTION" or "COSTS_REDUCTION" ? "-" : "+";
+        return gift.Value.ToPercentageOptionalDecimalsWithPrefix(sign, 2);
     }
 }

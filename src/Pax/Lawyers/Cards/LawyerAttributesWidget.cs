@@ -13,7 +13,8 @@ public sealed class LawyerAttributesWidget : Component
 
     public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, _) => LawyerInfoAttributeWidget.Make(ui, IsLarge)))
-        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING)], (widget, gift) => widget.SetAttribute(gift));
+        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING)],
+            (widget, gift) => widget.SetAttribute(gift));
 }
 
 /// <summary>One gift: its picture on the colour of its rarity, and what it is worth.</summary>
@@ -28,7 +29,8 @@ public sealed class LawyerInfoAttributeWidget : Component
 
     public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge)
     {
-        var (icon, value) = (ui.Icon("", 24), ui.Label("Value", TextStyle.Body with { Size = 14, Weight = 800, Color = Theme.Good }));
+        var icon = ui.Icon("", 24);
+        var value = ui.Label("Value", TextStyle.Body with { Size = 14, Weight = 800, Color = Theme.Good });
         var title = isLarge ? ui.Label("Title", TextStyle.Body with { Size = 14 }) : null;
         title?.Wraps = value.Wraps = false;
         var row = ui.Row([icon, .. title is null ? (Component[])[] : [title.Share()], value]).Gap(6).Pad(8, 4, 10, 5).High(34);

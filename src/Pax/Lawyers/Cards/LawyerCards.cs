@@ -10,7 +10,8 @@ internal static class LawyerCards
     /// <summary>One of several to choose from, with what she asks for.</summary>
     public static ChoiceCard Candidate(Layout ui, string name, Action onClick)
     {
-        var (portrait, person, salary) = (Portrait(ui, 72), ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
+        var portrait = Portrait(ui, 72);
+        var (person, salary) = (ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
         (person.Wraps, salary.Wraps) = (false, false);
         var card = ui.Choice(name, onClick, portrait, person.High(32), salary);
         card.Object.Add<LawyerDetailInfoWidget>(widget =>
@@ -39,9 +40,10 @@ internal static class LawyerCards
     {
         LawyerDetailInfoWidget widget = null!;
         var (portrait, gifts) = (Portrait(ui, 66), Gifts(ui, isLarge: false));
-        var (person, salary, room) = (
-            ui.Label("PersonName", TextStyle.RowTitle), ui.Label("Salary", TextStyle.Second), ui.Label("AssignedRoom", TextStyle.Second));
-        var card = ui.Row(portrait, ui.Column(ui.Row(person.Share(), room, salary), gifts).Gap(4).Share()).Gap(12).Pad(10, 14, 10, 8);
+        var person = ui.Label("PersonName", TextStyle.RowTitle);
+        var (salary, room) = (ui.Label("Salary", TextStyle.Second), ui.Label("AssignedRoom", TextStyle.Second));
+        var told = ui.Column(ui.Row(person.Share(), room, salary), gifts).Gap(4);
+        var card = ui.Row(portrait, told.Share()).Gap(12).Pad(10, 14, 10, 8);
         card.Object.Name = name;
         var background = card.Object.Dress("card");
         card.Object.Add<ButtonBase>(button => button.Background = background).onClick += () => onClick(widget.Lawyer!);

@@ -71,7 +71,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
         ui.Row(
-            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(), _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
+            _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
             _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
         _refreshVideoButton.HasVideoWatchedState = true;
     }
@@ -98,7 +99,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void ChangeOffer(int steps)
     {
         if (_currentCandidate is not { candidate: var lawyer }) return;
-        if (!(steps > 0 ? _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary) : _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary))) return;
+        if (steps > 0 && !_adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary)) return;
+        if (steps < 0 && !_adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary)) return;
         _currentSalary += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
         RefreshOffer();
     }

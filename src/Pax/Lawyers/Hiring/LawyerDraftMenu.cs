@@ -56,7 +56,8 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     {
         if (_hiring.CanHire()) return candidate.MakeOffer(amount);
         var texts = _world.Texts;
-        _popup.ShowMenu(texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"), showIcon: true);
+        _popup.ShowMenu(
+            texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"), showIcon: true);
         return false;
     }
 
@@ -98,9 +99,10 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     private void AskToFire(LawyerController lawyer)
     {
         var texts = _world.Texts;
-        var message = lawyer.LawyerModel.FromGacha
-            ? string.Format(CultureInfo.CurrentCulture, texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"), _lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"))
-            : texts.Get("UI_FIRE_LAWYER_SURE_DESC");
+        var message = texts.Get("UI_FIRE_LAWYER_SURE_DESC");
+        if (lawyer.LawyerModel.FromGacha)
+            message = string.Format(CultureInfo.CurrentCulture, texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"),
+                _lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"));
         _question.ShowMenu(texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), null,
             () => _lawyers.FireLawyer(lawyer));
     }

@@ -92,7 +92,8 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     {
         candidates = [.. from candidate in _candidates
             where !candidate.Hired
-            select new LawyerDraftCandidatePersistentModel { lawyer = (LawyerPersistentModel)candidate.candidate.GeneratePersistentData() }],
+            let record = (LawyerPersistentModel)candidate.candidate.GeneratePersistentData()
+            select new LawyerDraftCandidatePersistentModel { lawyer = record }],
         timeLeft = TimeLeft, videosLeft = LeftRefreshWithVideo, lastTimestamp = LastRefreshVideoTimestamp,
     };
 

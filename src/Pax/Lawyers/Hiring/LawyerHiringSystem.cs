@@ -16,7 +16,8 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
         var model = lawyer.LawyerModel;
         var worth = reputation.GetBaseSalary(reputation.GetReputationLevel());
         var ideal = 0f;
-        foreach (var gift in model.NormalAttributes) ideal += worth * globals.GetFloat($"{gift.StaticModel.rarity}_RARITY_SALARY_MULTIPLIER");
+        foreach (var gift in model.NormalAttributes)
+            ideal += worth * globals.GetFloat($"{gift.StaticModel.rarity}_RARITY_SALARY_MULTIPLIER");
         if (model.NormalAttributeCount == 0) ideal = globals.GetInt("DOCTOR_MIN_SALARY");
         if (!model.hired) return ideal;
         ideal = Math.Max(ideal, model.baseSalary);
@@ -24,7 +25,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     }
 
     public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
-        * world.Random.Float(globals.GetFloat(MiradorGlobalsConstants.MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat("MAX_INITIAL_OFFER_PERCENTAGE")));
+        * world.Random.Float(globals.GetFloat("MIN_INITIAL_OFFER_PERCENTAGE"), globals.GetFloat("MAX_INITIAL_OFFER_PERCENTAGE")));
 
     /// <summary>She was not asked: some come cheaper, none dearer than she is worth, or the other way round.</summary>
     public float GetGachaLawyerSalary(LawyerController lawyer)
@@ -49,7 +50,8 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
 
     public void Hire(LawyerController candidate, float offer)
     {
-        (candidate.LawyerModel.baseSalary, candidate.LawyerModel.hired, candidate.LawyerModel.hiredThisSession) = (offer, true, true);
+        var model = candidate.LawyerModel;
+        (model.baseSalary, model.hired, model.hiredThisSession) = (offer, true, true);
         _events.OnEmployeeHired("VETERINARY");
         lawyers.AddLawyer(candidate, ignoreCapacityLimit: false);
     }

@@ -122,7 +122,8 @@ public sealed class LawyerController : PaxPeopleController
     protected override PaxPeoplePersistentModel GeneratePersistentDataInternal() => new LawyerPersistentModel
     {
         baseSalary = LawyerModel.baseSalary, job = ZoneTimedJob?.CurrentJob?.Save(), exchangeId = LawyerModel.exchangeId,
-        season = LawyerModel.season, uniqueId = LawyerModel.UniqueId, greedy = LawyerModel.greedy, state = (int)LawyerModel.CurrentState,
+        season = LawyerModel.season, uniqueId = LawyerModel.UniqueId, greedy = LawyerModel.greedy,
+        state = (int)LawyerModel.CurrentState,
         attributes = [.. LawyerModel.Attributes.Select(gift => gift.Save())],
     };
 

@@ -30,17 +30,8 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         if (_isOld) Refresh();
     }
 
-    /// <summary>Brings a card into the middle of the list.</summary>
-    public void ScrollToTransform(SceneObject card)
-    {
-        const float seconds = 0.5f;
-        var (content, view) = (_scroll.Content!, _scroll.Viewport!);
-        var free = content.Rect.Height - view.Rect.Height;
-        if (free <= 0) return;
-        var fromTop = content.Rect.Top - content.Object.ToLocal(card.Position).Y - view.Rect.Height / 2;
-        var target = 1 - Math.Clamp(fromTop / free, 0, 1);
-        World.Tweens.To(this, () => _scroll.Position.Y, y => _scroll.Position = _scroll.Position with { Y = y }, target, seconds).Ease(Ease.CubicOut);
-    }
+    /// <summary>Guides bring a card into the middle of the list.</summary>
+    public void ScrollToTransform(SceneObject card) => _scroll.SmoothScrollToCenter(card.Area!, 0.5f);
 
     protected override void PreShow() => _scroll.Position = _scroll.Position with { Y = 1 };
 
@@ -50,8 +41,10 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         _unassigned = List(without, "UnassignedLawyerWidget");
         _assigned = List(with, "AssignedLawyerWidget");
         _scroll = ui.List("Staff",
-            ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle), _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without,
-            ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle), _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
+            ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
+            _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without,
+            ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
+            _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
     }
 
     protected override void OnEnabled() => _lawyers.RosterChanged += MarkOld;

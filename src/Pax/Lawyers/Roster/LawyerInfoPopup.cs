@@ -29,7 +29,8 @@ public sealed class LawyerInfoPopup : PaxMenu
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked),
             _optionButton = ui.Button<ButtonBase>(
-                "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green, _optionText = ui.Label("Text", TextStyle.Button))));
+                "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
+                _optionText = ui.Label("Text", TextStyle.Button))));
         _details = LawyerCards.Details(new Layout(panel.Object), popup);
     }
 }
@@ -45,7 +46,8 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     [Inject] private readonly AttributeDraftPopupController _training = null!;
 
     public void ShowMenu(
-        LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null, Tone optionTone = Tone.Green)
+        LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
+        Tone optionTone = Tone.Green)
     {
         (_lawyer, _optionKey, _onOptionClicked, _optionTone) = (lawyer, optionKey, onOptionClicked, optionTone);
         menu.SetData(lawyer, optionKey, optionTone);

@@ -25,7 +25,8 @@ public sealed class LawyerGachaPrizeModel : GachaPrizesModel
 }
 
 /// <summary>Who works here as a lawyer, and in which office. Candidates are people too, but not in the roster.</summary>
-public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals)
+public sealed class LawyersSystem(
+    PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals)
 {
     public const string LAWYER_STATIC_ID = "LAWYER";
 
@@ -92,7 +93,8 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
 
     /// <summary>Whoever came as a prize leaves rosettes behind.</summary>
     public int GetTokensForFiringLawyer(LawyerController lawyer) =>
-        (_data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens.GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
+        (_data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
+            .GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
 
     public bool Teach(LawyerController lawyer, AttributeModel gift)
     {
@@ -122,7 +124,7 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
         if (office.Lawyer == lawyer) return;
         FreeLawyerFromCurrentOffice(lawyer);
         FreeLawyerFromOffice(office);
-        AssociateLawyerToOffice(lawyer, office, isFromLoad: false, callAssociateEvent: true);
+        AssociateLawyerToOffice(lawyer, office, isFromLoad: false);
         RosterChanged?.Invoke();
     }
 
@@ -130,7 +132,8 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     /// Her old office is free at once; she comes to the new one a frame later, when all there has been put in order. A save in
     /// between finds her in the new one already.
     /// </summary>
-    public void ReAssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office, Action<LawyerController>? onAssigned = null)
+    public void ReAssignLawyerToOffice(
+        LawyerController lawyer, OfficeRoomController office, Action<LawyerController>? onAssigned = null)
     {
         if (office.Lawyer == lawyer) return;
         FreeLawyerFromCurrentOffice(lawyer);
@@ -182,9 +185,9 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
         lawyer.LoadPersistentData(record);
-        if (_player is not PaxUserModel player || !player.LawyerExchangeIds.Contains(record.exchangeId)) lawyer.LawyerModel.exchangeId = "";
+        if ((_player as PaxUserModel)?.LawyerExchangeIds.Contains(record.exchangeId) != true) lawyer.LawyerModel.exchangeId = "";
         if (zones.Find(record.associatedZoneId) is not OfficeRoomController { Lawyer: null } office) return lawyer;
-        AssociateLawyerToOffice(lawyer, office, isFromLoad: true, callAssociateEvent: true);
+        AssociateLawyerToOffice(lawyer, office, isFromLoad: true);
         if (record.job is { } job && office.HasClient) office.StartJobFromPersistentModel(job);
         return lawyer;
     }
@@ -198,13 +201,13 @@ public sealed class LawyersSystem(PaxPeopleSystem people, IZonesSystem zones, At
         RosterChanged?.Invoke();
     }
 
-    private void AssociateLawyerToOffice(LawyerController lawyer, OfficeRoomController office, bool isFromLoad, bool callAssociateEvent)
+    private void AssociateLawyerToOffice(LawyerController lawyer, OfficeRoomController office, bool isFromLoad)
     {
         lawyer.LawyerModel.fromSave = isFromLoad;
         lawyer.SpawnInWorld();
         if (isFromLoad) lawyer.PlaceAtDesk(office);
         else zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(lawyer);
-        lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent);
+        lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
         office.AssociateLawyer(lawyer, isFromLoad);
     }
 }
@@ -213,8 +216,8 @@ public sealed class LawyersModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator), typeof(AttributeDailyDraft),
-            typeof(LawyerHiringSystem), typeof(PaxBalanceService), typeof(UILawyerAdapter)).SingleInstance();
+        builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator),
+            typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService), typeof(UILawyerAdapter)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
