@@ -1,6 +1,9 @@
 using Pax.Tests.Game.Rooms;
+using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Zones;
 
 namespace Pax.Tests.Economy;
 
@@ -65,6 +68,25 @@ public sealed class ImprovementTests
         practice.Do(() => practice.Get<ImprovementApplicator>()
             .ApplyImprovement(reception.Improvements.GetImprovement("RECEPTION_T1_BUILD_ZONE")!, "RECEPTION"));
         Assert.Equal(left, second.Build.RemainingTime);
+    }
+
+    [Fact]
+    public void A_piece_is_chosen_in_the_folder_and_bought_with_one_press()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var practice = game.World.Scenes.Find("Game")!.Services!;
+        game.World.Play(2);
+        practice.Resolve<PaxUISystem>().HideTopMostMenu();
+        game.World.Play(1);
+        var office = (BaseRoomController)practice.Resolve<IZonesSystem>().Find("CONSULTATION_01")!;
+        practice.Resolve<IZoneMenus>().Open(office);
+        game.World.Play(1);
+        game.Press("ImprovementBuyButton");
+        game.Press("ZoneImprovementWidget_2");
+        game.Press("ImprovementBuyButton");
+        Assert.Equal([1, 0, 1, 2], office.Improvements.GetAllImprovements().Select(piece => piece.Level));
+        Assert.Equal("1 / 3", game.Text("ImprovementLevel/Text"));
+        Assert.Empty(game.Problems);
     }
 
     private static bool Near((int Chairs, double Money) one, (int Chairs, double Money) other) =>

@@ -19,12 +19,15 @@ public static class ImprovementLayout
 
 public sealed class ZoneImprovementsListWidget : Component
 {
+    private const float LookSeconds = 0.5f;
+
     private Repeated<ZoneImprovementWidget> _widgets = null!;
     private IReadOnlyList<UIImprovementModel> _models = [];
     private BaseRoomController? _room;
     private string _element = "";
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
+    [Inject] private readonly ZoneCamera _camera = null!;
 
     public Arrangement Pieces { get; set; } = null!;
     public SelectedImprovementWidget Chosen { get; set; } = null!;
@@ -73,10 +76,15 @@ public sealed class ZoneImprovementsListWidget : Component
         return widget;
     });
 
+    /// <summary>It stands out in the room, and comes into sight.</summary>
     private void OnPressed(int place)
     {
-        _element = _models[place].Element;
-        _room?.RoomElements.UpdateImprovementViewHighlights(_element, _models[place].Current);
+        if (_room is not { RoomElements: var elements }) return;
+        var model = _models[place];
+        _element = model.Element;
+        elements.UpdateImprovementViewHighlights(_element, model.Current);
+        if (elements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom))
+            _camera.LookAt(point, zoom, LookSeconds);
         Refresh();
         OnChosen?.Invoke();
     }

@@ -10,12 +10,16 @@ public sealed class ZoneCamera(World world, IPaxCameraService camera, PaxUISyste
 {
     public void LookAt(PaxZoneController zone, float seconds)
     {
-        if (zone.View is not { } view) return;
+        if (zone.View is { } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
+    }
+
+    public void LookAt(Vector3 point, float zoom, float seconds)
+    {
         var before = camera.ZoomFactor;
-        camera.ZoomFactor = view.Zoom;
+        camera.ZoomFactor = zoom;
         var aside = camera.ViewportToWorldPoint(new Vector2(0.5f)) - camera.ViewportToWorldPoint(MiddleOfFreePart);
         camera.ZoomFactor = before;
-        camera.CenterOnPoint(view.ZoomPoint.Position + aside, view.Zoom, seconds);
+        camera.CenterOnPoint(point + aside, zoom, seconds);
     }
 
     /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>
