@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Torvane.Pax.Economy;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -117,6 +118,27 @@ public sealed class PaxMenuTests : IDisposable
         Assert.Equal((true, false), (_game.Sees("MoneyTab"), _game.Sees("BuildersTab")));
         var header = _game.World.Scenes.FindObject("PaxHeader")!.Get<Canvas>()!;
         Assert.True(header.Order > _screens.CurrentMenuInStack!.SortingOrder);
+    }
+
+    [Fact]
+    public void A_price_can_be_pressed_as_long_as_it_can_be_paid_and_gems_always()
+    {
+        var bought = 0;
+        var money = _services.Resolve<CurrencyService>().MoneyController;
+        var ui = new Layout(_screens.Object);
+        var (tea, cake) = (ui.Buy("Tea", () => bought++), ui.Buy("Cake", () => bought++, eCurrencyType.GEMS));
+        tea.SetPrice(money.GetAmount() + 1);
+        cake.SetPrice(1000.7);
+        Assert.Equal((false, true), (tea.Interactable, cake.Interactable));
+        Assert.Equal("<sprite name=gem> 1,000", cake.PriceLabel.Text);
+
+        money.AddAmount(1);
+        _game.World.Play(0.05);
+        Assert.True(tea.Interactable);
+        tea.ForceDisable = true;
+        tea.SetPrice(0);
+        _game.World.Play(0.05);
+        Assert.Equal((false, "<sprite name=money> Free"), (tea.Interactable, tea.PriceLabel.Text));
     }
 
     private void Ask(Action onYes) =>

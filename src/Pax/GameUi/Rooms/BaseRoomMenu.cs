@@ -13,6 +13,7 @@ public class BaseRoomMenu : PaxMenu
     private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
     private float _originalZoomFactor;
+    private bool _isOld;
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
@@ -34,6 +35,9 @@ public class BaseRoomMenu : PaxMenu
         ShowStats();
     }
 
+    /// <summary>In the next frame: shelves fill many times a second.</summary>
+    internal void RefreshSoon() => _isOld = true;
+
     /// <summary>Prices look after themselves.</summary>
     public override void OnCurrencyRefresh() => _furniture.Refresh();
 
@@ -47,6 +51,13 @@ public class BaseRoomMenu : PaxMenu
 
     /// <summary>What this kind of room has besides.</summary>
     protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (!_isOld) return;
+        _isOld = false;
+        Refresh();
+    }
 
     protected override void PreShow()
     {
@@ -86,7 +97,7 @@ public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu :
     /// <summary>Only while it is seen.</summary>
     public void TryRefresh()
     {
-        if (menu.IsVisible) menu.Refresh();
+        if (menu.IsVisible) menu.RefreshSoon();
     }
 
     public void TryRefreshZoneMenu(string zoneId)
