@@ -18,12 +18,12 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
-        ["site"] = UiEntries.PlayThen(game =>
+        ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
+        ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
+        ["busy"] = UiEntries.PlayThen(game =>
         {
-            var zone = Zone(game, "SHELF_FOOD");
-            game.Resolve<CurrencyService>().MoneyController.AddAmount(1e6);
-            game.Resolve<UIZonesAdapter>().LevelUpZone(zone);
-            game.Resolve<IZoneMenus>().Open(zone);
+            game.Resolve<IBuildersService>().PutToWork(game.Resolve<IBuildersService>().AnyIdle, Build(game, "CONSULTATION_02"));
+            game.Resolve<NewBuildingsMenuController>().ShowMenu().OnComplete(() => game.Resolve<UIZonesAdapter>().LevelUpZone(Zone(game, "SHOP")));
         }),
     };
 
@@ -38,7 +38,15 @@ public static class RoomEntries
         screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
     }
 
-    private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => game.Resolve<IZoneMenus>().Open(Zone(game, zone)));
+    private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));
+    private static void Open(Services game, PaxZoneController zone) => game.Resolve<IZoneMenus>().Open(zone);
+
+    private static PaxZoneController Build(Services game, string id)
+    {
+        var zone = Zone(game, id);
+        zone.Build.LevelUp();
+        return zone;
+    }
 
     private static PaxZoneController Zone(Services game, string id) => (PaxZoneController)game.Resolve<IZonesSystem>().Find(id)!;
 }
