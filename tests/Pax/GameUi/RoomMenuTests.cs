@@ -4,6 +4,7 @@ using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
+using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
@@ -57,6 +58,11 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("LawyerOptionButton", thenSeconds: 2);
         Assert.Equal(lawyers.HiredLawyers[0], office.Lawyer);
         Assert.Equal(office.Lawyer!.GetName(), _game.Text("LawyerName"));
+
+        var stars = _game.World.Scenes.FindObject("FurnitureProgress")!.Get<ProgressBar>()!;
+        var before = stars.Value;
+        _game.Press("ImprovementBuyButton", thenSeconds: 1);
+        Assert.True(stars.Value > before);
 
         _game.Press("ChangeLawyerButton", thenSeconds: 1);
         _game.Press("LawyerOptionButton", thenSeconds: 1);

@@ -13,6 +13,7 @@ public class BaseRoomMenu : PaxMenu
     private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
     private float _originalZoomFactor;
+    private float _furnished;
     private bool _isOld;
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
@@ -30,6 +31,7 @@ public class BaseRoomMenu : PaxMenu
 
     public virtual void Refresh()
     {
+        _furnished = Room.Improvements.Progress;
         _furniture.Refresh();
         _roomInfoWidget.SetData(Room);
         ShowStats();
@@ -38,8 +40,12 @@ public class BaseRoomMenu : PaxMenu
     /// <summary>In the next frame: shelves fill many times a second.</summary>
     internal void RefreshSoon() => _isOld = true;
 
-    /// <summary>Prices look after themselves.</summary>
-    public override void OnCurrencyRefresh() => _furniture.Refresh();
+    /// <summary>Money may have gone into furniture, which changes everything else; prices look after themselves.</summary>
+    public override void OnCurrencyRefresh()
+    {
+        if (_furnished == Room.Improvements.Progress) _furniture.Refresh();
+        else Refresh();
+    }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map",
     [

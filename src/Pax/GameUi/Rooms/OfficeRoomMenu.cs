@@ -60,6 +60,7 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
 {
     [Inject] private readonly AssignLawyerMenuController _assignLawyerMenu = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerInfoPopup = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
 
     public OfficeRoomController? OfficeRoomController => Room as OfficeRoomController;
 
@@ -70,9 +71,12 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
         return true;
     }
 
+    protected override void InitializeInternal() => _lawyers.RosterChanged += TryRefresh;
+    protected override void DisposeInternal() => _lawyers.RosterChanged -= TryRefresh;
+
     internal void OnAssignClicked()
     {
-        if (OfficeRoomController is { } office) _assignLawyerMenu.Show(office, _ => TryRefresh());
+        if (OfficeRoomController is { } office) _assignLawyerMenu.Show(office);
     }
 
     internal void OnChangeClicked()
