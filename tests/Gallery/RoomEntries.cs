@@ -18,6 +18,14 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
+        ["books"] = UiEntries.PlayThen(game =>
+            game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
+        ["list"] = UiEntries.PlayThen(game =>
+        {
+            var page = game.Resolve<PaxUISystem>().AddMenu<RoomList>();
+            page.Initialize();
+            game.Resolve<PaxUISystem>().ShowMenu(page);
+        }),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
@@ -49,4 +57,17 @@ public static class RoomEntries
     }
 
     private static PaxZoneController Zone(Services game, string id) => (PaxZoneController)game.Resolve<IZonesSystem>().Find(id)!;
+
+    private sealed class RoomList : PaxMenu
+    {
+        private BuildingsSubMenu _rooms = null!;
+
+        protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map", _rooms = ui.Page<BuildingsSubMenu>());
+
+        protected override void PreShow()
+        {
+            _rooms.Category = "OFFICES";
+            _rooms.Refresh();
+        }
+    }
 }

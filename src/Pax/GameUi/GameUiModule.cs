@@ -19,6 +19,7 @@ public sealed class GameUiModule : GameModule
         builder.AddMenu<BaseRoomMenu, BaseRoomMenuController<BaseRoomMenu>>();
         builder.AddMenu<OfficeRoomMenu, OfficeRoomMenuController>();
         builder.AddMenu<BuildMenu, BuildMenuController>();
+        builder.AddMenu<ManagementRoomMenu, ManagementRoomMenuController>();
         builder.AddMenu<NewBuildingsMenu, NewBuildingsMenuController>();
         builder.HudButton<NewBuildingsMenuController>("BuildingsButton", menu => menu.ShowMenu());
     }

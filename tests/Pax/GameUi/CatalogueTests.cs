@@ -31,4 +31,14 @@ public sealed class CatalogueTests
     [MemberData(nameof(Rooms))]
     public void A_tile_tells_what_can_be_done(BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
         Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
+
+    [Theory]
+    [InlineData(true, true, true, true, eRoomInfoWidgetState.UPGRADING)]
+    [InlineData(false, true, true, false, eRoomInfoWidgetState.NEEDSOLVE)]
+    [InlineData(false, true, false, false, eRoomInfoWidgetState.BUILT)]
+    [InlineData(false, false, false, true, eRoomInfoWidgetState.NOT_BUILT)]
+    [InlineData(false, false, true, false, eRoomInfoWidgetState.LOCKED)]
+    public void So_does_a_row_of_the_list(
+        bool isBuilding, bool isBuilt, bool isFurnished, bool areDependenciesMet, eRoomInfoWidgetState expected) =>
+        Assert.Equal(expected, RoomInfoWidget.StateOf(isBuilding, isBuilt, isFurnished, areDependenciesMet));
 }
