@@ -29,7 +29,7 @@ public sealed partial class PaxMainMenu
             Right = ui.Column(right),
             RightButtons = right,
             Corner = Hud("SettingsButton", "gear", "").Size(50, 50),
-            More = _more = ui.Hud("MoreButton", "info", "", ToggleSide).Size(50, 50),
+            More = _more = ui.Hud("MoreButton", "key", "", ToggleSide).Size(50, 50),
             Side = _side,
             Bar = _bar,
         });
