@@ -50,6 +50,6 @@ public sealed class RoomInfoWidgetSimplified : Component
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke())
                     .Wide(134)),
             _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
-            _solvePanel = ui.Part<SolvePanelWidget>());
+            _solvePanel = ui.Part<SolvePanelWidget>()).Pad(16, 16, 30, 12);
     }
 }
