@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
-using System.Security.Cryptography;
 using System.Text;
-using Newtonsoft.Json;
 
 namespace Pax.Engine;
 
@@ -19,10 +17,9 @@ public sealed class Files : IDisposable
     internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
 
     /// <summary>
-    /// Writes in the background, and tells whether that went well. What the bytes are may take time, so it is asked for there; none
-    /// leave the file as it is.
+    /// Writes in the background, and tells whether that went well. What the bytes are may take time, so it is asked for there.
     /// </summary>
-    public Task<bool> Write(string path, Func<byte[]?> content)
+    public Task<bool> Write(string path, Func<byte[]> content)
     {
         var full = Full(path);
         var writing = _writing.ContinueWith(_ => WriteNow(full, content), TaskScheduler.Default);
@@ -39,35 +36,34 @@ public sealed class Files : IDisposable
         return _folder is null ? _withoutFolder[full] : File.ReadAllBytes(full);
     }
 
-    /// <summary>
-    /// What a JSON file holds. A damaged one is set aside, and the one kept beside it serves; none when there is neither.
-    /// </summary>
+    /// <summary>What a JSON file holds; see <see cref="ReadWhole{T}"/>.</summary>
     public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
-        ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)));
+        ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)), out _);
 
-    /// <summary>As <see cref="ReadJson{T}"/>, for what isn't written as plain text.</summary>
-    public T? ReadWhole<T>(string path, Func<byte[], T?> parse) where T : class
+    /// <summary>
+    /// What a file holds. A damaged one is set aside, and the one kept beside it serves; none when there is neither.
+    /// </summary>
+    public T? ReadWhole<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
-        if (ReadOne(path, parse) is { } whole) return whole;
-        var kept = ReadOne($"{path}.bak", parse);
+        if (TryRead(path, parse, out isDamaged) is { } whole) return whole;
+        var kept = TryRead($"{path}.bak", parse, out _);
         if (kept is not null) _log.Warning($"The copy kept beside {path} serves in its place");
         return kept;
     }
 
-    private T? ReadOne<T>(string path, Func<byte[], T?> parse) where T : class
+    private T? TryRead<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
-        if (Read(path) is not { } bytes) return null;
+        isDamaged = false;
+        if (!Exists(path)) return null;
         var reason = "there is nothing in it";
         try
         {
-            if (parse(bytes) is { } whole) return whole;
+            if (parse(Read(path)!) is { } whole) return whole;
         }
-        catch (Exception exception) when (exception is JsonException or CryptographicException or FormatException)
-        {
-            reason = exception.Message;
-        }
+        catch (Exception exception) { reason = exception.Message; }
         _log.Warning($"{path} is damaged and set aside: {reason}");
         SetAside(path);
+        isDamaged = true;
         return null;
     }
 
@@ -99,11 +95,11 @@ public sealed class Files : IDisposable
 
     public void Dispose() => _writing.Wait();
 
-    private bool WriteNow(string full, Func<byte[]?> content)
+    private bool WriteNow(string full, Func<byte[]> content)
     {
         try
         {
-            if (content() is not { } bytes) return true;
+            var bytes = content();
             if (_folder is null) _withoutFolder[full] = bytes;
             else Replace(full, bytes);
             return true;

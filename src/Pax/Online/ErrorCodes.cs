@@ -33,7 +33,7 @@ public static class ErrorCodes
     public const int SkillsNone = 355, SkillsNotUpgradable = 356, SkillsSourceItemNotFound = 357, SkillResourceNoQuantity = 358;
 
     // User loading
-    public const int UnableToLoadUser = 400;
+    public const int UnableToLoadUser = 400, NothingStored = 404;
 
     // Inventory
     public const int InventoryNone = 500, InventoryInvalidItem = 501, InventoryFull = 507, InventoryInvalidTemplateId = 511,

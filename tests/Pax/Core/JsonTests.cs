@@ -13,6 +13,7 @@ public class JsonTests
     {
         public readonly ReactiveProperty<int> gems = new(3);
         public ReactiveProperty<string?> nick = new("Ada");
+        public ReactiveProperty<float> share = new(0.5f);
         public DateTime since = new(1970, 1, 1, 0, 0, 30);
         public DateTime? until = null;
         public Vector2 at = new(1.5f, 2);
@@ -23,7 +24,7 @@ public class JsonTests
     public void Values_have_a_plain_form_and_come_back()
     {
         const string text = """
-            {"gems":3,"nick":"Ada","since":30,"until":null,"at":{"x":1.5,"y":2.0},"home":{"x":1.0,"y":2.0,"z":3.0}}
+            {"gems":3,"nick":"Ada","share":0.5,"since":30,"at":{"x":1.5,"y":2.0},"home":{"x":1.0,"y":2.0,"z":3.0}}
             """;
         Assert.Equal(text, _json.SerializeObject(new Wallet()));
 
@@ -40,7 +41,7 @@ public class JsonTests
         var seen = new List<int>();
         using var subscription = wallet.gems.Subscribe(seen.Add);
 
-        _json.PopulateObject("""{"gems":9,"unknown":{"a":[1]}}""", wallet);
+        _json.PopulateObject("""{"gems":9,"nick":null,"unknown":{"a":[1]}}""", wallet);
 
         Assert.Equal([3, 9], seen);
         Assert.Equal("Ada", wallet.nick.Value);
@@ -64,7 +65,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Merging_keeps_what_is_missing_or_null()
+    public void Merging_keeps_what_is_missing_or_null_and_replaces_lists()
     {
         var live = new Score { x = 1, y = 2, rounds = [1] };
         var data = new Dictionary<string, Score> { ["a"] = live, ["old"] = new() };
@@ -73,7 +74,7 @@ public class JsonTests
 
         Assert.Same(live, data["a"]);
         Assert.Equal((5, 2), (live.x, live.y));
-        Assert.Equal([1, 7], live.rounds);
+        Assert.Equal([7], live.rounds);
         Assert.Equal(["a", "old", "b"], data.Keys);
     }
 
@@ -92,7 +93,7 @@ public class JsonTests
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(text)![1]);
 
         var trap = text.Replace("office", "Pax.Tests.Core.JsonTests+Trap, Pax.Tests");
-        Assert.Equal(2, Assert.IsType<Room>(save.DeserializeObject<List<Room>>(trap)![1]).level);
+        Assert.Throws<JsonSerializationException>(() => save.DeserializeObject<List<Room>>(trap));
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(trap)![1]);
     }
 }

@@ -62,6 +62,7 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     float ISoundService.Volume { get; set; }
     void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);
     T? ISaveService.GetPersistentModel<T>() where T : class => null;
+    eSaveLoadResult ISaveService.LoadResult => eSaveLoadResult.NEW_GAME;
     Task<eSaveLoadResult> ISaveService.Load() => throw new NotSupportedException();
     Task<bool> ISaveService.Save(bool isForced) => throw new NotSupportedException();
     void ISaveService.ResetPersistentModel() => throw new NotSupportedException();

@@ -1,5 +1,7 @@
+using System.Collections;
 using System.Numerics;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
 using R3;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 
@@ -51,14 +53,11 @@ internal abstract class VectorConverter<T> : JsonConverter where T : struct
     protected abstract object InSmallLetters(T value);
 }
 
-internal sealed class IntReactivePropertyConverter : ReactivePropertyConverter<int>;
-internal sealed class StringReactivePropertyConverter : ReactivePropertyConverter<string?>;
-
 /// <summary>A live value is a plain value in JSON. Reading sets it in place, so whoever watches it sees the change.</summary>
-internal abstract class ReactivePropertyConverter<T> : JsonConverter<ReactiveProperty<T>>
+internal sealed class ReactivePropertyConverter<T> : JsonConverter<ReactiveProperty<T>>
 {
     public override void WriteJson(JsonWriter writer, ReactiveProperty<T>? value, JsonSerializer serializer) =>
-        writer.WriteValue(value!.Value);
+        serializer.Serialize(writer, value!.Value, typeof(T));
 
     public override ReactiveProperty<T> ReadJson(
         JsonReader reader, Type type, ReactiveProperty<T>? existing, bool hasExisting, JsonSerializer serializer)
@@ -67,5 +66,25 @@ internal abstract class ReactivePropertyConverter<T> : JsonConverter<ReactivePro
         if (existing is null) return new ReactiveProperty<T>(value);
         existing.Value = value;
         return existing;
+    }
+}
+
+/// <summary>How whole kinds of classes are read and written.</summary>
+internal sealed class Contracts : DefaultContractResolver
+{
+    /// <summary>It remembers what it has found out about each class.</summary>
+    public static readonly Contracts Shared = new();
+
+    protected override JsonConverter? ResolveContractConverter(Type type) =>
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>)
+            ? (JsonConverter)Activator.CreateInstance(typeof(ReactivePropertyConverter<>).MakeGenericType(type.GenericTypeArguments))!
+            : base.ResolveContractConverter(type);
+
+    /// <summary>A list that comes takes the place of the one that was there.</summary>
+    protected override JsonArrayContract CreateArrayContract(Type type)
+    {
+        var contract = base.CreateArrayContract(type);
+        contract.OnDeserializingCallbacks.Add(static (list, _) => (list as IList)?.Clear());
+        return contract;
     }
 }

@@ -6,10 +6,10 @@ public interface IJsonSystem
     T? DeserializeObject<T>(string rawData);
     object? DeserializeObject(Type type, string rawData);
 
-    /// <summary>Fills what the target already holds: objects stay, live values are set in place, lists grow.</summary>
+    /// <summary>Fills what the target already holds: objects stay, live values are set in place, a null changes nothing.</summary>
     void PopulateObject(string rawData, object target);
 
-    /// <summary>Merges the read entries into the live ones. Nothing is removed, and null members change nothing.</summary>
+    /// <summary>Merges the read entries into the live ones. Nothing is removed.</summary>
     void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
         where TKey : notnull;
 

@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
 
 namespace torvane.json;
 
@@ -9,22 +10,19 @@ namespace torvane.json;
 public class JsonSystem : IJsonSystem
 {
     private readonly JsonSerializerSettings _settings;
-    private readonly JsonSerializerSettings _mergeSettings;
 
-    public JsonSystem(IEnumerable<JsonConverter>? featureConverters = null)
-    {
-        JsonConverter[] converters =
-        [
-            new UnixDateTimeConverter(), new Vector2Converter(), new Vector3Converter(),
-            new IntReactivePropertyConverter(), new StringReactivePropertyConverter(), .. featureConverters ?? [],
-        ];
+    public JsonSystem(IEnumerable<JsonConverter>? featureConverters = null) : this(featureConverters, null) { }
+
+    protected JsonSystem(IEnumerable<JsonConverter>? featureConverters, ISerializationBinder? classNames) =>
         _settings = new JsonSerializerSettings
         {
-            Converters = converters,
+            ContractResolver = Contracts.Shared,
+            Converters = [new UnixDateTimeConverter(), new Vector2Converter(), new Vector3Converter(), .. featureConverters ?? []],
             DateParseHandling = DateParseHandling.None,
+            NullValueHandling = NullValueHandling.Ignore,
+            TypeNameHandling = classNames is null ? TypeNameHandling.None : TypeNameHandling.Auto,
+            SerializationBinder = classNames,
         };
-        _mergeSettings = new JsonSerializerSettings { Converters = converters, NullValueHandling = NullValueHandling.Ignore };
-    }
 
     public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(rawData, _settings);
     public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(rawData, type, _settings);
@@ -37,7 +35,7 @@ public class JsonSystem : IJsonSystem
         foreach (var (key, value) in deserialized)
         {
             if (data.TryGetValue(key, out var live) && live is not null)
-                PopulateObject(JsonConvert.SerializeObject(value, _mergeSettings), live);
+                PopulateObject(SerializeObject(value), live);
             else data[key] = value;
         }
     }

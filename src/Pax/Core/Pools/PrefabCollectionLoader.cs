@@ -3,27 +3,32 @@ using Pax.Engine;
 namespace Torvane.Pools;
 
 /// <summary>Shows one of a family of templates below an object: "People/client_07" is the look 07 of its folder and prefix.</summary>
-public sealed class PrefabCollectionLoader(string folder, string prefix, SceneObject container)
+public sealed class PrefabCollectionLoader(string folderPath, string prefix, SceneObject containerInScene) : IDisposable
 {
-    private string _suffix = "";
+    /// <summary>What is shown now. It may have stood there from the start.</summary>
+    public SceneObject? InstanceInScene { get; private set; } =
+        containerInScene.Children.FirstOrDefault(child => child.Name.Contains(prefix, StringComparison.Ordinal));
 
-    public SceneObject? Instance { get; private set; }
+    public static string PathOf(string folderPath, string prefix, string suffix) =>
+        Path.Join(folderPath, NameOf(prefix, suffix)).Replace('\\', '/');
 
-    public static string PathOf(string folder, string prefix, string suffix) => $"{folder}/{prefix}_{suffix}";
-
-    /// <summary>In place of the one before. One that isn't there leaves that, for nothing to see would be worse.</summary>
+    /// <summary>In place of the one before, which stays when there is no such look: nothing at all would be worse.</summary>
     public SceneObject? Load(string suffix)
     {
-        if (Instance.Exists() && suffix == _suffix) return Instance;
-        if (container.World.Templates.Make(PathOf(folder, prefix, suffix), container) is not { } made) return Instance;
-        Instance?.Destroy();
-        _suffix = suffix;
-        return Instance = made;
+        if (InstanceInScene.Exists() && InstanceInScene.Name == NameOf(prefix, suffix)) return InstanceInScene;
+        if (containerInScene.World.Templates.Make(PathOf(folderPath, prefix, suffix), containerInScene) is not { } made)
+            return InstanceInScene;
+        Unload();
+        return InstanceInScene = made;
     }
 
     public void Unload()
     {
-        Instance?.Destroy();
-        Instance = null;
+        if (InstanceInScene.Exists()) InstanceInScene.Destroy();
+        InstanceInScene = null;
     }
+
+    public void Dispose() => Unload();
+
+    private static string NameOf(string prefix, string suffix) => prefix.EndsWith('_') ? prefix + suffix : $"{prefix}_{suffix}";
 }

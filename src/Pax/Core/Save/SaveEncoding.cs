@@ -9,6 +9,9 @@ public sealed class AESDataEncoder
 {
     private const int Iterations = 1000, KeyLength = 32, BlockLength = 16;
 
+    /// <summary>Damage mostly shows as bytes that are no text.</summary>
+    private static readonly UTF8Encoding s_text = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
+
     private readonly byte[] _key, _start;
 
     public AESDataEncoder(string passPhrase, string salt)
@@ -21,15 +24,21 @@ public sealed class AESDataEncoder
     public byte[] EncodeData(string text)
     {
         using var aes = Create();
-        return aes.EncryptCbc(Encoding.UTF8.GetBytes(text), _start);
+        return aes.EncryptCbc(s_text.GetBytes(text), _start);
     }
 
-    /// <summary>A save that was written as plain text is read too.</summary>
+    /// <summary>A save that lies there as plain text is read too.</summary>
     public string DecodeData(byte[] bytes)
     {
-        if (bytes is [(byte)'{', ..]) return Encoding.UTF8.GetString(bytes);
-        using var aes = Create();
-        return Encoding.UTF8.GetString(aes.DecryptCbc(bytes, _start));
+        try
+        {
+            using var aes = Create();
+            return s_text.GetString(aes.DecryptCbc(bytes, _start));
+        }
+        catch (Exception exception) when (exception is CryptographicException or DecoderFallbackException)
+        {
+            return s_text.GetString(bytes);
+        }
     }
 
     private Aes Create()
@@ -46,7 +55,7 @@ public static class ZipWrapper
     public static string CompressString(string text)
     {
         using var packed = new MemoryStream();
-        using (var packing = new DeflateStream(packed, CompressionLevel.Optimal)) packing.Write(Encoding.UTF8.GetBytes(text));
+        using (var packing = new DeflateStream(packed, CompressionLevel.SmallestSize)) packing.Write(Encoding.UTF8.GetBytes(text));
         return Convert.ToBase64String(packed.ToArray());
     }
 

@@ -1,4 +1,4 @@
-using Newtonsoft.Json;
+using Autofac;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Online;
@@ -10,10 +10,10 @@ public enum eSaveLoadResult
 {
     NEW_GAME, LOADED,
 
-    /// <summary>There is a newer save on the server, but it can't be had; what was found here serves.</summary>
+    /// <summary>The latest save can't be read or can't be had; the newest of the others serves.</summary>
     OLDER_COPY,
 
-    /// <summary>The server holds a save and nothing can be read: a new game would overwrite it.</summary>
+    /// <summary>There is a save, and nothing of it can be had: a new game would overwrite it.</summary>
     FAILED,
 }
 
@@ -21,11 +21,15 @@ public enum eSaveLoadResult
 public interface ISaveService
 {
     T? GetPersistentModel<T>() where T : GamePersistentModelBase;
+    void ResetPersistentModel();
+
+    eSaveLoadResult LoadResult { get; }
+
+    /// <summary>After the login, since that tells whether the server has something newer.</summary>
     Task<eSaveLoadResult> Load();
 
     /// <summary>However many ask in one frame, there is one save. True once it is on the disk.</summary>
     Task<bool> Save(bool isForced = false);
-    void ResetPersistentModel();
 }
 
 /// <summary>Makes the state of a new game, and gathers that of the running one.</summary>
@@ -37,120 +41,165 @@ public interface IPersistentModelGeneratorService<out T>
 
 public sealed class SaveService<T>(
     World world, SaveSettings settings, IPersistentModelGeneratorService<T> generator, SaveJsonSystem json, UserModel player,
-    SaveRemoteService remote, ServerTimeController serverTime) : ISaveService where T : GamePersistentModelBase, new()
+    SaveRemoteService remote, ServerTimeController serverTime) : ISaveService, IDisposable where T : GamePersistentModelBase, new()
 {
     private const string LAST_SERVER_SAVE_TIME = nameof(LAST_SERVER_SAVE_TIME);
 
     private readonly AESDataEncoder _encoder = new(settings.passPhrase, settings.salt);
-    private T? _model;
-    private AsyncTask? _loading;
+    private T _model = generator.CreateNewPersistentModel();
+    private AsyncTask _loading = AsyncTask.CompletedTask;
+
+    /// <summary>The save that will be made in the next frame, for all who ask in this one.</summary>
     private TaskCompletionSource<bool>? _asked;
     private bool _isForced;
-    private int _lastTimestamp, _written;
+    private int _lastTimestamp;
+
+    /// <summary>The newest text that waits for the disk, and the writing that will take it.</summary>
+    private string? _waiting;
+    private Task<bool> _writing = AsyncTask.FromResult(true);
+    private bool _isSending, _isDisposed;
 
     public TModel? GetPersistentModel<TModel>() where TModel : GamePersistentModelBase => _model as TModel;
     public void ResetPersistentModel() => _model = generator.CreateNewPersistentModel();
+    public eSaveLoadResult LoadResult { get; private set; }
 
-    public Task<eSaveLoadResult> Load()
+    public async Task<eSaveLoadResult> Load()
     {
         var loading = LoadNow();
         _loading = loading;
-        return loading;
+        return LoadResult = await loading;
     }
 
-    /// <summary>No frame comes while the window is minimised, or after the last one: then it is written at once.</summary>
     public async Task<bool> Save(bool isForced = false)
     {
-        if (_loading is { IsCompleted: false }) await _loading;
+        await _loading.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         _isForced |= isForced;
-        if (_asked is { } known && !world.App.IsMinimized && !world.App.IsQuitting) return await known.Task;
         var asked = _asked ??= new TaskCompletionSource<bool>();
+
+        // No frame comes while the window is minimised, or after the last one.
         if (!world.App.IsMinimized && !world.App.IsQuitting) await world.Loop.NextFrame();
-        if (_asked != asked) return await asked.Task;
-        _asked = null;
-        var isWritten = await Write();
-        asked.SetResult(isWritten);
-        return isWritten;
+        if (asked == _asked)
+        {
+            _asked = null;
+            asked.SetResult(!_isDisposed && await SaveNow());
+        }
+        return await asked.Task;
     }
 
-    /// <summary>The text is made at once, for the records are alive; everything else is done beside the game.</summary>
-    private async Task<bool> Write()
+    /// <summary>The game is gone, and nothing of it can be gathered.</summary>
+    public void Dispose() => _isDisposed = true;
+
+    /// <summary>The text is made at once, since the records are alive. All else is done beside the game.</summary>
+    private Task<bool> SaveNow()
     {
-        string text;
-        int timestamp;
         try
         {
             var model = generator.GeneratePersistentModel();
-            model.timestamp = timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
-            text = json.SerializeObject(model);
+
+            // Whoever sets the clock back would lose what he plays from then on against the copies that look newer.
+            model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
+            var text = json.SerializeObject(model);
+            if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp));
+            return Write(text);
         }
         catch (Exception exception)
         {
             world.Log.Error(exception, "Failed to serialize save model.");
-            return false;
+            return AsyncTask.FromResult(false);
         }
-        var number = ++_written;
-        var writing = world.Files.Write(settings.localSaveFilePath, () => number == _written ? _encoder.EncodeData(text) : null);
-        if (IsServerDue()) SendToServer(text, timestamp);
-        return await writing;
     }
 
-    /// <summary>A last time that lies in the future comes from a clock that was set back.</summary>
+    /// <summary>One that still waits for the disk gives way.</summary>
+    private Task<bool> Write(string text)
+    {
+        if (Interlocked.Exchange(ref _waiting, text) is not null) return _writing;
+        return _writing = world.Files.Write(settings.localSaveFilePath, () =>
+            _encoder.EncodeData(Interlocked.Exchange(ref _waiting, null)!));
+    }
+
+    /// <summary>A last time in the future comes from a clock that was set back since.</summary>
     private bool IsServerDue()
     {
         var (isForced, since) = (_isForced, serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME));
         _isForced = false;
-        return isForced || since > settings.minSecondsBetweenRemoteSaves || since < 0;
+        return isForced || !_isSending && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
     }
 
-    private void SendToServer(string text, int timestamp) => world.Loop.Start(async () =>
+    private async AsyncTask SendToServer(string text, int timestamp)
     {
-        if (await remote.Save(settings.remoteSaveFilePath, text, timestamp)) world.Preferences.Set(LAST_SERVER_SAVE_TIME, serverTime.Time);
-    });
+        _isSending = true;
+        try
+        {
+            if (!await remote.Save(settings.remoteSaveFilePath, text, timestamp)) return;
+            world.Preferences.Set(LAST_SERVER_SAVE_TIME, serverTime.Time);
+            world.Log.Info("#Save# Saved save data to remote server.");
+        }
+        finally { _isSending = false; }
+    }
 
     private async Task<eSaveLoadResult> LoadNow()
     {
         _model = generator.CreateNewPersistentModel();
-        Keep(world.Files.ReadWhole(settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes))));
-        var isServerNewer = _model.timestamp < player.data_save_time;
-        if (isServerNewer)
+        var local = world.Files.ReadWhole(settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
+        if (local is not null) Keep(local, "local file");
+        var isMissing = false;
+        if (_model.timestamp < player.data_save_time)
         {
-            var copy = TryParse(await remote.LoadFromStorage(settings.remoteSaveFilePath), "storage")
-                ?? TryParse(await remote.LoadByCall(settings.remoteSaveFilePath), "server");
-            isServerNewer = copy is null;
-            Keep(copy);
+            world.Log.Info("#Save# Remote save is newer than local save model by " +
+                $"{player.data_save_time - _model.timestamp} seconds. Loading remote save.");
+            isMissing = !await LoadFromServer();
         }
         _lastTimestamp = _model.timestamp;
-        if (isServerNewer) return _model.timestamp > 0 ? eSaveLoadResult.OLDER_COPY : eSaveLoadResult.FAILED;
-        return _model.timestamp > 0 ? eSaveLoadResult.LOADED : eSaveLoadResult.NEW_GAME;
+        if (_model.timestamp == 0) return isDamaged || isMissing ? eSaveLoadResult.FAILED : eSaveLoadResult.NEW_GAME;
+        return isDamaged || isMissing ? eSaveLoadResult.OLDER_COPY : eSaveLoadResult.LOADED;
+    }
+
+    /// <summary>False when the server's save can't be had.</summary>
+    private async Task<bool> LoadFromServer()
+    {
+        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote storage")) return true;
+        var answer = await remote.LoadServerCall(settings.remoteSaveFilePath);
+        return answer == "" || TryKeep(answer, "remote server");
+    }
+
+    private bool TryKeep(string? text, string source)
+    {
+        if (text is null or "") return false;
+        try
+        {
+            Keep(Parse(text), source);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            world.Log.Warning($"#Save# The copy from the {source} can't be read: {exception.Message}");
+            return false;
+        }
     }
 
     /// <summary>The newer one stays; of two equal ones that which is there.</summary>
-    private void Keep(T? loaded)
+    private void Keep(T loaded, string source)
     {
-        if (loaded is not null && loaded.timestamp > _model!.timestamp) _model = loaded;
-    }
-
-    private T? TryParse(string? text, string source)
-    {
-        try
-        {
-            if (text is null || Parse(text) is not { } model) return null;
-            world.Log.Info($"#Save# Loaded save data from {source}");
-            return model;
-        }
-        catch (JsonException exception)
-        {
-            world.Log.Warning($"#Save# The copy from the {source} can't be read: {exception.Message}");
-            return null;
-        }
+        world.Log.Info($"#Save# Loaded save data from {source}.");
+        if (loaded.timestamp > _model.timestamp) _model = loaded;
     }
 
     /// <summary>Into a fresh one, so that a record which an older save lacks is there all the same.</summary>
-    private T? Parse(string text)
+    private T Parse(string text)
     {
         var model = new T();
         json.PopulateObject(text, model);
         return model;
+    }
+}
+
+/// <summary>The game brings its <see cref="IPersistentModelGeneratorService{T}"/>.</summary>
+public sealed class SaveCoreInstaller<T> : Module where T : GamePersistentModelBase, new()
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Register(services => SaveSettings.Read(services.Resolve<World>())).SingleInstance();
+        builder.RegisterTypes(typeof(SaveJsonSystem), typeof(SaveRemoteService)).SingleInstance();
+        builder.RegisterType<SaveService<T>>().As<ISaveService>().SingleInstance();
     }
 }

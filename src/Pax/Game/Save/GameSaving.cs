@@ -48,12 +48,11 @@ public sealed class GameSavingModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Register(services => SaveSettings.Read(services.Resolve<World>())).SingleInstance();
-        builder.RegisterTypes(typeof(SaveJsonSystem), typeof(SaveRemoteService), typeof(PaxPersistentModelLoadService)).SingleInstance();
-        builder.RegisterType<SaveService<PaxGamePersistentModel>>().As<ISaveService>().SingleInstance();
+        builder.RegisterModule<SaveCoreInstaller<PaxGamePersistentModel>>();
+        builder.RegisterType<PaxPersistentModelLoadService>().SingleInstance();
         builder.RegisterType<PaxPersistentModelGeneratorService>()
             .As<IPersistentModelGeneratorService<PaxGamePersistentModel>>().SingleInstance();
-        builder.RegisterInstance(new SavedRecord(typeof(OfficeRoomPersistentModel), "room"));
-        builder.RegisterInstance(new SavedRecord(typeof(DeliveryBoothPersistentModel), "booth"));
+        builder.RegisterSaveRecord<OfficeRoomPersistentModel>("room");
+        builder.RegisterSaveRecord<DeliveryBoothPersistentModel>("booth");
     }
 }

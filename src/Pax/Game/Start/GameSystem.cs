@@ -58,8 +58,27 @@ public sealed class GameSystem : Component, IFrame
     /// <summary>Over several frames, for the city takes a while to close.</summary>
     public AsyncTask Dispose() => _ending ??= End();
 
+    protected override void OnCreated()
+    {
+        World.App.Minimized += OnMinimized;
+        World.App.Quitting += OnQuitting;
+    }
+
     /// <summary>A scene may be closed before it could be left in order.</summary>
-    protected override void OnDestroyed() => _ = Dispose();
+    protected override void OnDestroyed()
+    {
+        World.App.Minimized -= OnMinimized;
+        World.App.Quitting -= OnQuitting;
+        _ = Dispose();
+    }
+
+    /// <summary>Whoever is away for long begins anew from this save.</summary>
+    private void OnMinimized(bool isMinimized)
+    {
+        if (isMinimized) SaveGame();
+    }
+
+    private void OnQuitting() => SaveGame();
 
     private async AsyncTask End()
     {

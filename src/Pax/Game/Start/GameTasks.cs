@@ -17,10 +17,8 @@ public sealed class TaskLoadData : Task
 
     private async AsyncTask Load()
     {
-        var result = await _saves.Load();
-        if (result == eSaveLoadResult.FAILED)
-            throw new InvalidOperationException("The server holds a save that can't be read now. A new game would overwrite it.");
-        if (result == eSaveLoadResult.OLDER_COPY) World.Log.Warning("#Save# An older copy serves, the newer one can't be had");
+        if (await _saves.Load() == eSaveLoadResult.FAILED)
+            throw new InvalidOperationException("There is a save that can't be read now. A new game would overwrite it.");
         if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
     }
 }
@@ -79,13 +77,16 @@ public sealed class TaskGreetPlayer : InstantTask
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UserModel _player = null!;
     [Inject] private readonly ServerTimeController _serverTime = null!;
+    [Inject] private readonly ISaveService _saves = null!;
 
     protected override void Do()
     {
         World.Scenes.FindObject(StreetLife.Receptionist)?.Get<Habit>()?.Do("happy", WaveSeconds);
         if (_uiSystem.IsMenuOpen) return;
         var isNew = _serverTime.Time - _player.first_session < SecondsOfFirstSession;
-        _uiSystem.ShowNote("portrait_poppy", "Poppy", World.Texts.Get(isNew ? "UI_GREETING_NEW" : "UI_GREETING_BACK"));
+        var words = _saves.LoadResult == eSaveLoadResult.OLDER_COPY ? "UI_GREETING_OLDER_SAVE"
+            : isNew ? "UI_GREETING_NEW" : "UI_GREETING_BACK";
+        _uiSystem.ShowNote("portrait_poppy", "Poppy", World.Texts.Get(words));
     }
 }
 

@@ -1,0 +1,37 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>How often the player has come, and since when.</summary>
+public interface ISessionService
+{
+    /// <summary>Each time the game begins to play.</summary>
+    void AddActiveSessionToCount();
+    int GetSessionCount();
+    int GetDaysSinceFirstSession();
+}
+
+public sealed class SessionService(World world, UserModel userModel, ServerTimeController serverTime) : ISessionService
+{
+    private const string SESSION_COUNT_KEY = "Pax_SessionCount";
+    private const int ONE_DAY_IN_SECONDS = 86400;
+
+    public void AddActiveSessionToCount() => world.Preferences.Set(SESSION_COUNT_KEY, GetSessionCount() + 1);
+
+    /// <summary>Whoever comes to a new device has played before.</summary>
+    public int GetSessionCount() => world.Preferences.GetInt(SESSION_COUNT_KEY, IsFirstSession() ? 0 : 1);
+
+    public int GetDaysSinceFirstSession() =>
+        ConvertToDayTimestamp(serverTime.GetServerTimestamp()) - ConvertToDayTimestamp(userModel.first_session);
+
+    private bool IsFirstSession() => userModel.isfirstSessionOfDay && GetDaysSinceFirstSession() == 0;
+    private static int ConvertToDayTimestamp(int timestamp) => timestamp / ONE_DAY_IN_SECONDS;
+}
+
+public sealed class SessionModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
+}
