@@ -164,6 +164,19 @@ public sealed partial class GameWindow : IDisposable
             Draw();
             if (IsToldToEnd) _world.App.Quit();
         }
+        FinishWork();
+    }
+
+    /// <summary>Nothing is drawn any more, but what waits to be sent still goes out.</summary>
+    private void FinishWork()
+    {
+        const double MostSeconds = 3, Frame = 0.01;
+        var begin = Stopwatch.GetTimestamp();
+        while (_world.App.IsEndHeldUp && Stopwatch.GetElapsedTime(begin).TotalSeconds < MostSeconds)
+        {
+            _world.Step((float)Frame);
+            Thread.Sleep(TimeSpan.FromSeconds(Frame));
+        }
     }
 
     private bool IsToldToEnd => _isToldToEnd || Raylib.WindowShouldClose();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Desktop;
 using Pax.Engine;
 using Pax.LocalServer;
@@ -9,8 +8,6 @@ return Launcher.Guard(() =>
 {
     if (args is ["--check", var content]) return Checker.Run(content);
     var options = PlayOptions.Parse(args);
-    var language = LanguageUtil.GetDeviceLanguage();
-    CultureInfo.CurrentCulture = Cultures.Of(language);
     var folder = options.Picture is null ? PlayerFolder() : null;
     using var reserved = folder is null ? null : Reserve(folder);
     var worldOptions = new WorldOptions
@@ -18,7 +15,7 @@ return Launcher.Guard(() =>
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
         DataFolder = folder,
-        Language = LanguageUtil.GetLanguageCode(language),
+        Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
     return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key)));

@@ -19,6 +19,19 @@ public sealed class App(World world)
     /// <summary>The last moment to save, whether the player closes the window or the game quits.</summary>
     public event Action? Quitting;
 
+    /// <summary>Whoever answers true has something to finish first, as a save to send. The window waits for him a few seconds.</summary>
+    public event Func<bool>? HoldingUpTheEnd;
+
+    public bool IsEndHeldUp
+    {
+        get
+        {
+            foreach (var holdsUp in Delegate.EnumerateInvocationList(HoldingUpTheEnd))
+                if (holdsUp()) return true;
+            return false;
+        }
+    }
+
     /// <summary>Someone wants to read a page of the web: the window shows it in the player's browser.</summary>
     public event Action<Uri>? AddressOpened;
 

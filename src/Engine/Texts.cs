@@ -1,3 +1,4 @@
+using System.Globalization;
 using Newtonsoft.Json;
 
 namespace Pax.Engine;
@@ -36,6 +37,9 @@ public sealed class Texts : ITexts
     /// <summary>The code of the one in use, as "EN".</summary>
     public string Language { get; private set; } = "";
 
+    /// <summary>How it writes numbers.</summary>
+    public CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
+
     /// <summary>The language chosen last, also in an earlier run; empty when there was none.</summary>
     public string StoredLanguage => _world.Preferences.GetText(StoredKey);
 
@@ -61,6 +65,7 @@ public sealed class Texts : ITexts
     {
         if (!Languages.Contains(language) || Read(language) is not { } sheets) return false;
         (Language, _sheets) = (language, sheets);
+        CultureInfo.CurrentCulture = Culture = Cultures.Of(language.Split('_')[0].ToLowerInvariant());
         _missing.Clear();
         if (store) _world.Preferences.Set(StoredKey, language);
         _world.Log.Tell(Switched, static listener => listener(), "Whoever shows texts");

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Pax.Engine;
 
 /// <summary>What a world starts from. The defaults serve a test: nothing on disk, a fixed seed, a clock of its own.</summary>
@@ -80,6 +82,7 @@ public sealed class World : IDisposable
     public void Step(float seconds)
     {
         using var _ = Loop.Enter();
+        if (_texts is not null) CultureInfo.CurrentCulture = _texts.Culture;
         Clock.Step(seconds);
         Pointer.Run();
         Loop.Run();

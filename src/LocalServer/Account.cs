@@ -18,20 +18,17 @@ internal sealed class Account(JObject document)
     /// <summary>By kind, then by id. A reply carries them as "dynamicData", each one whole: what it lacks becomes zero.</summary>
     public JObject Records => Part(document, "dynamicData");
 
-    /// <summary>Copies of the game's saves, by name.</summary>
-    public JObject Saves => Part(document, "saves");
-
     /// <summary>Of furnished rooms, with the time when each was given.</summary>
     public JObject ClaimedPrizes => Part(document, "roomPrizes");
 
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
-    /// <summary>True once for each day of the player.</summary>
+    /// <summary>True once for each day of the player, however he sets his clock.</summary>
     public bool BeginDay(int day)
     {
-        var isNew = (int?)document["day"] != day;
+        if (day <= (int?)document["day"]) return false;
         document["day"] = day;
-        return isNew;
+        return true;
     }
 
     private static JObject Part(JObject whole, string name)

@@ -5,7 +5,9 @@ using Pax.Engine;
 
 namespace Pax.LocalServer;
 
-/// <summary>All players of this machine, a file each beside the game's save.</summary>
+/// <summary>
+/// All players of this machine, a file each beside the game's save. Their copies of that save are long, and have their own.
+/// </summary>
 internal sealed class Accounts(World world)
 {
     private readonly Dictionary<string, JObject> _known = [];
@@ -16,13 +18,20 @@ internal sealed class Accounts(World world)
         string id;
         do id = $"index{world.Random.Int(0, int.MaxValue):x8}";
         while (Find(id) is not null);
-        return new Account(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });
+        return New(id, now);
     }
+
+    /// <summary>A player whose account was lost keeps his id, and so his save.</summary>
+    public Account FindOrRenew(string id, int now) =>
+        Find(id) ?? (IsSafe(id) ? New(id, now) : throw new Refusal(Refusal.UnknownPlayer));
+
+    private static Account New(string id, int now) =>
+        new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });
 
     /// <summary>To be read and changed; nothing of it stays before <see cref="Keep"/>.</summary>
     public Account? Find(string id)
     {
-        if (!id.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')) return null;
+        if (!IsSafe(id)) return null;
         if (!_known.TryGetValue(id, out var document))
         {
             document = world.Files.ReadJson(FileOf(id), Json.Parse);
@@ -34,10 +43,26 @@ internal sealed class Accounts(World world)
 
     public void Keep(Account account)
     {
+        if (JToken.DeepEquals(account.Document, _known.GetValueOrDefault(account.Id))) return;
+
         // Nobody changes the document from here on, so another thread may write it.
         var document = _known[account.Id] = account.Document;
         world.Files.Write(FileOf(account.Id), () => Encoding.UTF8.GetBytes(document.ToString(Formatting.None)));
     }
 
+    public void KeepSave(string id, string name, string text)
+    {
+        if (!IsSafe(name)) throw new Refusal(Refusal.BadParameters);
+        world.Files.Write(FileOf(id, name), () => Encoding.UTF8.GetBytes(text));
+    }
+
+    public string? FindSave(string id, string name) =>
+        IsSafe(id) && IsSafe(name) && world.Files.Read(FileOf(id, name)) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
+
     private static string FileOf(string id) => $"server/{id}.json";
+    private static string FileOf(string id, string saveName) => $"server/{id}/{saveName}";
+
+    /// <summary>It becomes part of a file's name.</summary>
+    private static bool IsSafe(string name) =>
+        name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-');
 }

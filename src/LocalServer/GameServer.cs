@@ -14,6 +14,8 @@ namespace Pax.LocalServer;
 /// </summary>
 public sealed class GameServer(World world, string key) : HttpMessageHandler
 {
+    private const int MostAnswers = 20;
+
     /// <summary>What a player who is logged in can ask for. Each subject of the game adds its own.</summary>
     private static readonly Dictionary<string, Command> s_commands = new()
     {
@@ -34,6 +36,9 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     /// <summary>The running session of each player.</summary>
     private readonly Dictionary<string, string> _sessions = [];
 
+    /// <summary>The latest, by the key of their call.</summary>
+    private readonly OrderedDictionary<string, JObject> _answers = [];
+
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
         var path = request.RequestUri!.AbsolutePath;
@@ -53,8 +58,8 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         // "No data": a server on the player's own machine can't see where that is, and asks nobody.
         if (path == "/geoip") return Page(HttpStatusCode.OK, """{"geoplugin_countryCode":"ND"}""");
         var stored = path.Split('/') is [.., "user_data" or "test_user_data", _, _, _, _, var id, var name]
-            ? _accounts.Find(id)?.Saves[name] : null;
-        return stored is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, (string)stored!);
+            ? _accounts.FindSave(id, name) : null;
+        return stored is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, stored);
     }
 
     private JObject Answer(string command, string data, string signature)
@@ -63,9 +68,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         {
             var expected = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(data + key)));
             if (signature != expected) throw new Refusal(Refusal.BadSign);
-            var reply = Run(command, Json.Parse(data));
-            (reply["result"], reply["errorCode"]) = (1, Refusal.None);
-            return reply;
+            return AnswerOnce(command, Json.Parse(data));
         }
         catch (Refusal refusal) { return new JObject { ["result"] = 2, ["errorCode"] = refusal.Code }; }
         catch (JsonException) { return new JObject { ["result"] = 2, ["errorCode"] = Refusal.BadParameters }; }
@@ -76,13 +79,25 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         }
     }
 
+    /// <summary>Whoever missed the answer asks again, and pays only once.</summary>
+    private JObject AnswerOnce(string command, JObject parameters)
+    {
+        var key = (string?)parameters["call_key"] ?? "";
+        if (_answers.TryGetValue(key, out var known)) return known;
+        var reply = Run(command, parameters);
+        (reply["result"], reply["errorCode"]) = (1, Refusal.None);
+        if (key == "") return reply;
+        if (_answers.Count == MostAnswers) _answers.RemoveAt(0);
+        return _answers[key] = reply;
+    }
+
     private JObject Run(string command, JObject parameters)
     {
-        var request = new Request(world, _bundle.Value.Tables, parameters);
+        var request = new Request(world, _accounts, _bundle.Value.Tables, parameters);
         request.Account = command switch
         {
             "User/Register" => _accounts.New(request.Now),
-            "User/Login" => _accounts.Find(request.Text("id_user")) ?? throw new Refusal(Refusal.UnknownPlayer),
+            "User/Login" => _accounts.FindOrRenew(request.Text("id_user"), request.Now),
             _ => AccountOf(request.Text("session")),
         };
         Command run = command is "User/Register" or "User/Login" ? Enter

@@ -8,14 +8,14 @@ internal static class Purse
     /// <summary>A client looks for each of them once, at its start, so none may be missing.</summary>
     public static void Fill(Request request)
     {
-        foreach (var (id, resource) in (JObject)request.Tables["resources"]!)
+        foreach (var (id, resource) in request.Table("resources"))
             request.Account.Resources.TryAdd(id, (int?)resource!["initial"] ?? 0);
     }
 
     public static JObject Spend(Request request)
     {
         var (currency, amount) = (request.Text("currency"), request.Number("amount"));
-        if ((bool?)request.Tables["resources"]?[currency]?["premium"] != true) throw new Refusal(Refusal.NotHeldByServer);
+        if ((bool?)request.Table("resources")[currency]?["premium"] != true) throw new Refusal(Refusal.NotHeldByServer);
         if (amount <= 0) throw new Refusal(Refusal.BadParameters);
         var left = (int)request.Account.Resources[currency]! - amount;
         if (left < 0) throw new Refusal(Refusal.TooExpensive);

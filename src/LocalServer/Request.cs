@@ -7,12 +7,17 @@ namespace Pax.LocalServer;
 /// <summary>Answers what a reply carries besides its result. What it changes in the account stays unless it refuses.</summary>
 internal delegate JObject Command(Request request);
 
-internal sealed class Request(World world, JObject tables, JObject parameters)
+internal sealed class Request(World world, Accounts accounts, JObject tables, JObject parameters)
 {
     public World World => world;
 
+    public Accounts Accounts => accounts;
+
     /// <summary>The designers' data, by table and id.</summary>
     public JObject Tables => tables;
+
+    /// <summary>Empty when the data has no such table.</summary>
+    public JObject Table(string name) => tables[name] as JObject ?? [];
 
     /// <summary>Of the player whose session it is, whatever ids the parameters name.</summary>
     public Account Account { get; set; } = null!;

@@ -9,7 +9,12 @@ internal static class Sales
 
     public static void Renew(Request request)
     {
-        var ids = ((JObject)request.Tables["salesInfo"]!).Properties().Select(sale => sale.Name).ToList();
+        var ids = request.Table("salesInfo").Properties().Select(sale => sale.Name).ToList();
+        if (ids.Count == 0)
+        {
+            request.Account.Records.Remove("sales");
+            return;
+        }
         var turn = request.Now / Seconds;
         var id = ids[turn % ids.Count];
         request.Account.Records["sales"] = new JObject

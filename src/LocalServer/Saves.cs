@@ -5,16 +5,20 @@ namespace Pax.LocalServer;
 /// <summary>Copies of the game's saves, kept as they come.</summary>
 internal static class Saves
 {
+    private const string Time = "data_save_time";
+
+    /// <summary>One that was held up on its way must not take the place of a newer one.</summary>
     public static JObject Store(Request request)
     {
-        var time = request.Number("data_time");
-        request.Account.Saves[request.Text("data_name")] = request.Text("body");
-        request.Account.Player["data_save_time"] = time;
+        var (time, player) = (request.Number("data_time"), request.Account.Player);
+        if (time < (int?)player[Time]) return [];
+        request.Accounts.KeepSave(request.Account.Id, request.Text("data_name"), request.Text("body"));
+        player[Time] = time;
         return [];
     }
 
     public static JObject Load(Request request) => new()
     {
-        ["body"] = request.Account.Saves[request.Text("data_name")] ?? throw new Refusal(Refusal.NothingStored),
+        ["body"] = request.Accounts.FindSave(request.Account.Id, request.Text("data_name")) ?? throw new Refusal(Refusal.NothingStored),
     };
 }

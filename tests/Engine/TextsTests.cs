@@ -26,11 +26,11 @@ public sealed class TextsTests : IDisposable
         using (var world = NewWorld("DE"))
         {
             var seen = "";
-            world.Texts.Switched += () => seen = world.Texts.Get("YES");
+            world.Texts.Switched += () => seen = $"{world.Texts.Get("YES")} {1.5}";
             Assert.Equal(("EN", "Yes", "Woof"), (world.Texts.Language, world.Texts.Get("YES"), world.Texts.Get("YES", "PETS")));
 
             Assert.True(world.Texts.Switch("ES"));
-            Assert.Equal("Sí", seen);
+            Assert.Equal("Sí 1,5", seen);
             world.Step(0.02f);
         }
         using var next = NewWorld("EN");

@@ -108,7 +108,7 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(101, CodeFor((string)first["session"]!));
         Assert.Equal(404, CodeFor((string)second["session"]!));
         Assert.Equal(100, CodeFor("index99.unknown"));
-        Assert.Equal((400, 400), ((int)LogIn("index99")["errorCode"]!, (int)LogIn("../preferences")["errorCode"]!));
+        Assert.Equal((400, 400), ((int)LogIn("")["errorCode"]!, (int)LogIn("../preferences")["errorCode"]!));
 
         Start();
         Assert.Equal(100, CodeFor((string)second["session"]!));
@@ -146,5 +146,66 @@ public sealed class GameServerTests : IDisposable
         var again = LogIn(id);
         Assert.Equal(1_700_000_000, (int)again["player"]!["data_save_time"]!);
         Assert.Equal(body, (string?)Ask("Save/LoadData", $$"""{"session":"{{again["session"]}}","data_name":"Save"}""")["body"]);
+    }
+
+    [Fact]
+    public void A_call_whose_answer_was_lost_is_carried_out_once()
+    {
+        var session = (string?)Register()["session"];
+        int Left(string key) => (int)Ask("User/UsePremiumName",
+            $$"""{"session":"{{session}}","currency":"gems","amount":20,"call_key":"{{key}}"}""")["player"]!["resources"]!["gems"]!;
+        Assert.Equal((30, 30, 10), (Left("a"), Left("a"), Left("b")));
+    }
+
+    [Fact]
+    public void A_save_that_was_held_up_does_not_replace_a_newer_one()
+    {
+        var player = Register();
+        void Store(int time, string body) => Ask("Save/SaveData",
+            $$"""{"session":"{{player["session"]}}","data_time":"{{time}}","data_name":"Save","body":"{{body}}"}""");
+        Store(200, "new");
+        Store(100, "old");
+        Assert.Equal("new", (string?)Ask("Save/LoadData", $$"""{"session":"{{player["session"]}}","data_name":"Save"}""")["body"]);
+    }
+
+    [Fact]
+    public void A_player_whose_account_is_gone_gets_a_new_one_under_his_id()
+    {
+        var id = (string)Register()["player"]!["id_user"]!;
+        _world.Files.Delete($"server/{id}.json");
+        Start();
+        Assert.Equal(id, (string?)LogIn(id)["player"]!["id_user"]);
+    }
+
+    [Fact]
+    public void A_day_begins_once_however_the_clock_is_set()
+    {
+        var id = (string)Register()["player"]!["id_user"]!;
+        bool IsNewDay(int zone) => (bool)Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":{{zone}}}""")["first_session_of_day"]!;
+        Assert.Equal([false, true, false, false], new[] { 0, 24, 0, 24 }.Select(IsNewDay));
+    }
+
+    /// <summary>Designers leave tables out, shorten them, and add to them later.</summary>
+    [Fact]
+    public void Whatever_the_tables_hold_players_get_in_and_new_quests_reach_them()
+    {
+        using var content = new TestFolder();
+        JObject LogInWith(string tables, string? id = null)
+        {
+            content.Write("data_bundles/pax-1", "{\"gameData\":{" + tables + "}}");
+            _world.Dispose();
+            _world = new World(new WorldOptions { DataFolder = _folder.FullName, ContentFolder = content.FullName });
+            _server = new HttpMessageInvoker(new GameServer(_world, "key"));
+            return id is null ? Register() : LogIn(id);
+        }
+
+        var reply = LogInWith("");
+        Assert.Equal(99, (int)reply["errorCode"]!);
+        var id = (string)reply["player"]!["id_user"]!;
+        const string group = "\"questGroups\":{\"G\":{\"active_on_register\":true,\"active_quests\":2,\"quests\":[";
+        LogInWith(group + "\"A\",\"GONE\"]}},\"quests\":{\"A\":{\"goal_value\":[5]}}", id);
+        var data = LogInWith(group + "\"A\",\"B\",\"C\"]}},\"quests\":{\"A\":{},\"B\":{},\"C\":{}}", id)["dynamicData"]!;
+        Assert.Equal(["A", "B"], data["questGroups"]!["G"]!["quests"]!.Values<string>());
+        Assert.Equal(["A", "B", "C"], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
     }
 }

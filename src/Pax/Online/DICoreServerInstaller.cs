@@ -28,6 +28,7 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
             .PreserveExistingDefaults();
         builder.RegisterType<ComputerAccounts>().As<IPlatformAccounts>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>().SingleInstance().PreserveExistingDefaults();
+        builder.RegisterDecorator<SafeAnalytics, IAnalyticsProvider>();
         builder.RegisterType<UserModel>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<GameStaticModel>().As<IGameStaticModel>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<GameDynamicModel>().As<IGameDynamicModel>().SingleInstance().PreserveExistingDefaults();

@@ -5,27 +5,49 @@ namespace Torvane.Online;
 
 /// <summary>
 /// When the player goes on at another device, calls from here are no longer answered, and whoever waits for one waits for
-/// ever. So the player is told, and the game starts anew.
+/// ever. So the player is told, and the game starts anew. It does so by itself when the server has forgotten the session.
 /// </summary>
 public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
     : IInitializable, IDisposable
 {
-    private string? _lostSession;
+    private bool _isAsking;
 
     /// <summary>Shows a popup that calls back once the player wants to go on here. Without one that is at once.</summary>
     public Action<Action>? ShowPopup { get; set; }
 
-    public void Initialize() => messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
-    public void Dispose() => messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
+    public void Initialize()
+    {
+        messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
+        messageBus.Subscribe<CallServerErrorEvent>(OnServerError);
+    }
+
+    public void Dispose()
+    {
+        messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
+        messageBus.UnSubscribe<CallServerErrorEvent>(OnServerError);
+    }
 
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {
-        // Other calls of the same session may still fail.
-        if (_lostSession == settings.session) return;
-        _lostSession = settings.session;
-        if (ShowPopup is null) Restart();
-        else ShowPopup(Restart);
+        // Other calls may still fail while the player reads.
+        if (_isAsking) return;
+        _isAsking = true;
+        if (ShowPopup is null) GoOn();
+        else ShowPopup(GoOn);
     }
 
-    private void Restart() => messageBus.Notify(new SyncErrorEvent(ErrorCodes.ResultSessionAnotherDevice));
+    private void GoOn()
+    {
+        _isAsking = false;
+        Restart(ErrorCodes.ResultSessionAnotherDevice);
+    }
+
+    private void OnServerError(CallServerErrorEvent error)
+    {
+        if (error.ErrorCode != ErrorCodes.ResultSessionNotFound || settings.session == "" || error.Call.IsOfOldSession) return;
+        settings.session = "";
+        Restart(error.ErrorCode);
+    }
+
+    private void Restart(int errorCode) => messageBus.Notify(new SyncErrorEvent(errorCode));
 }

@@ -26,7 +26,13 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     private readonly Queue<CallBase> _waiting = [];
 
-    public void Initialize() => world.Routines.Start(SendAll(), this);
+    private bool _isSending;
+
+    public void Initialize()
+    {
+        world.App.HoldingUpTheEnd += HasWork;
+        world.Routines.Start(SendAll(), this);
+    }
 
     public void AddNewCall(CallBase call)
     {
@@ -42,11 +48,15 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     public void Dispose()
     {
+        world.App.HoldingUpTheEnd -= HasWork;
+        _isSending = false;
         _waiting.Clear();
         world.Routines.StopAll(this);
     }
 
     public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
+
+    private bool HasWork() => _isSending || _waiting.Count > 0;
 
     private IEnumerator SendAll()
     {
@@ -55,13 +65,14 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             yield return null;
 
             // A routine of its own: if it fails, the next call goes on.
-            if (_waiting.TryDequeue(out var call)) yield return world.Routines.Start(Send(call), this);
+            _isSending = _waiting.TryDequeue(out var call);
+            if (call is not null) yield return world.Routines.Start(Send(call), this);
         }
     }
 
     private IEnumerator Send(CallBase call)
     {
-        var data = json.SerializeObject(call.callParameters);
+        if (Write(call) is not { } data) yield break;
         var command = call.command.StartsWith('/') ? call.command[1..] : call.command;
         messageBus.Notify(new CallStartedEvent(call));
         using var transfer = http.Post(
@@ -76,6 +87,17 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             call.errorCode = ErrorCodes.ConnectionError;
             Fail(call);
             messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, answer.Text));
+        }
+    }
+
+    private string? Write(CallBase call)
+    {
+        try { return json.SerializeObject(call.callParameters); }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"The parameters of {call.command}");
+            Fail(call);
+            return null;
         }
     }
 

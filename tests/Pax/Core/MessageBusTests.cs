@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Kernel;
 using Torvane.Messaging;
 
@@ -8,8 +9,16 @@ public class MessageBusTests
     private record struct Ping : IMessageBusEvent;
     private record struct Pong : IMessageBusEvent;
 
-    private readonly MessageBus _bus = new();
+    private readonly MessageBus _bus;
+    private readonly List<string> _errors = [];
     private readonly List<string> _calls = [];
+
+    public MessageBusTests()
+    {
+        var log = new Log();
+        log.Line += (_, text) => _errors.Add(text);
+        _bus = new MessageBus(log);
+    }
 
     [Fact]
     public void Handlers_run_in_the_order_of_subscription_for_their_own_event_only()
@@ -49,6 +58,7 @@ public class MessageBusTests
         _bus.Subscribe<Ping>(Fail);
         _bus.Subscribe<Ping>(Fail);
         Assert.Equal("fail A fail fail", CallsOfNextPing());
+        Assert.Equal(3, _errors.Count);
         Assert.Equal("A", CallsOfNextPing());
 
         _bus.UnSubscribe<Ping>(A);

@@ -63,6 +63,26 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Analytics_that_fail_keep_nobody_out()
+    {
+        using var game = new Game();
+        game.Events.IsBroken = true;
+        Assert.True(game.LogIn().IsLoggedIn);
+    }
+
+    [Fact]
+    public void A_start_that_was_given_up_logs_nobody_in()
+    {
+        var server = new ScriptedServer("") { IsSilent = true };
+        using var game = new Game(_ => server);
+        var start = game.Boot.Get<TaskManager>()!;
+        start.StartTasks();
+        start.StopTasks();
+        game.World.Play(seconds: 20);
+        Assert.Equal("/geoip", Assert.Single(server.Requests).Path);
+    }
+
+    [Fact]
     public void A_wrong_key_or_a_stopped_server_ends_in_the_login_error()
     {
         using var wrong = new Game(world => new GameServer(world, "another key")).LogIn();
@@ -84,6 +104,7 @@ public sealed class LoginTests : IDisposable
     [InlineData(null, """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
     [InlineData(null, """{"result":2}""", null)]
     [InlineData("{", null, null)]
+    [InlineData("""{"message":"Come back later"}""", null, null)]
     public void The_static_document_has_several_sources(string? storage, string? server, string? loaded)
     {
         using var game = new Game(_ => new ScriptedServer(path => path switch

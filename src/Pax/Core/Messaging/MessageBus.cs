@@ -1,9 +1,8 @@
-using System.Diagnostics;
 using Pax.Engine;
 
 namespace Torvane.Messaging;
 
-/// <summary>A handler that throws is dropped and the others go on. Only a development build tells of it.</summary>
+/// <summary>A handler that throws is dropped, and the others go on.</summary>
 public sealed class MessageBus(Log? log = null) : IMessageBus
 {
     /// <summary>
@@ -30,7 +29,7 @@ public sealed class MessageBus(Log? log = null) : IMessageBus
             catch (Exception exception)
             {
                 UnSubscribe(handler);
-                LogFailure(exception, typeof(T));
+                log?.Error(exception, $"A handler of {typeof(T).Name} is dropped");
             }
         }
     }
@@ -39,7 +38,4 @@ public sealed class MessageBus(Log? log = null) : IMessageBus
     public int Count() => _handlers.Count;
     public void Clear() => _handlers.Clear();
     public void Dispose() => Clear();
-
-    [Conditional("DEBUG")]
-    private void LogFailure(Exception exception, Type type) => log?.Error(exception, $"A handler of {type.Name} is dropped");
 }

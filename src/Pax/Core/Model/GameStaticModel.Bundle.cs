@@ -1,4 +1,5 @@
 using System.Text;
+using Newtonsoft.Json;
 using Torvane.Online;
 
 namespace Torvane.Core;
@@ -47,6 +48,7 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
     {
         try
         {
+            if (!HasTables(content)) throw new JsonSerializationException("There are no tables in it.");
             json.PopulateObject(content, target);
             return true;
         }
@@ -55,5 +57,13 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
             world.Log.Error($"UNABLE TO DESERIALIZE GAME STATIC DATA CONTENT. FORCING RELOAD. {exception.Message}");
             return false;
         }
+    }
+
+    /// <summary>A page of a server may be JSON too. What the document holds stands first in it.</summary>
+    private static bool HasTables(string content)
+    {
+        using var reader = new JsonTextReader(new StringReader(content));
+        return reader.Read() && reader.Read() && reader.Value is "gameData" && reader.Read() && reader.Read()
+            && reader.TokenType == JsonToken.PropertyName;
     }
 }

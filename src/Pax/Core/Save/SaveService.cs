@@ -89,6 +89,8 @@ public sealed class SaveService<T>(
     /// <summary>The game is gone, and nothing of it can be gathered.</summary>
     public void Dispose() => _isDisposed = true;
 
+    private bool IsSending() => _isSending;
+
     /// <summary>The text is made at once, since the records are alive. All else is done beside the game.</summary>
     private Task<bool> SaveNow()
     {
@@ -128,13 +130,18 @@ public sealed class SaveService<T>(
     private async AsyncTask SendToServer(string text, int timestamp)
     {
         _isSending = true;
+        world.App.HoldingUpTheEnd += IsSending;
         try
         {
             if (!await remote.Save(settings.remoteSaveFilePath, text, timestamp)) return;
             world.Preferences.Set(LAST_SERVER_SAVE_TIME, serverTime.Time);
             world.Log.Info("#Save# Saved save data to remote server.");
         }
-        finally { _isSending = false; }
+        finally
+        {
+            _isSending = false;
+            world.App.HoldingUpTheEnd -= IsSending;
+        }
     }
 
     private async Task<eSaveLoadResult> LoadNow()

@@ -43,6 +43,60 @@ public sealed class TaskEnterInitialScene : Task
     }
 }
 
+/// <summary>Begins the change into a scene and doesn't wait for it.</summary>
+public sealed class TaskEnterScene : InstantTask
+{
+    [Inject] private readonly Kernel _kernel = null!;
+    [Inject] private readonly KernelSettings _settings = null!;
+
+    public string sceneName { get; set; } = "";
+
+    protected override void Do()
+    {
+        if (_settings.GetSceneByName(sceneName) is { } scene) _kernel.EnterScene(scene);
+    }
+}
+
+/// <summary>First of the boot. A development build may be held to a language of its own.</summary>
+public sealed class TaskInitLocale : InstantTask
+{
+    [Inject] private readonly KernelSettings _kernelSettings = null!;
+
+    protected override void Do()
+    {
+        dontRunAgain = true;
+        if (!World.App.IsDevelopment || _kernelSettings.forcedLanguage == KernelSettings.LANGUAGE_CODE.DISABLED) return;
+        if (!World.Texts.Switch($"{_kernelSettings.forcedLanguage}")) World.Log.Error("Local localization loading failed");
+    }
+}
+
+public sealed class TaskWait : Task
+{
+    public float secondsToWait { get; set; }
+
+    protected override void DoStart() => StartRoutine(CompleteLater());
+
+    private IEnumerator CompleteLater()
+    {
+        yield return Wait.Seconds(secondsToWait);
+        Complete();
+    }
+}
+
+public sealed class TaskRestart : InstantTask
+{
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    protected override void Do() => _restartManager.Restart();
+}
+
+public sealed class TaskEnableInactivityCheck : InstantTask
+{
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    protected override void Do() => _restartManager.isInactivityCheckDisabled = false;
+}
+
 /// <summary>Closes a scene, if it is open, and frees what it held.</summary>
 public sealed class TaskUnloadScene : Task
 {

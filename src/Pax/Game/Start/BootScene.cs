@@ -32,6 +32,7 @@ internal static class BootScene
         Menu.Make<SessionPopup>(screens).Initialize();
 
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();
+        boot.AddTask<TaskInitLocale>();
         boot.AddTask<TaskRefreshSplashScreen>(prepare: task =>
         {
             task.splashScreen = splash;

@@ -78,7 +78,7 @@ public sealed class GameSystem : Component, IFrame
         if (isMinimized) SaveGame();
     }
 
-    private void OnQuitting() => SaveGame();
+    private void OnQuitting() => SaveGame(forceSave: true);
 
     private async AsyncTask End()
     {

@@ -8,7 +8,7 @@ internal static class CallReports
 {
     private static readonly HashSet<string> s_private = new(StringComparer.OrdinalIgnoreCase)
     {
-        "session", "receipt", "key", "token", "email", "body", "IDFA", "IDFV", "advertising_id",
+        "session", "receipt", "key", "token", "email", "body", "IDFA", "IDFV", "advertising_id", "call_key",
     };
 
     public static Dictionary<string, object?> ParametersToReport(this CallBase call) =>

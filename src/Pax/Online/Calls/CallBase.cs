@@ -73,10 +73,17 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         AddParameter("protocol_version", 2);
         AddParameter("os", "ANDROID");
         AddParameter("time_zone_diff", _serverTime.GetHoursDifferenceWithServer());
+
+        // If the answer gets lost, the server knows the call again and doesn't carry it out twice. The world's chance repeats
+        // itself, so it can't make the key.
+        AddParameter("call_key", Guid.NewGuid().ToString("N"));
         (_onOk, _onFail) = (onOk, onFail);
         _listener?.OnServerCallStart(this);
         _callEngine.AddNewCall(this);
     }
+
+    /// <summary>Left over from before a new login: what becomes of it says nothing about the game that runs.</summary>
+    public bool IsOfOldSession => callParameters.GetValueOrDefault("session") is string sent && sent != ServerSettings.session;
 
     /// <summary>Called by the engine when the reply, or the lack of one, is noted in here.</summary>
     public void ProcessResult()
@@ -86,7 +93,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
             OnTerminatedOk();
             return;
         }
-        var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice;
+        var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice && !IsOfOldSession;
         if (isElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
         Report(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
         if (!isElsewhere || !_kernelSettings.BlockCallOnInvalidSession) OnTerminatedFail();

@@ -16,13 +16,23 @@ public sealed class TaskLoginOrRegister : Task
     [Inject] private readonly CallGeoIp _callGeoIp = null!;
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
 
-    protected override void DoStart() => _callGeoIp.Localize(AfterGeoIp);
+    private int _start;
 
-    private void AfterGeoIp(GeoIpResult geoData)
+    protected override void DoStart()
     {
-        if (_gameData.LocalUserId == "") _callUserController.Register(OnLoggedIn, OnFailed, geoData);
-        else _callUserController.Login(OnLoggedIn, OnFailed, geoData);
+        // One that was given up must not log in any more.
+        var start = ++_start;
+        _callGeoIp.Localize(geoData =>
+        {
+            if (start != _start) return;
+            Action<Action, Action<int, int>, GeoIpResult> enter =
+                _gameData.LocalUserId == "" ? _callUserController.Register : _callUserController.Login;
+            enter(() => { if (start == _start) OnLoggedIn(); },
+                (result, errorCode) => { if (start == _start) OnFailed(result, errorCode); }, geoData);
+        });
     }
+
+    protected override void DoStop() => _start++;
 
     private void OnLoggedIn()
     {
