@@ -1,7 +1,9 @@
 using Pax.Desktop;
 using Pax.Engine;
 using Pax.Gallery;
+using Pax.Tests.Core;
 
+if (KilledSaves.TryRun(args)) return 0;
 return Launcher.Guard(() =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);

@@ -242,6 +242,9 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void A_kill_at_any_moment_loses_nothing_that_was_saved() => Assert.Equal(0, KilledSaves.CountLost(12));
+
+    [Fact]
     public void The_file_is_enciphered_with_a_key_from_the_settings()
     {
         var encoder = new AESDataEncoder("phrase", "a1b2");
