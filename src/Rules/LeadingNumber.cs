@@ -22,7 +22,10 @@ internal static partial class LeadingNumber
     public static double? Number(string text)
     {
         var match = NumberPattern().Match(text);
-        return match.Success ? double.Parse(match.Value, CultureInfo.InvariantCulture) : null;
+        if (!match.Success) return null;
+
+        // JSON can't hold what is endless.
+        return Math.Clamp(double.Parse(match.Value, CultureInfo.InvariantCulture), double.MinValue, double.MaxValue);
     }
 
     [GeneratedRegex(@"^\s*(?<sign>[+-]?)(0[xX](?<hex>[0-9a-fA-F]+)|(?<digits>[0-9]+))")]

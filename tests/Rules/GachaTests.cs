@@ -48,6 +48,16 @@ public class GachaTests
         Assert.Null(gacha.Launch("unknown"));
     }
 
+    [Fact]
+    public void Chests_may_be_heavier_than_a_number_holds_together()
+    {
+        var gacha = new GachaController(new Random(1));
+        gacha.SetDefinition("""
+            {"categories": {}, "gachas": {"G": [{"weight": 2e9, "prizes": []}, {"id": "b", "weight": 2e9, "prizes": []}]}}
+            """);
+        Assert.Contains(Enumerable.Range(0, 50), _ => gacha.GetRandomChest("G")!.id == "b");
+    }
+
     [Theory]
     [InlineData(0, "light")]
     [InlineData(1, "heavy")]

@@ -12,6 +12,7 @@ public sealed class SheetsTests : IDisposable
 {
     private readonly TcpListener _server = new(IPAddress.Loopback, 0);
     private readonly Dictionary<string, string> _replies = [];
+    private readonly List<string> _asked = [];
 
     public SheetsTests()
     {
@@ -33,6 +34,7 @@ public sealed class SheetsTests : IDisposable
             using var reader = new StreamReader(stream, leaveOpen: true);
             var path = (await reader.ReadLineAsync())!.Split(' ')[1];
             while (await reader.ReadLineAsync() is not "") { }
+            _asked.Add(path.Split("/public")[0]);
             if (!_replies.TryGetValue(path, out var reply)) continue;
             await stream.WriteAsync(Encoding.UTF8.GetBytes(reply));
             client.Dispose();
@@ -66,6 +68,16 @@ public sealed class SheetsTests : IDisposable
         Assert.Equal(
             """{"":{"a":12,"b":-31,"c":null,"d":true,"e":false,"f":1.5,"g":null,"h":["p","q"],"j":[1,2.5]}"""
             + ""","row":{"k":[null],"l":[[1,2],[3]],"m":{},"o":"row","_a":"5_"}}""", GenericParser.ParseSheetToString("book", 1));
+    }
+
+    [Fact]
+    public void A_sheet_in_many_rows_is_fetched_once_and_no_number_is_endless()
+    {
+        Publish("book/1", "name=a|calc-more=other,2", "name=b|calc-more=other,2|float-far=1e999");
+        Publish("other/2", "name=c");
+        var book = GenericParser.ParseSheetToObject("book", 1);
+        Assert.Equal(("c", double.MaxValue), ((string?)book["b"]!["more"]!["c"]!["name"], (double)book["b"]!["far"]!));
+        Assert.Equal(["/feeds/book/1", "/feeds/other/2"], _asked);
     }
 
     [Fact]

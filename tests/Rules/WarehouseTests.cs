@@ -28,8 +28,11 @@ public class WarehouseTests
     }
 
     [Fact]
-    public void What_has_no_definition_has_no_price_anyone_can_pay()
+    public void What_has_no_definition_or_no_price_costs_more_than_anyone_can_pay()
     {
+        _warehouse.Init("""[{"id": "stone"}, {"id": "gems", "premium": true}]""");
+        Assert.Equal((int.MaxValue, 0, 5), (_warehouse.CalculateConversionToPremium("stone", 1),
+            _warehouse.CalculateConversionToPremium("stone", 0), _warehouse.CalculateConversionToPremium("gems", 5)));
         Assert.Equal(int.MaxValue, _warehouse.CalculateConversionToPremium("wood", 1));
         Assert.Equal(0, _warehouse.CalculateConversionToPremium("wood", 0));
         Assert.Equal(0, _warehouse.CalculateConversionToPremium("none", 1));

@@ -11,7 +11,7 @@ public sealed class BuildingStaticModel
     public int width;
     public int height;
     public string? category;
-    public string worker_required = null!;
+    public string? worker_required;
     public string[] build_resource_1 = null!;
     public int[] build_cost_1 = null!;
     public string[] build_resource_2 = null!;

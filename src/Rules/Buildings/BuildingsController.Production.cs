@@ -4,7 +4,7 @@ namespace torvane.buildings;
 
 /// <summary>
 /// Production is settled when someone asks: it counts from the building's last production time to the present. What is not
-/// a whole unit yet stays due, because that time is set back by as much.
+/// a whole unit yet stays due, so it makes no difference how often someone asks.
 /// </summary>
 public partial class BuildingsController
 {
@@ -60,7 +60,7 @@ public partial class BuildingsController
             return 0;
         }
 
-        var produced = (int)Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources);
+        var produced = (int)Math.Max(0, Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources));
         StoreProduced(building, produced, due, output.PerHour);
         UpdateBoostStateInternal(id, false);
         if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
@@ -69,14 +69,23 @@ public partial class BuildingsController
 
     internal static bool IsStanding(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
 
-    private double UnitsDue(BuildingDynamicModel building, BuildingStaticModel template, int perHour) => CalculateProduction(
-        perHour, building.lastProductionTime, building.boostStartTime, template.boost_duration, template.boost_factor, time);
+    private double UnitsDue(BuildingDynamicModel building, BuildingStaticModel template, int perHour)
+    {
+        var isSettled = building.lastProductionTime == building.settledProductionTime;
+        var (before, since) = isSettled ? (building.unitsDue, building.settledTime) : (0, building.lastProductionTime);
+
+        // Sums of parts of a unit may lie a hair below the whole one.
+        return Math.Round(before + CalculateProduction(
+            perHour, since, building.boostStartTime, template.boost_duration, template.boost_factor, time), 9);
+    }
 
     private void StoreProduced(BuildingDynamicModel building, int produced, double due, int perHour)
     {
         var secondsPerUnit = Math.Ceiling(SecondsPerHour / perHour);
         building.storedResources += produced;
         building.lastProductionTime = time - (int)Math.Floor((due - produced) * secondsPerUnit);
+        (building.unitsDue, building.settledTime) = (due - produced, time);
+        building.settledProductionTime = building.lastProductionTime;
     }
 
     public virtual int ProduceCombinedResources(string id) => ProduceCombinedResourcesInternal(id);
@@ -103,6 +112,7 @@ public partial class BuildingsController
         var free = (double)output.Storage - building.storedResources - resources.Get(output.Resource);
         var produced = (int)Math.Min(Math.Floor(due), free);
         if (produced > 0) StoreProduced(building, produced, due, output.PerHour);
+        else produced = 0;
         UpdateBoostStateInternal(id, false);
         if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, produced)]);
         return produced;
@@ -164,6 +174,9 @@ public partial class BuildingsController
         var price = At(template.boost_cost, building.level);
         if (!resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
 
+        // What an earlier boost has made counts, though its time is forgotten from here on.
+        var perHour = template.Output(building.level).PerHour;
+        if (perHour > 0) StoreProduced(building, 0, UnitsDue(building, template, perHour), perHour);
         building.bIsBoosted = 1;
         building.boostStartTime = time;
         if (recordOperation) lastOperation = Success(id, template.id, [(premiumId, price)]);

@@ -68,8 +68,8 @@ public class GachaController(Random? random = null, Action<string>? logError = n
     {
         if (!gachas.TryGetValue(gachaName, out var chests)) return null;
 
-        var drawn = _random.Below(chests.Sum(chest => chest.weight));
-        var weight = 0;
+        var drawn = _random.Below(chests.Sum(chest => (long)chest.weight));
+        var weight = 0L;
         foreach (var chest in chests)
         {
             weight += chest.weight;

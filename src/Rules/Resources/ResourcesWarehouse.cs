@@ -42,16 +42,21 @@ public class ResourcesWarehouse
     /// <summary>The first premium resource defined, or the empty text.</summary>
     public virtual string GetPremiumId() => definitions.Values.FirstOrDefault(definition => definition.premium)?.id ?? "";
 
-    /// <summary>The price in premium currency. A resource without definition costs more than anyone can pay.</summary>
+    /// <summary>The price in premium currency. One without definition or price costs more than anyone can pay.</summary>
     public virtual int CalculateConversionToPremium(string resource, int amount)
     {
         if (amount < 0 || resource == "none") return 0;
-        if (GetDefinition(resource) is not { } definition) return amount == 0 ? 0 : int.MaxValue;
+        if (GetDefinition(resource) is not { } definition || !definition.premium && !HasPrice(definition))
+            return amount == 0 ? 0 : int.MaxValue;
+        if (definition.premium && !HasPrice(definition)) return amount;
 
         return definition.interpolate_conversion
             ? InterpolatedValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value)
             : ValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value);
     }
+
+    private static bool HasPrice(ResourceStaticModel definition) =>
+        definition is { premium_conversion_range.Length: > 0, premium_conversion_value: not null };
 
     /// <summary>The value of the highest threshold that the amount reaches; 0 below the first.</summary>
     public virtual int ValueByRange(int amount, int[]? ranges, int[]? values)

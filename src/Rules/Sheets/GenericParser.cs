@@ -14,24 +14,32 @@ public static class GenericParser
     public static string ParseSheetToString(string spreadsheetID, int sheetNumber) =>
         ParseSheetToObject(spreadsheetID, sheetNumber).ToJsonString(SheetFeed.Readable);
 
-    public static JsonObject ParseSheetToObject(string spreadsheetID, int sheetNumber) => Parse((spreadsheetID, sheetNumber), []);
+    public static JsonObject ParseSheetToObject(string spreadsheetID, int sheetNumber) =>
+        Parse((spreadsheetID, sheetNumber), new Sheets([], []));
 
-    private static JsonObject Parse((string Spreadsheet, int Number) sheet, (string, int)[] outer)
+    /// <summary>Which sheets lie around the one that is read, and what was read already: many rows may hold the same.</summary>
+    private sealed record Sheets((string, int)[] Outer, Dictionary<(string, int), JsonObject> Known);
+
+    private static JsonObject Parse((string Spreadsheet, int Number) sheet, Sheets sheets)
     {
+        var outer = sheets.Outer;
         if (outer.Contains(sheet)) throw new InvalidDataException($"Sheet {sheet} contains itself.");
         if (outer.Length == DeepestSheet) throw new InvalidDataException($"Sheet {sheet} lies too deep in others.");
+
+        if (sheets.Known.TryGetValue(sheet, out var known)) return (JsonObject)known.DeepClone();
 
         var rows = new JsonObject();
         foreach (var row in SheetFeed.Rows(sheet.Spreadsheet, sheet.Number, "$ç"))
         {
-            var (key, fields) = ParseRow(row, [.. outer, sheet]);
+            var (key, fields) = ParseRow(row, sheets with { Outer = [.. outer, sheet] });
             rows[key] = fields;
         }
+        sheets.Known[sheet] = rows;
         return rows;
     }
 
     /// <summary>A row's key is its "key-" column, or else the first text or date that is not empty.</summary>
-    private static (string Key, JsonObject Fields) ParseRow(JsonObject row, (string, int)[] sheets)
+    private static (string Key, JsonObject Fields) ParseRow(JsonObject row, Sheets sheets)
     {
         var key = "";
         var fields = new JsonObject();
@@ -49,7 +57,7 @@ public static class GenericParser
         return (key, fields);
     }
 
-    private static JsonNode? Value(string? type, string text, (string, int)[] sheets) => type switch
+    private static JsonNode? Value(string? type, string text, Sheets sheets) => type switch
     {
         "int" => LeadingNumber.Integer(text),
         "bool" => text.ToLowerInvariant() is "true" or "verdadero" or "si" or "sí",
