@@ -50,6 +50,8 @@ public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services,
         ["AutoManagerController"] = new(() => new AutoManagerController(), s_plain.NewModel),
     };
 
+    internal static IReadOnlyCollection<string> Types => s_kinds.Keys;
+
     public PeopleModel? CreateModel(int id, string templateId)
     {
         if (data.GetPeople(templateId) is { } row)

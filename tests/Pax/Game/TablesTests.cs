@@ -95,6 +95,9 @@ public sealed class TablesTests : IDisposable
     {
         using var content = new TestFolder();
         content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+        content.Write("tables/people.json",
+            "{\n\"A\":{\"id\":\"B\",\"controllerType\":\"Ghost\"},\n\"C\":{\n\"isEmployee\":\"maybe\"}}");
+        content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
         content.Write("tables/globals.json", "{\"MAX_NAMES\":{}}");
         content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
         content.Write("tables/rescueDurations.json", "{\"1\":{\"card_id\":\"SHORT\"}}");
@@ -105,6 +108,10 @@ public sealed class TablesTests : IDisposable
 
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
         Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
+        Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
+        Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:4: Could not convert"));
+        Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);

@@ -68,6 +68,9 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var file in report.Content.FilesIn("tables", "*.json"))
             if (report.Read(file) is not null) CheckRows(report, file);
         CheckGlobals(report);
+        CheckTypes(report, "zones", PaxZoneControllerFactory.Types);
+        CheckTypes(report, "people", PaxPeopleFactory.Types);
+        CheckBuildings(report);
         foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
         foreach (var (table, field, cards) in s_decks)
         {
@@ -90,12 +93,38 @@ internal sealed class TablesCheck : IContentCheck
                 arguments.ErrorContext.Handled = true;
                 var error = arguments.ErrorContext.Error;
                 if (arguments.ErrorContext.Member is "id") return;
-                report.Fault(file, error is JsonSerializationException at ? at.LineNumber : 0, error.Message.Split(" Path '")[0]);
+                var line = error switch
+                {
+                    JsonSerializationException at => at.LineNumber,
+                    JsonReaderException at => at.LineNumber,
+                    _ => 0,
+                };
+                report.Fault(file, line, error.Message.Split(" Path '")[0]);
             },
         };
         var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
         var tables = new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics());
         JsonConvert.PopulateObject(table, tables, settings);
+        foreach (var row in RowsOf(report, Path.GetFileNameWithoutExtension(file)))
+            if (row.Value is JObject fields && (string?)fields["id"] is { } id && id != row.Name)
+                report.Fault(file, row, $"{row.Name} calls itself {id}");
+    }
+
+    private static void CheckTypes(ContentReport report, string table, IReadOnlyCollection<string> known)
+    {
+        foreach (var row in RowsOf(report, table))
+            if (row.Value["controllerType"] is { } type && (string?)type is { Length: > 0 } name && !known.Contains(name))
+                report.Fault($"tables/{table}.json", type, $"{row.Name} has the unknown controllerType {name}");
+    }
+
+    /// <summary>The rules of building read each of these lists at any level, so none may be empty.</summary>
+    private static void CheckBuildings(ContentReport report)
+    {
+        string[] lists = ["build_resource_1", "build_cost_1", "build_resource_2", "build_cost_2", "build_duration", "experience_reward",
+            "max_per_main_building_level", "resource_produced", "resource_production", "resource_storage", "boost_cost"];
+        foreach (var row in RowsOf(report, "buildings"))
+            foreach (var list in lists)
+                if (row.Value[list] is not JArray { Count: > 0 }) report.Fault("tables/buildings.json", row, $"{row.Name} lacks {list}");
     }
 
     private static void CheckGlobals(ContentReport report)

@@ -34,6 +34,8 @@ public sealed class PaxZoneControllerFactory(Services services, World world) : I
         ["Tabbit"] = model => new TabbitZoneController(model),
     };
 
+    internal static IReadOnlyCollection<string> Types => s_controllers.Keys;
+
     public ZoneController? Create(ZoneModel model)
     {
         if (model is not PaxZoneModel known) return null;
