@@ -26,6 +26,10 @@ public sealed record CoreServerSettings
     /// <summary>Tells the caller's country.</summary>
     public string GeoIpURL { get; init; } = "";
 
+    /// <summary>Developers may play without an account of the platform.</summary>
+    public bool avoidSocialLinking { get; init; }
+
+    [JsonIgnore] public bool AvoidSocialLinking => IsDevelopment && avoidSocialLinking;
     [JsonIgnore] public bool IsDevelopment { get; init; }
     [JsonIgnore] public string serverHash { get; init; } = "";
 

@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using Torvane.Online;
 
@@ -35,5 +36,54 @@ public class SignInTests
 
         system.SignOff();
         Assert.Equal((0, remembered == 1), (world.Preferences.GetInt("HasBeenAuthenticated"), system.IsAuthenticated()));
+    }
+
+    /// <summary>What a sign-in answers, and when; null is never.</summary>
+    private sealed class Platform(string? answer, float seconds) : IPlatformAccounts
+    {
+        public World World { get; set; } = null!;
+        public int TimesAsked { get; private set; }
+        public string? UserId { get; private set; }
+
+        public void SignIn(bool isSilent, Action<string> onStatus)
+        {
+            if (isSilent) TimesAsked++;
+            World.Tweens.Sequence(this).Interval(seconds).Append(() =>
+            {
+                if (answer is null) return;
+                if (answer == IPlatformAccounts.Success) UserId = "g1";
+                onStatus(answer);
+            });
+        }
+    }
+
+    [Theory]
+    [InlineData("Success", 1, true, 2)]
+    [InlineData("Canceled", 1, false, 1)]
+    [InlineData("Success", 6, false, 2)]
+    [InlineData(null, 0, false, 1)]
+    public void A_sign_in_ties_both_accounts_and_holds_up_no_start(string? answer, float seconds, bool isTied, int asked)
+    {
+        var platform = new Platform(answer, seconds);
+        using var game = new Game(more: builder => builder.RegisterInstance<IPlatformAccounts>(platform));
+        platform.World = game.World;
+        var signIn = game.Boot.AddChild("SignIn").Add<TaskAuthenticate>();
+        Start();
+        Assert.Equal(isTied, game.Player.IsUserModelLinked);
+
+        // Who said no is not asked again; who said yes is signed in silently.
+        game.World.Play(seconds: 10);
+        Start();
+        Assert.Equal(asked, platform.TimesAsked + (platform.UserId is null ? 0 : 1));
+
+        void Start()
+        {
+            signIn.WaitDependencies();
+            var begin = game.World.Clock.RealTime;
+            game.Until(() => signIn.IsCompleted);
+            Assert.InRange(game.World.Clock.RealTime - begin, 0, 5.1);
+            game.LogIn();
+            game.World.Play(seconds: 1);
+        }
     }
 }

@@ -39,7 +39,8 @@ internal static class BootScene
             task.newVersionPopup = Menu.Make<NewVersionPopup>(screens);
             task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
         });
-        boot.AddTask<TaskLoginOrRegister>();
+        var signIn = boot.AddTask<TaskAuthenticate>();
+        boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
 
         var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);

@@ -1,0 +1,72 @@
+using System.Collections;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Kernel;
+using Task = Torvane.Core.Task;
+
+namespace Torvane.Online;
+
+/// <summary>
+/// Signs the player in with his platform, which he is asked for once, and ties the game's account to that one after the next
+/// login. It never holds up a start for long.
+/// </summary>
+public sealed class TaskAuthenticate : Task
+{
+    private const float SOCIAL_AUTH_TIMEOUT_SECONDS = 5;
+    private const string HasBeenAuthenticated = nameof(HasBeenAuthenticated), HasTriedAuthentication = nameof(HasTriedAuthentication);
+
+    [Inject] private readonly IAuthenticationSystem _authenticateSystem = null!;
+    [Inject] private readonly UserModel _userModel = null!;
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+    [Inject] private readonly CoreServerSettings _serverSettings = null!;
+
+    protected override void DoStart()
+    {
+        var preferences = World.Preferences;
+        var wasSignedIn = preferences.GetInt(HasBeenAuthenticated) == 1 && !_authenticateSystem.IsAuthenticated();
+        if (_serverSettings.AvoidSocialLinking || !wasSignedIn && preferences.GetInt(HasTriedAuthentication) == 1)
+        {
+            Complete();
+            return;
+        }
+        if (!wasSignedIn) preferences.Set(HasTriedAuthentication, 1);
+        StartRoutine(CompleteInTime());
+        _authenticateSystem.Authenticate(_ => OnAnswered(isSignedIn: true), _ => OnAnswered(isSignedIn: false));
+    }
+
+    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+
+    private IEnumerator CompleteInTime()
+    {
+        yield return Wait.Seconds(SOCIAL_AUTH_TIMEOUT_SECONDS);
+        if (!IsCompleted) Complete();
+    }
+
+    /// <summary>An answer that comes too late changes nothing.</summary>
+    private void OnAnswered(bool isSignedIn)
+    {
+        if (IsCompleted) return;
+        if (isSignedIn)
+        {
+            _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+            _messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
+        }
+        Complete();
+    }
+
+    private void OnLoginOk(LoginOkEvent _)
+    {
+        _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+        if (_userModel.IsUserModelLinked || _authenticateSystem.GetUserId() is not { } id) return;
+        var check = _callFactory.Create<CallCheckLink>();
+        check.id = id;
+        check.Call(onFail: failed =>
+        {
+            if (failed.errorCode != ErrorCodes.SocialNetworkLinkDoesNotExist) return;
+            var update = _callFactory.Create<CallUpdateLink>();
+            (update.idUser, update.id, update.socialNetwork) = (_userModel.id_user, id, _authenticateSystem.SocialNetworkName);
+            update.Call();
+        });
+    }
+}
