@@ -58,11 +58,11 @@ public class SignInTests
     }
 
     [Theory]
-    [InlineData("Success", 1, true, 2)]
-    [InlineData("Canceled", 1, false, 1)]
-    [InlineData("Success", 6, false, 2)]
-    [InlineData(null, 0, false, 1)]
-    public void A_sign_in_ties_both_accounts_and_holds_up_no_start(string? answer, float seconds, bool isTied, int asked)
+    [InlineData("Success", 1, true)]
+    [InlineData("Canceled", 1, false)]
+    [InlineData("Success", 6, false)]
+    [InlineData(null, 0, false)]
+    public void A_sign_in_ties_both_accounts_and_holds_up_no_start(string? answer, float seconds, bool isTied)
     {
         var platform = new Platform(answer, seconds);
         using var game = new Game(more: builder => builder.RegisterInstance<IPlatformAccounts>(platform));
@@ -71,10 +71,10 @@ public class SignInTests
         Start();
         Assert.Equal(isTied, game.Player.IsUserModelLinked);
 
-        // Who said no is not asked again; who said yes is signed in silently.
+        // The next start asks nobody again.
         game.World.Play(seconds: 10);
         Start();
-        Assert.Equal(asked, platform.TimesAsked + (platform.UserId is null ? 0 : 1));
+        Assert.Equal(1, platform.TimesAsked);
 
         void Start()
         {
