@@ -34,6 +34,7 @@ public sealed class GameSystem : Component, IFrame
     public void StartGame()
     {
         _services.ResolveOptional<IBuildersService>()?.StartService();
+        _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
         IsPlaying = true;
     }
 

@@ -10,15 +10,19 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
-    private const int MostOnBadge = 9;
+    private const int MostOnBadge = 9, RescuesBeforeReview = 3;
+    private const float SecondsBeforeReview = 1;
 
     private readonly List<ButtonBase> _buttons = [];
     private bool _isOld;
     private long _sideChangedAt;
+    private float? _secondsToReview;
 
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibilityService = null!;
+    [Inject] private readonly IReviewService _reviewService = null!;
+    [Inject] private readonly StatisticsSystem _statistics = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
@@ -57,6 +61,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         foreach (var button in _buttons)
             if (button is HudButton { Object.ActiveSelf: true } hud) ShowTimeLeft(hud);
+        AskForReview(deltaTime);
         if (World.Input.WentUp && _sideChangedAt != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) _side.Object.ActiveSelf = false;
     }
 
@@ -73,6 +78,24 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         Refresh();
         _gameSystem.SaveGame();
+    }
+
+    protected override void PostShow()
+    {
+        if (_reviewService.ShouldShowReview && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
+            _secondsToReview = SecondsBeforeReview;
+    }
+
+    /// <summary>Once the player has looked at his city for a moment.</summary>
+    private void AskForReview(float seconds)
+    {
+        if (_secondsToReview is null) return;
+        if (_uiSystem.IsMenuOpen || _tutorialsSystem.IsAnyTutorialRunning) _secondsToReview = SecondsBeforeReview;
+        else if ((_secondsToReview -= seconds) <= 0)
+        {
+            _secondsToReview = null;
+            _reviewService.RequestReview();
+        }
     }
 
     protected override void PostHide() => _side.Object.ActiveSelf = false;

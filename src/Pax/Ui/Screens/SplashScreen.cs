@@ -95,6 +95,15 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         _sceneModel = _settings.GetSceneById(EnteredSceneId);
         versionLabel.Text = World.App.Version;
+        foreach (var head in _heads) DressForSeason(head);
+    }
+
+    /// <summary>A season may bring its own pictures, as "dog_XMAS".</summary>
+    private void DressForSeason(Picture head)
+    {
+        var usual = head.Image.Split('_')[0];
+        var dressed = $"{usual}_{World.Preferences.GetText("ActiveSplashID")}";
+        head.Image = World.Pictures.Has(dressed) ? dressed : usual;
     }
 
     protected override void PreShow()

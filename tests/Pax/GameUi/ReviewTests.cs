@@ -1,0 +1,37 @@
+using Pax.Tests.Game.Start;
+using Torvane.Core;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class ReviewTests
+{
+    [Fact]
+    public void The_player_is_asked_once_whether_he_likes_the_game()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.World.Play(3);
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var review = new ReviewService(game.World, new GameSettings { URL_GOOGLE_PLAY = "https://example.org/pax" },
+            services.Resolve<BinaryChoicePopupController>());
+        Assert.Equal((true, false), (review.ShouldShowReview, services.Resolve<IReviewService>().ShouldShowReview));
+
+        Uri? opened = null;
+        game.World.App.AddressOpened += address => opened = address;
+        review.RequestReview();
+        game.World.Play(1);
+        game.Press("BinaryChoiceConfirm");
+        Assert.Equal(("https://example.org/pax", false), (opened?.AbsoluteUri, review.ShouldShowReview));
+    }
+
+    [Fact]
+    public void Each_start_counts_as_a_session()
+    {
+        using var folder = new TestFolder();
+        for (var run = 1; run <= 2; run++)
+        {
+            using var game = new PlayedGame(folder.FullName).UntilPlaying();
+            var sessions = game.World.Scenes.Find("Game")!.Services!.Resolve<ISessionService>();
+            Assert.Equal((run, 0), (sessions.GetSessionCount(), sessions.GetDaysSinceFirstSession()));
+        }
+    }
+}
