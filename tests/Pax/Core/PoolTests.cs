@@ -40,4 +40,21 @@ public sealed class PoolTests : SceneTest
         Assert.Equal(0, pool.Size);
         Assert.Null(pool.Spawn());
     }
+
+    [Fact]
+    public void A_look_takes_the_place_of_the_one_before_unless_there_is_none()
+    {
+        World.Templates.Add("rooms/Office_01", _ => { });
+        World.Templates.Add("rooms/Office_02", _ => { });
+        Scene.AddChild("Office_01");
+        var loader = new PrefabCollectionLoader("rooms", "Office", Scene);
+        var first = loader.Load("01");
+        Assert.Same(Scene.Children[0], first);
+
+        Assert.Equal("Office_02", loader.Load("02")!.Name);
+        Assert.False(first.Exists());
+        Assert.Equal("Office_02", loader.Load("09")!.Name);
+        Assert.Contains("rooms/Office_09", Assert.Single(Errors));
+        Assert.Single(Scene.Children);
+    }
 }

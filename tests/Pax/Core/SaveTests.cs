@@ -144,16 +144,21 @@ public sealed class SaveTests : IDisposable
         else if (how == "delete") System.IO.File.Delete(path);
     }
 
-    [Fact]
-    public void A_save_that_cannot_be_had_is_no_new_game()
+    /// <summary>Whether the server refuses or, since the player went on elsewhere, never answers.</summary>
+    [Theory]
+    [InlineData("index99.unknown")]
+    [InlineData(null)]
+    public void A_save_that_cannot_be_had_is_no_new_game(string? session)
     {
         Load();
         SaveWith(money: 1, isSent: true);
         System.IO.File.Delete(Path.Combine(_folder.FullName, File));
         Start();
-        _game.Settings.session = "index99.unknown";
+        _game.Settings.session = session ?? $"{_game.Player.id_user}.old";
         _game.Player.id_user = "index";
-        Assert.Equal(eSaveLoadResult.FAILED, Load());
+        _game.World.Loop.Start(() => Saves.Load());
+        _game.World.Play(seconds: 41);
+        Assert.Equal(eSaveLoadResult.FAILED, Saves.LoadResult);
     }
 
     [Fact]
