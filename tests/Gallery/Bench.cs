@@ -1,18 +1,22 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Text;
 using Pax.Desktop;
 using Pax.Engine;
 using Pax.LocalServer;
+using Pax.Tests.Core;
 using Pax.Tests.People;
-using Torvane;
+using Torvane.Core;
+using torvane.json;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
-using Torvane.UI;
 using Torvane.Pax.Lawyers;
+using Torvane.UI;
 using Torvane.Walk;
 using Torvane.Zones;
+using Torvane;
 
 namespace Pax.Gallery;
 
@@ -35,6 +39,7 @@ internal static class Bench
         Hour();
         Staff();
         Absence();
+        Saving();
         return 0;
     }
 
@@ -224,6 +229,34 @@ internal static class Bench
         while (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true }) world.Step(Frame);
         world.Play(3);
         return world.Scenes.Find("Game")!.Services!;
+    }
+
+    /// <summary>Every room stands, and clients have come for some minutes.</summary>
+    private static void Saving()
+    {
+        using var world = new World();
+        var game = Play(world);
+        foreach (var zone in game.Resolve<IZonesSystem>().Find<PaxZoneController>(zone => !zone.IsBuilt))
+        {
+            zone.Build.LevelUp();
+            zone.Build.FinishBuildingProcess();
+        }
+        world.Play(300, frame: 0.1f);
+
+        var (practice, json) = (game.Resolve<IPersistentModelGeneratorService<PaxGamePersistentModel>>(), game.Resolve<SaveJsonSystem>());
+        var settings = SaveSettings.Read(world);
+        var encoder = new AESDataEncoder(settings.passPhrase, settings.salt);
+        var text = json.SerializeObject(practice.GeneratePersistentModel());
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var (made, copied) = Fastest(() => json.SerializeObject(practice.GeneratePersistentModel()), () => Encoding.UTF8.GetString(bytes));
+        Show("a whole save, made in a frame", made * 1000, 5000, copied * 1000, "µs", $"a copy of its {bytes.Length / 1024} KB");
+        var (packed, plain) = Fastest(() =>
+        {
+            encoder.EncodeData(text);
+            ZipWrapper.CompressString(text);
+        }, () => Encoding.UTF8.GetBytes(text));
+        Show("  and what is left to the worker", packed * 1000, 0, plain * 1000, "µs", "its bytes alone");
+        Show("saves lost when killed at any moment, of 1,000", KilledSaves.CountLost(1000), 0, 0, "", "none");
     }
 
     private static void Frames(string what, Action step, double budget, string limit, Action best)
