@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -37,6 +38,27 @@ public sealed class AwayTests
         game.Until(() => !game.IsPlaying).UntilPlaying();
         Assert.False(game.Sees("WelcomeMenu"));
         Assert.True(Find<CurrencyService>(game).MoneyController.GetAmount() > before);
+    }
+
+    [Fact]
+    public void Boosts_run_out_before_the_income_is_estimated_and_research_and_builders_get_on()
+    {
+        using var practice = new Practice();
+        var (away, office) = (practice.Find<IAwayService>(), practice.Office());
+        practice.Hire();
+        practice.Find<VideoProfitsService>().OnProfitVideoWatched();
+        var boosted = practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
+        var research = practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
+        research.LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 100 });
+        practice.Zone<PaxZoneController>("CONSULTATION_02").Build.LevelUp();
+
+        Assert.Equal(boosted / 1.5, away.SimulateGame(600).MoneyBalance, 0.01);
+        Assert.Equal(0, practice.Find<VideoProfitsService>().RemainingTime);
+        Assert.Equal(1, research.Level);
+
+        office.model.template.simulationMultiplier = 0;
+        Assert.Equal(0, away.SimulateGame(600).MoneyBalance);
+        Assert.True(practice.Office("CONSULTATION_02").IsBuilt);
     }
 
     private static PlayedGame WithLawyer()

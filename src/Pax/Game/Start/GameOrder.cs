@@ -34,7 +34,7 @@ public static class GameOrder
     public static readonly string[] Away =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "SkillsSystem",
-        "InvestigationSystem", "RescueService", "AdoptionSystem", "GameProgressTimeReducerUseCases", "ShelterService",
+        "InvestigationSystem", "RescueService", "AdoptionSystem", "ShelterService",
         "AutoManagerSimulationService",
     ];
 
@@ -42,7 +42,7 @@ public static class GameOrder
     public static readonly string[] Leap =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "InvestigationSystem",
-        "RescueService", "AdoptionSystem", "GameProgressTimeReducerUseCases", "ShelterService", Builds,
+        "RescueService", "AdoptionSystem", "ShelterService", Builds,
         "AutoManagerSimulationService",
     ];
 

@@ -146,6 +146,7 @@ public sealed class ResearchModule : GameModule
             isThere: system => system.Investigations.Any(system.IsReputationReached),
             count: system => system.AreFreeInvestigators ? system.Investigations.Count(system.CanBeInvestigated) : 0);
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<InvestigationSystem>("investigations",
             (s, root) => root.investigations = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.investigations));
         builder.JoinSave<InvestigationSystem>("bonuses", load: (s, _) => s.LoadAllBonuses());
