@@ -32,6 +32,11 @@ public static class LawyerEntries
         ["card"] = UiEntries.PlayThen(game =>
             game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN")),
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
+        ["gift"] = UiEntries.PlayThen(game =>
+        {
+            var lawyer = Hire(game);
+            game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, lawyer.LawyerModel.Attributes[0], eAttributeActionType.ADD);
+        }),
     };
 
     /// <summary>The last of them works in the first office.</summary>

@@ -3,7 +3,7 @@ using Torvane.Pax.Economy;
 
 namespace Pax.Gallery;
 
-/// <summary>The skills in play: `skills menu`, `skills strip`.</summary>
+/// <summary>The skills in play: `skills menu`, `skills prize`, `skills strip`.</summary>
 public static class SkillEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -13,6 +13,8 @@ public static class SkillEntries
             Use(game);
             game.Resolve<MiradorSkillMenuController>().ShowMenu();
         }),
+        ["prize"] = UiEntries.PlayThen(game => game.Resolve<SpecialRewardsMenuController>()
+            .ShowReward(new SpecialRewardData(eSpecialRewardType.SKILL_CHARGE, "ESPRESSO", 4))),
         ["strip"] = UiEntries.PlayThen(Use),
     };
 

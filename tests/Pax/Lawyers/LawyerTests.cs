@@ -66,6 +66,26 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_works_here_wants_no_less_than_now_and_answers_a_close_offer()
+    {
+        var lawyer = _practice.Hire();
+        lawyer.LawyerModel.baseSalary = 100;
+        Set("DOCTOR_MIN_SALARY", 200);
+        Set("CHANCE_RENEW_SAME_SALARY", 0.5f);
+        (float Offer, float Chance)[] cases = [(99, 0), (100, 0.5f), (150, 0.75f), (200, 1)];
+        foreach (var (offer, chance) in cases) Assert.Equal(chance, Hiring.GetHiringChance(offer, lawyer), 0.001f);
+        Assert.Equal(150, Hiring.GetCounterOffer(lawyer));
+
+        Set("CHANCE_RENEW_SAME_SALARY", -1f);
+        Set("CHANCE_COUNTEROFFER", 1f);
+        Assert.Equal(eOfferState.REFUSED, Hiring.MakeRenewOffer(119, lawyer));
+        Assert.Equal(eOfferState.COUNTEROFFER, Hiring.MakeRenewOffer(121, lawyer));
+        Assert.Equal(eOfferState.ACCEPTED, Hiring.MakeRenewOffer(200, lawyer));
+
+        void Set(string id, float value) => (Data.globals[id].floatValue, Data.globals[id].intValue) = (value, (int)value);
+    }
+
+    [Fact]
     public void What_can_t_be_drawn_or_is_no_longer_known_is_logged_and_missing()
     {
         var generator = _practice.Find<AttributeGenerator>();

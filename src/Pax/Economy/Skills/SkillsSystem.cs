@@ -118,6 +118,7 @@ public sealed class SkillsModule : GameModule
         builder.RegisterType<ConsumableClaimService>().As<IConsumableClaimService>().SingleInstance();
         builder.RegisterTypes(typeof(SkillService), typeof(PaxSkillApplicatorService), typeof(UISkillAdapter)).SingleInstance();
         builder.AddMenu<MiradorSkillMenu, MiradorSkillMenuController>();
+        builder.AddMenu<SpecialRewardsMenu, SpecialRewardsMenuController>();
         builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu(), count: menu => menu.UsableSkills);
         builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));

@@ -3,6 +3,8 @@ using Torvane.Globals;
 
 namespace Torvane.Pax.Lawyers;
 
+public enum eOfferState { ACCEPTED, REFUSED, COUNTEROFFER }
+
 /// <summary>What lawyers are worth, what they ask for, and whether they say yes.</summary>
 public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem reputation, IGlobalsSystem globals, World world)
 {
@@ -47,6 +49,21 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     }
 
     public bool MakeOffer(float offer, LawyerController candidate) => world.Random.Succeeds(GetHiringChance(offer, candidate));
+
+    /// <summary>For whoever works here and wants more. What comes close may be answered with another figure.</summary>
+    public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
+    {
+        if (MakeOffer(offer, lawyer)) return eOfferState.ACCEPTED;
+        var isClose = offer >= OnTheWayToIdeal("COUNTEROFFER_MIN_RANGE", lawyer)
+            && offer <= OnTheWayToIdeal("COUNTEROFFER_MAX_RANGE", lawyer);
+        return isClose && world.Random.Succeeds(globals.GetFloat("CHANCE_COUNTEROFFER"))
+            ? eOfferState.COUNTEROFFER : eOfferState.REFUSED;
+    }
+
+    public float GetCounterOffer(LawyerController lawyer) => OnTheWayToIdeal("COUNTEROFFER_VALUE", lawyer);
+
+    private float OnTheWayToIdeal(string share, LawyerController lawyer) => float.Lerp(
+        lawyer.LawyerModel.baseSalary, GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(share), 0, 1));
 
     public void Hire(LawyerController candidate, float offer)
     {

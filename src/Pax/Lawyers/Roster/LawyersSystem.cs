@@ -233,6 +233,7 @@ public sealed class LawyersModule : GameModule
         builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();
         builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
         builder.AddMenu<DetailPopup, DetailPopupController>();
+        builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
         builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }
 }
