@@ -54,13 +54,15 @@ internal static class Shortcuts
                 lawyers.AssignLawyerToOffice(lawyer, office);
     }
 
-    /// <summary>Ten sites at once, and coins in the air.</summary>
+    /// <summary>Ten sites at once, as many of them with builders as there are teams, and coins in the air.</summary>
     private static void Hurry(Services services)
     {
+        var builders = services.Resolve<IBuildersService>();
         foreach (var zone in Zones(services).Where(zone => zone is { HasParent: false, IsForPlayer: true, Build.IsBuilding: false }).Take(10))
         {
             zone.model.level = zone.model.template.maxLevel - 1;
             zone.Build.LevelUp();
+            builders.PutToWork(builders.AnyIdle, zone);
         }
         ThrowCoins(services.Resolve<IResourcesEffectsService>());
     }
