@@ -36,6 +36,7 @@ internal static class Bench
         OpenCity();
         Rooms("staffed", "a frame of the game with all rooms at work", 90);
         Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
+        BadDay();
         Hour();
         Staff();
         Absence();
@@ -162,6 +163,15 @@ internal static class Bench
             inEachFrame?.Invoke(effects);
             world.Step(Frame);
         }, 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    private static void BadDay()
+    {
+        using var world = Play("staffed");
+        var (day, earned) = (new BadDay(world), 0.0);
+        var seconds = Measure(() => earned = day.Live(hours: 24)) / 1000;
+        Show("a day in which something fails every ten seconds", seconds, 24 * 20, 0, "s", day.TapWorks() ? "a tap still works" : "TAPS ARE DEAD");
+        Show("  coins earned in its last hour", earned, 1, 0, "", "none, if somebody froze");
     }
 
     /// <summary>A game past its first lesson, brought on by a shortcut.</summary>
