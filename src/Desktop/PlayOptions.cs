@@ -12,6 +12,9 @@ public sealed record PlayOptions
     public string? Picture { get; init; }
     public double Seconds { get; init; } = 1;
 
+    /// <summary>Guides that count as done, to look at a later state of the game.</summary>
+    public IReadOnlyList<string> Done { get; init; } = [];
+
     /// <summary>Draws without a graphics card.</summary>
     public bool Software { get; init; }
 
@@ -36,13 +39,14 @@ public sealed record PlayOptions
             {
                 case "--picture": options = options with { Picture = Value() }; break;
                 case "--seconds": options = options with { Seconds = Number(Value()) }; break;
+                case "--done": options = options with { Done = Value().Split(',') }; break;
                 case "--software": options = options with { Software = true }; break;
                 case "--size":
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
                     options = options with { Width = (int)Number(width), Height = (int)Number(height) };
                     break;
                 case ['-', ..] unknown: throw new ArgumentException(
-                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960 and --software.");
+                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS and --software.");
                 default: names.Add(arguments[i]); break;
             }
         }

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Core.Game.Utils;
+using Torvane.UI;
 
 return Launcher.Guard(() =>
 {
@@ -18,7 +19,7 @@ return Launcher.Guard(() =>
         Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
-    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key)));
+    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(options.Done)));
 });
 
 static string PlayerFolder()

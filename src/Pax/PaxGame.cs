@@ -2,6 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.Start;
+using Torvane.UI;
 
 namespace Torvane;
 
@@ -16,10 +17,10 @@ public static class PaxGame
     }
 
     /// <summary>Opens the first scene. The server inside the game is made with the key that signs requests.</summary>
-    public static void Start(World world, Func<string, HttpMessageHandler> makeLocalServer)
+    public static void Start(World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null)
     {
         Register(world);
-        world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer));
+        world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer, done));
         var boot = world.Scenes.Load(BootScene.Name)!;
         boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);
     }

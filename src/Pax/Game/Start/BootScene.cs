@@ -23,9 +23,9 @@ internal static class BootScene
     /// <summary>Above every menu of the game.</summary>
     private const int ScreensOrder = 1000;
 
-    public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer)
+    public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done)
     {
-        scene.Services = MakeServices(scene, makeLocalServer);
+        scene.Services = MakeServices(scene, makeLocalServer, done);
         scene.Lifetime.Register(scene.Services.Dispose);
         var screens = AddScreens(scene);
         var splash = Menu.Make<SplashScreen>(screens);
@@ -52,7 +52,7 @@ internal static class BootScene
         restart.AddTask<TaskStartKernel>(after: [closeGame]);
     }
 
-    private static Services MakeServices(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer)
+    private static Services MakeServices(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done)
     {
         var world = scene.World;
         var music = scene.AddChild("Music").Add<SoundSource>(source => source.Loudness = world.Sound.Music);
@@ -63,6 +63,7 @@ internal static class BootScene
         var connection = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();
         return Services.Build(world, builder =>
         {
+            if (done is not null) builder.RegisterInstance(done);
             builder.RegisterModule(new DIKernelInstaller(MakeKernelSettings(), new GameSettings()));
             builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
             builder.RegisterModule<DIMessageBusInstaller>();

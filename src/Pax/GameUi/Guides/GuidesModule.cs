@@ -11,6 +11,23 @@ public sealed class GuidesModule : GameModule
     {
         builder.RegisterModule<TxtCommandsInstaller>();
         builder.RegisterModule<DialogInstaller>();
+        builder.Register(services => ScreenPointer.Make(services.Resolve<UISystem>())).SingleInstance().ExternallyOwned();
+        builder.Register(services => WorldPointer.Make(services.Resolve<SceneObject>())).SingleInstance().ExternallyOwned();
+        builder.RegisterType<PointerServiceAdapter>().As<IPointerServiceAdapter>().SingleInstance();
+        builder.RegisterType<TxtEngineEventListener>().As<ITxtEngineEventListener>().SingleInstance();
+        builder.RegisterType<OroTutorialEventsListener>().As<ITutorialEventsListener>().SingleInstance();
+        builder.AddCommand<TxtCommandSpawnVisitor>("SPAWN");
+        builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
+        builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
+        builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
+        builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
+        builder.AddGuide<TutorialConditionIntro>(eTutorial.INTRO);
+        builder.AddGuide<TutorialConditionAssignVeterinary>(eTutorial.ASSIGN_VETERINARY);
+        builder.AddGuide<TutorialConditionsUpgradeOffice>(eTutorial.UPGRADE_OFFICE);
+        builder.AddGuide<TutorialConditionNeeds>(eTutorial.NEEDS);
+        builder.AddGuide<TutorialConditionNeedsDelivery>(eTutorial.NEEDS_DELIVERY);
+        builder.AddGuide<TutorialResourcesConditional>(eTutorial.RESOURCES);
+        builder.AddGuide<TutorialDoctorTrainingConditional>(eTutorial.TRAINING);
         builder.RegisterType<Guides>().As<ITutorialControllerRepository>().SingleInstance();
         builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();
         builder.RegisterType<TutorialsSystem>().As<ITutorialsSystem>().SingleInstance();
@@ -21,11 +38,12 @@ public sealed class GuidesModule : GameModule
 }
 
 /// <summary>All guides in the order in which they are tried: conditions here, what is said and pointed at in content/scripts.</summary>
-public sealed class Guides(World world, IEnumerable<Guide> guides) : ITutorialControllerRepository
+public sealed class Guides(World world, Services services) : ITutorialControllerRepository
 {
     public const string Folder = "scripts";
 
-    public IReadOnlyList<TutorialController> GetTutorialControllers() => [.. guides
+    /// <summary>Conditions ask all kinds of systems, which tell guides in turn: so they are only made once everybody stands.</summary>
+    public IReadOnlyList<TutorialController> GetTutorialControllers() => [.. services.Resolve<IEnumerable<Guide>>()
         .OrderBy(guide => guide.Id)
         .Select(guide => new TutorialController(
             guide.Id.ToString(), world.Content.ReadText($"{Folder}/{guide.Id}.txt") ?? "", guide.Conditions))];
@@ -33,6 +51,15 @@ public sealed class Guides(World world, IEnumerable<Guide> guides) : ITutorialCo
 
 /// <summary>A guide joins the game with its conditions.</summary>
 public sealed record Guide(eTutorial Id, TutorialConditions Conditions);
+
+public static class GuideRegistration
+{
+    public static void AddGuide<T>(this ContainerBuilder builder, eTutorial id) where T : TutorialConditions
+    {
+        builder.RegisterType<T>().SingleInstance();
+        builder.Register(services => new Guide(id, services.Resolve<T>())).SingleInstance();
+    }
+}
 
 /// <summary>In the order in which they are tried. Their names are saved.</summary>
 public enum eTutorial

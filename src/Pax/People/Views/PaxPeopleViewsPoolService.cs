@@ -43,7 +43,9 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
 
     public void Despawn(IPeopleView view)
     {
-        if (view is PaxPeopleView known) _pools.GetValueOrDefault(known.PeopleType)?.Despawn(known);
+        if (view is not PaxPeopleView known) return;
+        known.Object.Name = $"{known.PeopleType}"; // A script may have given it a name of its own.
+        _pools.GetValueOrDefault(known.PeopleType)?.Despawn(known);
     }
 
     private static void Register(Templates templates, PeopleMind mind)

@@ -1,0 +1,89 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+// When each guide comes, and by what it is seen that it isn't needed any more. They are asked at each chance of a start, so
+// whatever is cheap to know is asked first.
+
+/// <summary>Guides come to a player who looks at the city.</summary>
+public abstract class CityTutorialCondition : TutorialConditions
+{
+    [Inject] protected readonly PaxUISystem _paxUISystem = null!;
+    [Inject] protected readonly IZonesSystem _zonesSystem = null!;
+
+    protected bool HasNoMenu => !_paxUISystem.IsMenuOpen;
+
+    /// <summary>Said once when the tables don't know it, and then it never comes.</summary>
+    protected PaxZoneController? Zone(string id) => _zonesSystem.Find(id) as PaxZoneController;
+    protected bool IsBuiltOrBuilding(string id) => Zone(id) is { } zone && (zone.IsBuilt || zone.Build.IsBuilding);
+    public override bool ShouldStart() => HasNoMenu;
+}
+
+public sealed class TutorialConditionIntro : CityTutorialCondition
+{
+    [Inject] private readonly LawyersSystem _lawyerSystem = null!;
+
+    public override bool ShouldBeCompleted() => _lawyerSystem.HiredLawyers.Any();
+}
+
+public sealed class TutorialConditionAssignVeterinary : CityTutorialCondition
+{
+    internal const string OFFICE_NAME = "CONSULTATION_01";
+
+    public override bool ShouldStart() => HasNoMenu || _paxUISystem.CurrentMenuInStack is AssignLawyerMenu;
+    public override bool ShouldBeCompleted() => Zone(OFFICE_NAME) is OfficeRoomController { Lawyer: not null };
+}
+
+public sealed class TutorialConditionsUpgradeOffice : CityTutorialCondition
+{
+    private const string ZONE_ID = "CONSULTATION_01";
+
+    [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
+
+    public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is BaseRoomMenu)
+        && _tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
+
+    public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
+        && room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true };
+}
+
+public sealed class TutorialConditionNeeds : CityTutorialCondition
+{
+    private const string ZONE_ID = "SHELF_FOOD";
+
+    public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true };
+    public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
+}
+
+public sealed class TutorialConditionNeedsDelivery : CityTutorialCondition
+{
+    private const string ZONE_ID = "DELIVERY_BOOTH_01";
+
+    [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
+
+    public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS));
+    public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
+}
+
+/// <summary>It is tried each time that a case shows its papers.</summary>
+public sealed class TutorialResourcesConditional : CityTutorialCondition
+{
+    private const string ZONE_ID = "SHELF_MEDICINE";
+
+    public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true }
+        && _zonesSystem.All<OfficeRoomController>().Exists(office => office.GetNeededDocuments().ContainsKey("MEDICINES"));
+
+    public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
+}
+
+public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
+{
+    private const string INVESTIGATION_NAME = "EMP_TRAINING_COUNT";
+
+    [Inject] private readonly LawyersSystem _lawyersSystem = null!;
+    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigationSystem = null;
+
+    public override bool ShouldStart() => HasNoMenu && _lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
+        && _investigationSystem?.IsInvestigationUnlocked(INVESTIGATION_NAME, 1) == true;
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>SPAWN [name]: a client comes; by his name the next lines know him</summary>
+public sealed class TxtCommandSpawnVisitor : TxtCommandBase
+{
+    private const float Patience = 5;
+
+    private string? _name;
+
+    [Inject] private readonly ClientsSystem _clientsSystem = null!;
+    [Inject] private readonly World _world = null!;
+
+    public override void Parse(string line) => _name = GetParsedLine(line).ElementAtOrDefault(1);
+
+    /// <summary>Who was broken off in the middle may have him already.</summary>
+    public override IEnumerator Process()
+    {
+        if (_name is not null && _world.Scenes.FindObject(_name) is not null) yield break;
+        var client = _clientsSystem.CreateClient();
+        for (var end = _world.Clock.Time + Patience; client?.View is null; )
+        {
+            if (client is null || _world.Clock.Time > end)
+            {
+                _world.Log.Error("A script's visitor does not come");
+                yield break;
+            }
+            yield return null;
+        }
+        if (_name is not null) client.View.Object.Name = _name;
+    }
+}
+
+/// <summary>CENTER_NO_MEDICINE: shows the office that waits for a letter</summary>
+public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
+{
+    private const float Seconds = 3;
+
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly ICameraService _cameraService = null!;
+    [Inject] private readonly World _world = null!;
+
+    public override IEnumerator Process()
+    {
+        _cameraService.Lock();
+        if (_zonesSystem.All<OfficeRoomController>().Find(office => office.GetNeededDocuments().ContainsKey("MEDICINES"))?.View is { } view)
+            _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
+        else _world.Log.Error("No office waits for a letter");
+        yield break;
+    }
+}
+
+/// <summary>Opens what a guide about the first office begins with. Whoever is there already stays.</summary>
+public abstract class TxtCommandOffice : TxtCommandBase
+{
+    protected const float RoomSeconds = 0.8f;
+
+    [Inject] protected readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly IZoneMenus _zoneMenus = null!;
+    [Inject] private readonly World _world = null!;
+
+    protected OfficeRoomController? ShowOffice()
+    {
+        var office = _zonesSystem.Find(TutorialConditionAssignVeterinary.OFFICE_NAME) as OfficeRoomController;
+        if (office is null) _world.Log.Error("There is no office for the guide");
+        else if (_uiSystem.CurrentMenuInStack is not BaseRoomMenu) _zoneMenus.Open(office);
+        return office;
+    }
+}
+
+/// <summary>TUT_ASSIGN_REQ: asks who shall work in the first office</summary>
+public sealed class TxtCommandInitialState_TutorialAssignVeterinary : TxtCommandOffice
+{
+    private const float MenuSeconds = 0.6f;
+
+    [Inject] private readonly AssignLawyerMenuController _assignLawyerMenuController = null!;
+
+    public override IEnumerator Process()
+    {
+        if (_uiSystem.CurrentMenuInStack is AssignLawyerMenu || ShowOffice() is not { } office) yield break;
+        yield return Wait.Seconds(RoomSeconds);
+        _assignLawyerMenuController.Show(office);
+        yield return Wait.Seconds(MenuSeconds);
+    }
+}
+
+/// <summary>TUT_UPGRADE_OFFICE: opens the folder of the first office</summary>
+public sealed class TxtCommandInitialStat_TutorialUpgradeOffice : TxtCommandOffice
+{
+    public override IEnumerator Process()
+    {
+        if (_uiSystem.CurrentMenuInStack is BaseRoomMenu || ShowOffice() is null) yield break;
+        yield return Wait.Seconds(RoomSeconds);
+    }
+}
+
+/// <summary>SCROLL_LAWYER card: brings it into sight in the list of the staff</summary>
+public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
+{
+    private const float WAIT_DURATION = 0.51f;
+
+    private string _targetName = "";
+
+    public override void Parse(string line) => _targetName = Field(GetParsedLine(line), 1, "a card");
+
+    public override IEnumerator Process()
+    {
+        ParseTarget(_targetName);
+        if (Target?.GetAbove<LawyerDraftStaffSubMenu>() is not { } staff) yield break;
+        staff.ScrollToTransform(Target);
+        yield return Wait.Seconds(WAIT_DURATION);
+    }
+}

@@ -1,0 +1,63 @@
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The game's side of its guides: each is told, saved once it is done, and has the camera to itself.</summary>
+public sealed class OroTutorialEventsListener(
+    ISelectService selectService, ICameraService cameraService, IAnalyticsProvider analyticsProvider,
+    AnalyticToolsService analyticsTools, World world) : ITutorialEventsListener
+{
+    private const string StartedEvent = "STARTED", FinishedEvent = "FINISHED", AutoCompletedEvent = "AUTOCOMPLETED";
+
+    [Inject] private readonly PaxUISystem _paxUISystem = null!;
+    [Inject] private readonly GameSystem _gameSystem = null!;
+
+    public void OnTutorialStarted(TutorialController tutorial)
+    {
+        world.Log.Info($"Tutorial {tutorial.Id} started.");
+        _paxUISystem.MainMenu.Refresh();
+        Send(TutorialEvent.eTutorialState.START, tutorial.Id);
+        cameraService.WorldCameraZoom?.DisableZoom();
+    }
+
+    public void OnTutorialAutocompleted(TutorialController tutorial)
+    {
+        foreach (var name in new[] { StartedEvent, FinishedEvent, AutoCompletedEvent })
+            analyticsProvider.SendEvent(new DesignEvent(name, null, ["Tutorial", tutorial.Id.ToLowerInvariant()], null));
+    }
+
+    public void OnTutorialFinished(TutorialController tutorial)
+    {
+        world.Log.Info($"Tutorial {tutorial.Id} finished.");
+        _gameSystem.SaveGame();
+        Send(TutorialEvent.eTutorialState.COMPLETE, tutorial.Id);
+    }
+
+    public void OnReturnToGameplay()
+    {
+        selectService.Unlock();
+        cameraService.Unlock();
+        cameraService.WorldCameraZoom?.EnableZoom();
+        _paxUISystem.MainMenu.Refresh();
+    }
+
+    private void Send(TutorialEvent.eTutorialState state, string tutorialId) =>
+        analyticsProvider.SendEvent(new TutorialEvent(state, tutorialId, "", analyticsTools.GetTimeInHoursFromRegister()));
+}
+
+/// <summary>Tells how far the player gets in a guide.</summary>
+public sealed class TxtEngineEventListener(IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools)
+    : ITxtEngineEventListener
+{
+    public void OnCommandCompleted(TxtCommandBase command, int step, string id)
+    {
+        if (id == "" || command is not (TxtCommandWait or TxtCommandClick or TxtCommandSay)) return;
+        analyticsProvider.SendEvent(new TutorialEvent(
+            TutorialEvent.eTutorialState.STEP, id, $"{step:000}", analyticsTools.GetTimeInHoursFromRegister()));
+    }
+
+    public void OnTxtFileCompleted(string id) { }
+}

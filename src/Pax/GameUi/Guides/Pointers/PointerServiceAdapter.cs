@@ -1,0 +1,21 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The hands of the game, as scripts ask for them.</summary>
+public sealed class PointerServiceAdapter(ScreenPointer screenPointer, WorldPointer worldPointer) : IPointerServiceAdapter
+{
+    public void PointToInterface(Area element, Vector2 offset, int type, Action callback) =>
+        screenPointer.ShowPointerOver(element, offset, isStatic: type != 0, callback);
+
+    public void PointToWorld(SceneObject place, Vector3 offset, int type, Action callback) =>
+        worldPointer.ShowWorldPointer(place.Position + offset, callback);
+
+    public void FollowWorldObject(SceneObject element, Vector3 offset, Action callback) =>
+        worldPointer.ShowWorldPointer(element, offset, callback);
+
+    /// <summary>Both are gone when it is answered.</summary>
+    public void HidePointers(Action callback) => screenPointer.HideScreenPointer(() => worldPointer.HideWorldPointer(callback));
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
+/// wherever its element goes.
+/// </summary>
+public sealed class ScreenPointer : Component, ILateFrame
+{
+    private const float HideSeconds = 0.25f, MoveSeconds = 0.5f, FadeSeconds = 0.15f;
+    private const float Smallest = 90, Largest = 190, Air = 34;
+
+    private Group _group = null!;
+    private Area _hand = null!, _spot = null!;
+    private Tapping _tapping = null!;
+    private Area? _element;
+    private Vector2 _offset;
+    private Sequence? _sequence;
+
+    public bool IsVisible { get; private set; }
+
+    /// <summary>Over every menu and what is said.</summary>
+    public static ScreenPointer Make(UISystem uiSystem)
+    {
+        var thing = uiSystem.Object.AddChild("ScreenPointer");
+        thing.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 650));
+        thing.Need<Area>().Fill();
+        var ui = new Layout(thing);
+        var spot = ui.Picture("spot", Smallest, Smallest);
+        var hand = ui.Icon("hand", 84);
+        (spot.CatchesPointer, hand.CatchesPointer) = (false, false);
+        return thing.Add<ScreenPointer>(pointer =>
+        {
+            (pointer._spot, pointer._hand) = (spot.Object.Area!, hand.Object.Area!);
+            pointer._hand.Pivot = Tapping.Fingertip;
+            pointer._tapping = hand.Object.Add<Tapping>();
+            pointer._group = thing.Add<Group>();
+            pointer._group.Alpha = 0;
+            thing.ActiveSelf = false;
+        });
+    }
+
+    /// <summary>A hand that is seen disappears first, so that the eye follows it.</summary>
+    public void ShowPointerOver(Area element, Vector2 offset, bool isStatic, Action? onFinished)
+    {
+        _sequence?.Kill();
+        Object.ActiveSelf = true;
+        _sequence = World.Tweens.Sequence(this);
+        if (IsVisible) _sequence.Append(_group.FadeTo(0, FadeSeconds)).Interval(MoveSeconds - FadeSeconds);
+        _sequence.Append(() =>
+        {
+            (_element, _offset, _tapping.IsStill, IsVisible) = (element, offset, isStatic, true);
+            Follow();
+            _group.FadeTo(1, FadeSeconds);
+        }).OnEnd(_ => onFinished?.Invoke());
+    }
+
+    public void HideScreenPointer(Action? onFinished)
+    {
+        _sequence?.Kill();
+        if (!IsVisible)
+        {
+            onFinished?.Invoke();
+            return;
+        }
+        IsVisible = false;
+        _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds)).OnEnd(sequence =>
+        {
+            if (!IsVisible && Object.Exists()) Object.ActiveSelf = false;
+            onFinished?.Invoke();
+        });
+    }
+
+    public void OnLateFrame(float seconds) => Follow();
+
+    /// <summary>An element that is gone leaves the hand where it was.</summary>
+    private void Follow()
+    {
+        if (!_element.Exists() || Object.Area is not { } window) return;
+        var (lower, upper) = (window.FromScreen(_element.ToScreen(_element.Rect.Min)), window.FromScreen(_element.ToScreen(_element.Rect.Max)));
+        var place = (lower + upper) / 2 + _offset;
+        var size = upper - lower;
+        _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
+        (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place - window.Rect.Center);
+        _hand.Object.LocalScale = new Vector3(place.X > window.Rect.Center.X ? -1 : 1, 1, 1);
+    }
+}
+
+/// <summary>A hand taps every now and then.</summary>
+public sealed class Tapping : Component, IFrame
+{
+    /// <summary>Of the picture.</summary>
+    public static readonly Vector2 Fingertip = new(0.47f, 0.92f);
+    private const float Period = 0.8f, Way = 9, Lean = 0.42f;
+
+    public bool IsStill { get; set; }
+
+    public void OnFrame(float seconds)
+    {
+        var away = IsStill ? 0 : Way * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
+        Object.Area!.Pivot = Fingertip + new Vector2(0, away / Object.Area.SizeDelta.Y);
+        Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * Object.LocalScale.X);
+    }
+}
