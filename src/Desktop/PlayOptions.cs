@@ -12,7 +12,7 @@ public sealed record PlayOptions
     public string? Picture { get; init; }
     public double Seconds { get; init; } = 1;
 
-    /// <summary>Guides that count as done, to look at a later state of the game.</summary>
+    /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
     public IReadOnlyList<string> Done { get; init; } = [];
 
     /// <summary>Draws without a graphics card.</summary>

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Core.Game.Utils;
+using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 return Launcher.Guard(() =>
@@ -19,7 +20,7 @@ return Launcher.Guard(() =>
         Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
-    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(options.Done)));
+    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(options.Done is ["all"] ? Enum.GetNames<eTutorial>() : options.Done)));
 });
 
 static string PlayerFolder()

@@ -78,11 +78,15 @@ public sealed class World : IDisposable
     /// <summary>The camera that shows the world; none until a scene has one.</summary>
     public Camera? MainCamera { get; internal set; }
 
+    /// <summary>Before each frame: where a player acts who has no hands.</summary>
+    public event Action? WillStep;
+
     /// <summary>One frame. What a part does here and in which order is relied on everywhere.</summary>
     public void Step(float seconds)
     {
         using var _ = Loop.Enter();
         if (_texts is not null) CultureInfo.CurrentCulture = _texts.Culture;
+        WillStep?.Invoke();
         Clock.Step(seconds);
         Pointer.Run();
         Loop.Run();

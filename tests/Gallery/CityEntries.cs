@@ -149,7 +149,6 @@ public static class CityEntries
     private static void ShowPlaces(World world)
     {
         ShowCity(world, 1.1f, zone => zone.Show(ZoneState.Built, 3));
-        world.Scenes.FindObject(StreetLife.Receptionist)!.Destroy();
         foreach (var helper in world.Scenes.FindAll<ManagerView>()) helper.ShowUnlocked();
         var number = 0;
         foreach (var zone in world.Scenes.FindAll<CityZone>())

@@ -10,7 +10,6 @@ public sealed class GameUiModule : GameModule
     {
         builder.JoinGame<PaxUISystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.RegisterType<UIButtonVisibilityService>().SingleInstance();
-        builder.AddMenu<NoteMenu>();
         builder.AddMenu<GenericPopup, GenericPopupController>();
         builder.AddMenu<BinaryChoicePopup, BinaryChoicePopupController>();
         builder.AddMenu<LoadingPopup, LoadingPopupController>();

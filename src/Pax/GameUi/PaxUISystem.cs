@@ -48,15 +48,6 @@ public sealed class PaxUISystem : UISystem
 
     internal HudButtonPart[] PartsOf(string button) => _buttons.GetValueOrDefault(button) ?? [];
 
-    /// <summary>In place of the one that is shown already, if any.</summary>
-    public void ShowNote(string icon, string title, string text)
-    {
-        var note = _services.Resolve<NoteMenu>();
-        note.Write(icon, title, text);
-        if (note.IsVisible) note.Popup!.SlideIn();
-        else ShowMenu(note);
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -21,8 +21,7 @@ public sealed class FacadeTests : IDisposable
     public FacadeTests()
     {
         (_adapter, _money) = (Get<UIZonesAdapter>(), Get<CurrencyService>().MoneyController);
-        _game.Until(() => _game.Sees("NoteMenu")).World.Play(1);
-        _game.Press(Key.Escape);
+        _game.World.Play(1);
     }
 
     public void Dispose() => _game.Dispose();

@@ -3,11 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Who is about before the first client comes: Poppy at her desk, neighbours with their pets, and now and then a car.</summary>
+/// <summary>Who is about before the first client comes: neighbours with their pets, and now and then a car.</summary>
 public static class StreetLife
 {
-    public const string Receptionist = "POPPY";
-
     private const float Left = -40, Right = 88;
 
     /// <summary>The new practice: whoever stops in the street takes a look at it.</summary>
@@ -46,7 +44,6 @@ public static class StreetLife
 
     public static void Add(SceneObject scene)
     {
-        Stay(scene, Receptionist, new Vector3(23, 0.03f, 16.7f), 180, People.Of(Role.Receptionist, 0), "work", "work", "sit");
         Stay(scene, "CatOnTheWall", new Vector3(26.6f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
         Stay(scene, "CatOnTheBoxes", new Vector3(24.5f, 0.64f, 12.6f), 210, Pets.Of("PERSIAN_02"), "sleep", "sleep", "sleep", "sit");
         for (var i = 0; i < s_walkers.Length; i++) Walker(scene, i);

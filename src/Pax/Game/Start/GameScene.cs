@@ -62,7 +62,7 @@ internal static class GameScene
         enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);
         var reveal = enter.AddTask<TaskHideSplashScreen>(after: [apply], prepare: task => task.MaxProgress = 0);
-        enter.AddTask<TaskGreetPlayer>(after: [showMenu, reveal], prepare: task => task.MaxProgress = 0);
+        enter.AddTask<TaskTryStartTutorial>(after: [showMenu, reveal], prepare: task => task.MaxProgress = 0);
     }
 
     private static void AddExitTasks(TaskManager exit)

@@ -4,6 +4,7 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
+using Torvane.UI;
 using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Game.Start;
@@ -68,25 +69,19 @@ public sealed class TaskShowMainMenu : Task
     }
 }
 
-/// <summary>Whoever is at the front desk waves and says hello, unless the player is looking into a room by then.</summary>
-public sealed class TaskGreetPlayer : InstantTask
+/// <summary>From now on guides come when their time has come. Who lost something since the last time is told first.</summary>
+public sealed class TaskTryStartTutorial : InstantTask
 {
-    private const int SecondsOfFirstSession = 300;
-    private const float WaveSeconds = 2.5f;
-
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
-    [Inject] private readonly UserModel _player = null!;
-    [Inject] private readonly ServerTimeController _serverTime = null!;
+    [Inject] private readonly ITutorialsSystem _tutorials = null!;
     [Inject] private readonly ISaveService _saves = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
 
     protected override void Do()
     {
-        World.Scenes.FindObject(StreetLife.Receptionist)?.Get<Habit>()?.Do("happy", WaveSeconds);
-        if (_uiSystem.IsMenuOpen) return;
-        var isNew = _serverTime.Time - _player.first_session < SecondsOfFirstSession;
-        var words = _saves.LoadResult == eSaveLoadResult.OLDER_COPY ? "UI_GREETING_OLDER_SAVE"
-            : isNew ? "UI_GREETING_NEW" : "UI_GREETING_BACK";
-        _uiSystem.ShowNote("portrait_poppy", "Poppy", World.Texts.Get(words));
+        if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
+            _popup.ShowMenu("Poppy", World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
+        _tutorials.Enable();
+        _tutorials.TryStartAnyTutorial();
     }
 }
 

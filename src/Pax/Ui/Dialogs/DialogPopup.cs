@@ -73,13 +73,18 @@ public sealed partial class DialogPopup : Component, IInjected
         _showing.OnEnd(_ =>
         {
             _isHiding = IsVisible = IsChangingVisibility = false;
-            _box.MoveBy(Vector2.Zero);
-            Characters.Clear();
-            ExtraImage.Clear();
-            if (Object.Exists()) Object.ActiveSelf = false;
+            if (Characters.Exists()) Empty();
             OnClose?.Invoke();
             onFinished?.Invoke();
         });
+    }
+
+    private void Empty()
+    {
+        _box.MoveBy(Vector2.Zero);
+        Characters.Clear();
+        ExtraImage.Clear();
+        Object.ActiveSelf = false;
     }
 
     public void ShowMessage(DialogMessageData message, DialogTitleData? title)

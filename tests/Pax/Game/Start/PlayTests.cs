@@ -36,24 +36,6 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void Poppy_says_hello_and_knows_who_comes_back()
-    {
-        using var game = new PlayedGame().UntilPlaying();
-        var words = Words();
-        Assert.Contains("Welcome", words);
-        game.World.SleepFor(600);
-        game.World.Step(0.02f);
-        game.UntilPlaying();
-        Assert.NotEqual(words, Words());
-
-        string Words()
-        {
-            game.Until(() => game.Sees("NoteMenu"));
-            return game.World.Scenes.FindObject("NoteMenu")!.FindBelow("Text")!.Get<Label>()!.Text;
-        }
-    }
-
-    [Fact]
     public void Escape_closes_what_is_open_then_asks_before_it_ends_the_game()
     {
         using var game = new PlayedGame().UntilPlaying();
@@ -77,7 +59,7 @@ public sealed class PlayTests
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(2);
-        game.Press("NoteMenuClose", thenSeconds: 0.04f);
+        game.Press("LawyersButton", thenSeconds: 0.04f);
         Assert.Contains(game.World.Sound.Playing, voice => voice.Clip.Name == "ui_button_click");
         Assert.Equal(1, game.World.Sound.Effects.Gain, 0.01f);
     }

@@ -3,15 +3,17 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>The whole game without a window, played by a hand. Its server can be cut off.</summary>
+/// <summary>The whole game without a window, played by a hand. Its server can be cut off; guides count as done unless wanted.</summary>
 public sealed class PlayedGame : IDisposable
 {
     private readonly Line _line = new();
 
-    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960)
+    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960, bool hasGuides = false)
     {
         World = new World(new WorldOptions { DataFolder = folder });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
@@ -21,7 +23,7 @@ public sealed class PlayedGame : IDisposable
         {
             _line.InnerHandler = new GameServer(World, key);
             return _line;
-        });
+        }, new DoneGuides(hasGuides ? [] : Enum.GetNames<eTutorial>()));
     }
 
     public World World { get; }

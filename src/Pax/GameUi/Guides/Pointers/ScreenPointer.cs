@@ -67,7 +67,8 @@ public sealed class ScreenPointer : Component, ILateFrame
             return;
         }
         IsVisible = false;
-        _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds)).OnEnd(sequence =>
+        _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds));
+        _sequence.OnEnd(_ =>
         {
             if (!IsVisible && Object.Exists()) Object.ActiveSelf = false;
             onFinished?.Invoke();
