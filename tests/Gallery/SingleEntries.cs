@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `growth research`, `play staffed`.
+/// `growth research`, `play staffed`, `guides 2`.
 /// </summary>
 public static class SingleEntries
 {
@@ -16,6 +16,7 @@ public static class SingleEntries
         ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
         ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
         ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
+        ["guides"] = UiEntries.PlayGuided,
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
         ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),

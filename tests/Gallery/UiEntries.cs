@@ -1,3 +1,4 @@
+using System.Globalization;
 using Autofac;
 using Pax.Engine;
 using Pax.LocalServer;
@@ -23,18 +24,17 @@ public static class UiEntries
         ["loading-screen"] = world => Open(world).Show<LoadingScreen>().onShow += screen => ((LoadingScreen)screen).Progress = 0.6f,
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
-        ["guides"] = PlayGuided,
         ["session"] = world => Open(world).Show<SessionPopup>(),
     };
 
     internal static void Play(World world) => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()));
 
-    /// <summary>The first minutes, by somebody who does what Poppy says.</summary>
-    private static void PlayGuided(World world)
+    /// <summary>The first minutes, by somebody who does what Poppy says, every so many seconds.</summary>
+    internal static Action<World> PlayGuided(string seconds) => world =>
     {
         PaxGame.Start(world, key => new GameServer(world, key));
-        _ = new ObedientPlayer(world, pause: 2);
-    }
+        _ = new ObedientPlayer(world, double.Parse(seconds, CultureInfo.InvariantCulture));
+    };
 
     /// <summary>One of the game's menus, opened as soon as the game has begun.</summary>
     internal static Action<World> PlayWithMenu(string name) => PlayThen(services =>

@@ -96,7 +96,7 @@ public sealed class ScriptTests : IDisposable
         Assert.Null(Select.ObjectNameFilter);
 
         _game.World.Scenes.Find("Game")!.AddChild("Missing").Position = _services.Resolve<ICameraService>().ViewportToWorldPoint(new(0.5f));
-        _game.World.Play(1);
+        _game.World.Play(1.5);
         Assert.Equal("Missing", Select.ObjectNameFilter);
         Happens("Missing");
         _game.World.Play(0.1);

@@ -20,7 +20,7 @@ internal sealed class TablesCheck : IContentCheck
         ("zones", "investigationsRequired", "investigations"),
         ("zones", "improvementTiers", "improvementTiers"),
         ("zones", "procedureType", "treatments"),
-        ("zones", "workerType", "people.type"),
+        ("zones", "workerType", "people"),
         ("improvementTiers", "improvements", "improvements"),
         ("improvements", "requiredInvestigationId", "investigations"),
         ("improvements", "extraData", "zones.zoneType|zones.documentId"),

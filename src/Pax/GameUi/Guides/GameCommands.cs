@@ -1,10 +1,23 @@
 using System.Collections;
-using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
+
+/// <summary>What scripts can do beyond the words of every game.</summary>
+public sealed class OroTxtCommandsInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.AddCommand<TxtCommandSpawnVisitor>("SPAWN");
+        builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
+        builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
+        builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
+        builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
+    }
+}
 
 /// <summary>SPAWN [name]: a client comes; by his name the next lines know him</summary>
 public sealed class TxtCommandSpawnVisitor : TxtCommandBase

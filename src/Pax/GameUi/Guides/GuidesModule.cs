@@ -10,17 +10,13 @@ public sealed class GuidesModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterModule<TxtCommandsInstaller>();
+        builder.RegisterModule<OroTxtCommandsInstaller>();
         builder.RegisterModule<DialogInstaller>();
         builder.Register(services => ScreenPointer.Make(services.Resolve<UISystem>())).SingleInstance().ExternallyOwned();
         builder.Register(services => WorldPointer.Make(services.Resolve<SceneObject>())).SingleInstance().ExternallyOwned();
         builder.RegisterType<PointerServiceAdapter>().As<IPointerServiceAdapter>().SingleInstance();
         builder.RegisterType<TxtEngineEventListener>().As<ITxtEngineEventListener>().SingleInstance();
         builder.RegisterType<OroTutorialEventsListener>().As<ITutorialEventsListener>().SingleInstance();
-        builder.AddCommand<TxtCommandSpawnVisitor>("SPAWN");
-        builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
-        builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
-        builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
-        builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
         builder.AddGuide<TutorialConditionIntro>(eTutorial.INTRO);
         builder.AddGuide<TutorialConditionAssignVeterinary>(eTutorial.ASSIGN_VETERINARY);
         builder.AddGuide<TutorialConditionsUpgradeOffice>(eTutorial.UPGRADE_OFFICE);
