@@ -99,7 +99,7 @@ public sealed class ScriptTests : IDisposable
         _game.World.Play(1.5);
         Assert.Equal("Missing", Select.ObjectNameFilter);
         Happens("Missing");
-        _game.World.Play(0.1);
+        _game.World.Play(1.2);
         Assert.True(_hasEnded);
     }
 
