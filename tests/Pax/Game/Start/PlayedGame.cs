@@ -38,12 +38,12 @@ public sealed class PlayedGame : IDisposable
     public bool Sees(string name) => World.Scenes.FindObject(name) is not null;
     public string Text(string path) => World.Scenes.FindObject(path)!.Get<Label>()!.Text;
 
-    public PlayedGame Until(Func<bool> isSo)
+    public PlayedGame Until(Func<bool> isSo, float frame = 0.02f)
     {
-        for (var frame = 0; !isSo(); frame++)
+        for (var count = 0; !isSo(); count++)
         {
-            Assert.True(frame < 3000, $"It never happened. {string.Join(' ', Problems)}");
-            World.Step(0.02f);
+            Assert.True(count < 3000, $"It never happened. {string.Join(' ', Problems)}");
+            World.Step(frame);
         }
         return this;
     }
