@@ -13,8 +13,11 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private const int MostOnBadge = 9, RescuesBeforeReview = 3;
     private const float SecondsBeforeReview = 1;
 
+    /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
+    private const double SecondsAfterCoin = 0.5;
+
     private readonly List<ButtonBase> _buttons = [];
-    private bool _isOld;
+    private double _refreshAt = double.PositiveInfinity;
     private long _sideChangedAt;
     private float? _secondsToReview;
 
@@ -28,14 +31,14 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override bool PlaySound => false;
 
     /// <summary>Something that a button tells has changed. All are looked at once, at the end of the frame.</summary>
-    public void Refresh() => _isOld = true;
+    public void Refresh() => _refreshAt = World.Clock.Time;
 
-    public override void OnCurrencyRefresh() => Refresh();
+    public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
     public void OnLateFrame(float seconds)
     {
-        if (!_isOld || !IsVisible && !IsTransitioning) return;
-        _isOld = false;
+        if (World.Clock.Time < _refreshAt || !IsVisible && !IsTransitioning) return;
+        _refreshAt = double.PositiveInfinity;
         _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
         foreach (var button in _buttons) Refresh(button);
         _bar.Object.ActiveSelf = _bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);

@@ -76,6 +76,6 @@ public abstract class PaxMenu : Menu
 
     private void LiftHeader()
     {
-        if (Tabs != HeaderTabs.None) _uiSystem.Header.ChangeSortingOrder(SortingOrder + 1);
+        if (Tabs != HeaderTabs.None && _uiSystem.IsStacked(this)) _uiSystem.Header.ChangeSortingOrder(SortingOrder + 1);
     }
 }
