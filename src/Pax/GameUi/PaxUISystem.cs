@@ -35,6 +35,9 @@ public sealed class PaxUISystem : UISystem
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
 
+    /// <summary>It does, and there is something to open now.</summary>
+    public bool IsThere(string button) => Opens(button) && PartsOf(button).All(part => part.IsThere?.Invoke() != false);
+
     public void Open(string button)
     {
         foreach (var part in PartsOf(button)) part.Open?.Invoke();

@@ -91,5 +91,7 @@ public sealed class TokenShopModule : GameModule
             (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
         builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
         builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowMenu());
+        builder.HudButton<ReputationUpgradesService>(
+            "ReputationButton", isThere: service => !service.ReputationUpgrades.All(service.IsBlocked));
     }
 }

@@ -33,6 +33,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private HeaderFrame _frame = null!;
     private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!, _prestigeTab = null!;
     private ProgressBar _reputationBar = null!;
+    private HudButton _reputationButton = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
     private HeaderTabs _tabs;
     private bool _isOld;
@@ -43,6 +44,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly IPrestigeService _prestigeService = null!;
     [Inject] private readonly IReputationSystem _reputationSystem = null!;
     [Inject] private readonly IBuildersService _buildersService = null!;
+    [Inject] private readonly InvestigationSystem _investigationSystem = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -85,12 +87,15 @@ public sealed class PaxHeader : Component, ILateFrame
         GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
         _prestigeTab.Show(_prestigeService.CurrentPrestige);
-        _investigatorsTab.Show(_user.GetResourceAmount("investigators"));
+        var investigators = _investigationSystem.Investigators;
+        _investigatorsTab.Show(investigators - _investigationSystem.BusyInvestigators, investigators);
         var teams = _buildersService.Builders.Count;
         _buildersTab.Show(teams - _buildersService.BusyBuilders, teams);
         var reputation = _reputationSystem.GetReputationLevel();
         _reputationBar.Label.Localize("UI_LEVEL_SHORT", "", reputation.visualLevel);
         _reputationBar.Value = reputation.normalizedProgress;
+        // Poppy's picture is a button only once something lies behind it.
+        _reputationButton.Background!.Enabled = _uiSystem.IsThere(_reputationButton.Name);
     }
 
     protected override void OnCreated()
@@ -112,12 +117,12 @@ public sealed class PaxHeader : Component, ILateFrame
 
     private void Compose(Layout ui)
     {
-        var player = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
+        _reputationButton = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
             ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
             (_reputationBar = ui.Progress("ReputationBar", "gold")).Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
         _frame = ui.Header(new HeaderFrame
         {
-            Player = player,
+            Player = _reputationButton,
             Counters = ui.Column(
                 ui.Row(
                     MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => value.ToMoney(World.Texts)),
@@ -128,7 +133,7 @@ public sealed class PaxHeader : Component, ILateFrame
                     _investigatorsTab = Tab("InvestigatorsTab", "investigator", 88, HeaderTabs.Investigators, Whole),
                     _prestigeTab = Tab("PrestigeTab", "star", 102, HeaderTabs.Reputation, Whole)).Gap(20)),
         });
-        _parts.Add((HeaderTabs.Reputation, player.Object));
+        _parts.Add((HeaderTabs.Reputation, _reputationButton.Object));
         _moneyChangedTab = MoneyChanged(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)

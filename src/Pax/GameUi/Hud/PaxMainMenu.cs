@@ -47,11 +47,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private void Refresh(ButtonBase button)
     {
-        var parts = _uiSystem.PartsOf(button.Name);
-        button.Object.ActiveSelf = _uiSystem.Opens(button.Name) && _visibilityService.IsEnabled(button.Name)
-            && parts.All(part => part.IsThere?.Invoke() != false);
+        button.Object.ActiveSelf = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
         if (!button.Object.ActiveSelf || button.Object.GetBelow<Badge>(inactive: true) is not { } badge) return;
-        var count = parts.Sum(part => part.Count?.Invoke() ?? 0);
+        var count = _uiSystem.PartsOf(button.Name).Sum(part => part.Count?.Invoke() ?? 0);
         badge.Text = count switch
         {
             < 1 => "",
