@@ -21,7 +21,7 @@ using Torvane;
 namespace Pax.Gallery;
 
 /// <summary>Measures the budgets of the game, each beside the best that this machine could do. One method, one budget.</summary>
-internal static class Bench
+internal static partial class Bench
 {
     private const float Frame = 1 / 60f;
 
@@ -41,6 +41,8 @@ internal static class Bench
         Staff();
         Absence();
         Saving();
+        Economy();
+        Growth();
         return 0;
     }
 

@@ -29,9 +29,12 @@ public sealed class UIImprovementsAdapter(
     ImprovementsSystem improvements, CurrencyService currencies, IPrestigeService prestige, IReputationSystem reputation,
     CallFactory calls, World world)
 {
+    private const string Consumable = "consumable_";
+
     private readonly HashSet<BaseRoomController> _asking = [];
 
     [Inject] private readonly IResourcesEffectsService _effects = null!;
+    [Inject] private readonly IConsumableClaimService _consumables = null!;
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
 
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
@@ -42,7 +45,7 @@ public sealed class UIImprovementsAdapter(
         foreach (var (level, row) in improvements.FindAll(room.model.template.improvementTiers))
         {
             if (!models.TryGetValue(row.roomElementId, out var model))
-                models.Add(row.roomElementId, model = new UIImprovementModel { Row = row, RequiredZoneLevel = Math.Max(0, level) });
+                models.Add(row.roomElementId, model = new UIImprovementModel { Row = row, RequiredZoneLevel = level });
             if (level > present) continue;
             var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
             (model.Row, model.Current, model.RequiredZoneLevel) = (row, current, 0);
@@ -104,6 +107,8 @@ public sealed class UIImprovementsAdapter(
         if (resource == CurrencyService.MONEY_CURRENCY) Show(eResourceType.MONEY);
         else if (resource == CurrencyService.TOKEN_CURRENCY) Show(eResourceType.TOKENS);
         else if (resource == CurrencyService.GEMS_CURRENCY && isNew) Show(eResourceType.GEMS);
+        else if (resource.StartsWith(Consumable, StringComparison.Ordinal))
+            _consumables.ClaimConsumable(resource[Consumable.Length..].ToUpperInvariant(), amount);
         room.Improvements.SetLastPrizeGiven(index);
         prestige.AddStar();
         reputation.Refresh();

@@ -1,0 +1,56 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+
+namespace Pax.Gallery;
+
+internal static partial class Bench
+{
+    /// <summary>What a player has and earns after so many minutes.</summary>
+    private static readonly (int Minute, int CoinsAMinute, int Stars, int Reputation)[] s_growth =
+        [(5, 180, 0, 0), (20, 480, 24, 3), (60, 980, 45, 5), (300, 6300, 99, 10)];
+
+    /// <summary>What is asked in every frame, and the folder of a room that lies open.</summary>
+    private static void Economy()
+    {
+        using var world = new World();
+        UiEntries.Play(world);
+        while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
+        var game = world.Scenes.Find("Game")!.Services!;
+        var (zones, money) = (game.Resolve<IZonesSystem>(), game.Resolve<CurrencyService>().MoneyController);
+        var (bonuses, reputation) = (game.Resolve<PaxBonusesService>(), game.Resolve<IReputationSystem>());
+        game.Resolve<GameSystem>().Pause();
+        using var empty = new World();
+        var sum = 0f;
+        Frames("a frame of speeds for 7 offices, while coins land", () =>
+        {
+            foreach (var office in zones.All<OfficeRoomController>())
+                sum += bonuses.GetWorkSpeedBonus(office.Id) * bonuses.GetWorkSpeedGlobalMultiplier(office.Id)
+                    + bonuses.GetProcedureProfitsMultiplier(office.ProcedureType, office.Id)
+                    + reputation.GetReputationLevel().level;
+            for (var coin = 0; coin < 10; coin++) money.AddAmount(money.GetAmount() < 1000 ? 1 : -500);
+            empty.Step(Frame);
+        }, 0.05, "an empty world", () => empty.Step(Frame));
+        game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu((BaseRoomController)zones.Find("RECEPTION")!);
+        world.Play(2);
+        Frames("a frame with the folder of a room open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    /// <summary>What a new player lives through, beside what the numbers of the game are made for.</summary>
+    private static void Growth()
+    {
+        using var player = new Player();
+        var earned = 0.0;
+        foreach (var (minute, coins, stars, reputation) in s_growth)
+        {
+            player.PlayUntil(minute);
+            earned = player.Earned;
+            if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
+            if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
+            if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
+            if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
+            player.PlayUntil(minute + 2);
+            Show($"coins a minute after {minute} minutes", (player.Earned - earned) / 2, coins * 2 / 3, coins, "", "expected");
+        }
+        Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
+    }
+}

@@ -1,0 +1,127 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>
+/// Plays by the rules, and without a gem: hires, gives every office a lawyer, buys the cheapest wish as soon as it can, and
+/// collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
+/// </summary>
+internal sealed class Player : IDisposable
+{
+    /// <summary>Seconds between two looks around.</summary>
+    private const float Pause = 1;
+
+    /// <summary>In minutes, two of them a day.</summary>
+    private const double Sitting = 75;
+
+    private readonly World _world;
+    private readonly Services _game;
+    private readonly HashSet<string> _known = [];
+    private readonly PaxCurrencyController _money;
+    private readonly double _start;
+    private int _absences;
+    private double _collected, _lastPurchase, _lastNews, _seated = -1;
+
+    public Player()
+    {
+        _world = new World();
+        UiEntries.Play(_world);
+        while (_world.Scenes.FindObject("SplashScreen") is not null) _world.Step(0.02f);
+        _game = _world.Scenes.Find("Game")!.Services!;
+        _game.Resolve<ITutorialProgressService>().Complete("INTRO");
+        _money = _game.Resolve<CurrencyService>().MoneyController;
+        _start = _lastPurchase = _lastNews = _world.Clock.Time;
+    }
+
+    public double Minutes => (_world.Clock.Time - _start) / 60;
+    public double SecondsToFirstFee { get; private set; }
+    public double LongestWait { get; private set; }
+    public double LongestWithoutNews { get; private set; }
+    public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
+    public int Reputation => _game.Resolve<IReputationSystem>().GetReputationLevel().visualLevel;
+
+    /// <summary>Coins that came in while it played, without those the vault had no room for.</summary>
+    public double Earned => _money.GetAccumulatedAmount() - _collected;
+
+    public void Dispose() => _world.Dispose();
+
+    /// <summary>In minutes of play. After each sitting the practice is left alone, and what it earned is collected.</summary>
+    public void PlayUntil(double minute)
+    {
+        while (Minutes < minute)
+        {
+            if (Minutes >= (_absences + 1) * Sitting) Leave();
+            for (var step = 0f; step < Pause; step += 0.1f) _world.Step(0.1f);
+            if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
+            using var _ = _world.Loop.Enter();
+            Hire();
+            Shop();
+        }
+    }
+
+    private bool HasWonACase => _game.Resolve<StatisticsSystem>() is var counters
+        && counters.GetInt("CAT_HEALED") + counters.GetInt("DOG_HEALED") > 0;
+
+    private void Leave()
+    {
+        using var _ = _world.Loop.Enter();
+        var (hours, before) = (_absences++ % 2 == 0 ? 8 : 13.5, _money.GetAccumulatedAmount());
+        _money.AddAmount(_game.Resolve<IAwayService>().SimulateGame((int)(hours * 3600)).MoneyBalance);
+        _collected += _money.GetAccumulatedAmount() - before;
+    }
+
+    private void Hire()
+    {
+        var (lawyers, draft) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerDraftSystem>());
+        foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
+        {
+            if (!office.IsBuilt || office.IsLawyerAvailable) continue;
+            if (lawyers.HiredLawyers.FirstOrDefault(lawyer => lawyer.Office is null) is { } idle)
+            {
+                lawyers.AssignLawyerToOffice(idle, office);
+                if (_seated < 0) _seated = _world.Clock.Time;
+            }
+            else if (draft.DraftCandidates.FirstOrDefault(candidate => !candidate.OfferReceived) is { } candidate)
+                candidate.MakeOffer(_game.Resolve<LawyerHiringSystem>().GetLawyerIdealSalary(candidate.candidate));
+        }
+    }
+
+    private void Shop()
+    {
+        var shop = _game.Resolve<ReputationUpgradesService>();
+        foreach (var upgrade in shop.ReputationUpgrades) shop.TryLevelUp(upgrade);
+        var now = _world.Clock.Time;
+        var wishes = FindWishes().OrderBy(wish => wish.Price).ToList();
+        LongestWithoutNews = Math.Max(LongestWithoutNews, now - _lastNews);
+        if (wishes.Count > 0 && wishes[0].Price <= _money.GetAmount())
+        {
+            wishes[0].Buy();
+            if (_known.Add(wishes[0].Name)) _lastNews = now;
+            _lastPurchase = now;
+        }
+        else LongestWait = Math.Max(LongestWait, now - _lastPurchase);
+    }
+
+    private IEnumerable<(string Name, double Price, Action Buy)> FindWishes()
+    {
+        var (furniture, zones) = (_game.Resolve<UIImprovementsAdapter>(), _game.Resolve<UIZonesAdapter>());
+        var hasTeam = _game.Resolve<IBuildersService>().ThereIsAnyIdle;
+        foreach (var room in _game.Resolve<IZonesSystem>().All<BaseRoomController>())
+        {
+            foreach (var piece in room.IsBuilt ? furniture.GetUIImprovementModels(room) : [])
+                if (piece.CanGrow && furniture.GetSolveText(room, piece) == "") yield return (
+                    piece.Row.id, furniture.GetPrice(room, piece), () => furniture.ImprovementLevelUp(room, piece.Row.id));
+            if (room.IsForPlayer && !room.Build.IsBuilding && room.CanLevelUp && zones.CanShowLevelUp(room)
+                && (hasTeam || !zones.ZoneNeedBuildersToBuild(room)) && room.NextCost <= _money.Capacity
+                && (room.IsBuilt || room.CanBuild))
+                yield return ($"{room.model.id} {room.model.NextLevel}", room.NextCost, () => zones.LevelUpZone(room));
+        }
+        var research = _game.Resolve<InvestigationSystem>();
+        if (!research.AreFreeInvestigators) yield break;
+        foreach (var one in research.Investigations)
+            if (!one.InProgress && !research.IsAtMaxCurrentLevel(one) && !research.IsBlocked(one))
+                yield return ($"{one.Id} {one.Level}", research.GetUnlockCost(one), () => research.StartInvestigation(one));
+    }
+}
