@@ -19,7 +19,7 @@ public sealed class App(World world)
     /// <summary>The last moment to save, whether the player closes the window or the game quits.</summary>
     public event Action? Quitting;
 
-    /// <summary>Whoever answers true has something to finish first, as a save to send. The window waits for him a few seconds.</summary>
+    /// <summary>Whoever answers true has to finish something first, as a save to send. The window waits for a few seconds.</summary>
     public event Func<bool>? HoldingUpTheEnd;
 
     public bool IsEndHeldUp

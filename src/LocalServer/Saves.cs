@@ -17,8 +17,9 @@ internal static class Saves
         return [];
     }
 
-    public static JObject Load(Request request) => new()
+    public static JObject Load(Request request)
     {
-        ["body"] = request.Accounts.FindSave(request.Account.Id, request.Text("data_name")) ?? throw new Refusal(Refusal.NothingStored),
-    };
+        var body = request.Accounts.FindSave(request.Account.Id, request.Text("data_name"));
+        return new JObject { ["body"] = body ?? throw new Refusal(Refusal.NothingStored) };
+    }
 }

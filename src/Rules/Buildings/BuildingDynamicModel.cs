@@ -9,14 +9,14 @@ public sealed class BuildingDynamicModel
     public int level;
     public int storedResources;
     public int lastProductionTime;
-    /// <summary>What was due at <see cref="settledTime"/>, when production was looked at last, and did not make a whole unit.</summary>
+    /// <summary>What was due when production was looked at last, and did not make a whole unit.</summary>
     public double unitsDue;
     public int settledTime;
     /// <summary>How <see cref="lastProductionTime"/> was then. Whoever changes that one starts production anew.</summary>
     public int settledProductionTime;
     public int startBuildTime;
     public int bIsBuilding;
-    /// <summary>What the step under way cost: the level whose price was paid, plus 1; −1 for nothing, 0 when nobody knows.</summary>
+    /// <summary>The level whose price was paid for the step under way, plus 1; −1 for nothing, 0 when nobody knows.</summary>
     public int paidStep;
     public int bIsBoosted;
     public int boostStartTime;

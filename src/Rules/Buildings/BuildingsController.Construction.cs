@@ -284,7 +284,8 @@ public partial class BuildingsController
         if (!FindUnderConstruction(id, out var building, out var template)) return false;
 
         // Nobody gets back more than he paid.
-        var costs = building.paidStep < 0 ? [] : template.Costs(building.paidStep > 0 ? building.paidStep - 1 : building.level + 1);
+        var paidLevel = building.paidStep > 0 ? building.paidStep - 1 : building.level + 1;
+        var costs = building.paidStep < 0 ? [] : template.Costs(paidLevel);
         foreach (var (resource, amount) in costs) resources.Store(resource, amount);
         EndStep(building, template);
         if (recordOperation) lastOperation = Success(id, template.id, costs);

@@ -105,7 +105,8 @@ public partial class BuildingsController
 
     public virtual void FreeWorker(string workerId) => resources.Store(workerId, 1);
 
-    public virtual bool RequiresWorker(string templateId) => GetTemplate(templateId) is { worker_required: not (null or "" or "none") };
+    public virtual bool RequiresWorker(string templateId) =>
+        GetTemplate(templateId) is { worker_required: not (null or "" or "none") };
 
     public virtual bool CanBeBuiltByQuantity(string templateId) =>
         GetData(main_building_id) is { } main && GetTemplate(templateId) is { } template

@@ -75,10 +75,13 @@ internal sealed class Contracts : DefaultContractResolver
     /// <summary>It remembers what it has found out about each class.</summary>
     public static readonly Contracts Shared = new();
 
-    protected override JsonConverter? ResolveContractConverter(Type type) =>
-        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>)
-            ? (JsonConverter)Activator.CreateInstance(typeof(ReactivePropertyConverter<>).MakeGenericType(type.GenericTypeArguments))!
-            : base.ResolveContractConverter(type);
+    protected override JsonConverter? ResolveContractConverter(Type type)
+    {
+        if (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(ReactiveProperty<>))
+            return base.ResolveContractConverter(type);
+        var converter = typeof(ReactivePropertyConverter<>).MakeGenericType(type.GenericTypeArguments);
+        return (JsonConverter)Activator.CreateInstance(converter)!;
+    }
 
     /// <summary>A list that comes takes the place of the one that was there.</summary>
     protected override JsonArrayContract CreateArrayContract(Type type)

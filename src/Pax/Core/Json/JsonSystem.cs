@@ -17,7 +17,8 @@ public class JsonSystem : IJsonSystem
         _settings = new JsonSerializerSettings
         {
             ContractResolver = Contracts.Shared,
-            Converters = [new UnixDateTimeConverter(), new Vector2Converter(), new Vector3Converter(), .. featureConverters ?? []],
+            Converters =
+                [new UnixDateTimeConverter(), new Vector2Converter(), new Vector3Converter(), .. featureConverters ?? []],
             DateParseHandling = DateParseHandling.None,
             NullValueHandling = NullValueHandling.Ignore,
             TypeNameHandling = classNames is null ? TypeNameHandling.None : TypeNameHandling.Auto,

@@ -31,7 +31,7 @@ public sealed class SaveJsonSystem(IEnumerable<SavedRecord> records) : JsonSyste
         {
             assemblyName = null;
             typeName = _names.TryGetValue(serializedType, out var name) ? name
-                : throw new JsonSerializationException($"{serializedType} needs a name to be saved: see {nameof(SavedRecordRegistration)}");
+                : throw new JsonSerializationException($"{serializedType} needs a name to be saved");
         }
     }
 }

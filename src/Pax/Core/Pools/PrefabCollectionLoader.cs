@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pools;
 
-/// <summary>Shows one of a family of templates below an object: "People/client_07" is the look 07 of its folder and prefix.</summary>
+/// <summary>
+/// Shows one of a family of templates below an object: "People/client_07" is the look 07 of its folder and prefix.
+/// </summary>
 public sealed class PrefabCollectionLoader(string folderPath, string prefix, SceneObject containerInScene) : IDisposable
 {
     /// <summary>What is shown now. It may have stood there from the start.</summary>

@@ -55,7 +55,8 @@ public static class ZipWrapper
     public static string CompressString(string text)
     {
         using var packed = new MemoryStream();
-        using (var packing = new DeflateStream(packed, CompressionLevel.SmallestSize)) packing.Write(Encoding.UTF8.GetBytes(text));
+        using (var packing = new DeflateStream(packed, CompressionLevel.SmallestSize))
+            packing.Write(Encoding.UTF8.GetBytes(text));
         return Convert.ToBase64String(packed.ToArray());
     }
 

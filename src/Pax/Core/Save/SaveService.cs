@@ -41,7 +41,8 @@ public interface IPersistentModelGeneratorService<out T>
 
 public sealed class SaveService<T>(
     World world, SaveSettings settings, IPersistentModelGeneratorService<T> generator, SaveJsonSystem json, UserModel player,
-    SaveRemoteService remote, ServerTimeController serverTime) : ISaveService, IDisposable where T : GamePersistentModelBase, new()
+    SaveRemoteService remote, ServerTimeController serverTime) : ISaveService, IDisposable
+    where T : GamePersistentModelBase, new()
 {
     private const string LAST_SERVER_SAVE_TIME = nameof(LAST_SERVER_SAVE_TIME);
 
@@ -57,7 +58,8 @@ public sealed class SaveService<T>(
     /// <summary>The newest text that waits for the disk, and the writing that will take it.</summary>
     private string? _waiting;
     private Task<bool> _writing = AsyncTask.FromResult(true);
-    private bool _isSending, _isDisposed;
+    private int _copiesOnTheirWay;
+    private bool _isDisposed;
 
     public TModel? GetPersistentModel<TModel>() where TModel : GamePersistentModelBase => _model as TModel;
     public void ResetPersistentModel() => _model = generator.CreateNewPersistentModel();
@@ -89,7 +91,7 @@ public sealed class SaveService<T>(
     /// <summary>The game is gone, and nothing of it can be gathered.</summary>
     public void Dispose() => _isDisposed = true;
 
-    private bool IsSending() => _isSending;
+    private bool IsSending() => _copiesOnTheirWay > 0;
 
     /// <summary>The text is made at once, since the records are alive. All else is done beside the game.</summary>
     private Task<bool> SaveNow()
@@ -124,12 +126,12 @@ public sealed class SaveService<T>(
     {
         var (isForced, since) = (_isForced, serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME));
         _isForced = false;
-        return isForced || !_isSending && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
+        return isForced || !IsSending() && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
     }
 
     private async AsyncTask SendToServer(string text, int timestamp)
     {
-        _isSending = true;
+        _copiesOnTheirWay++;
         world.App.HoldingUpTheEnd += IsSending;
         try
         {
@@ -139,7 +141,7 @@ public sealed class SaveService<T>(
         }
         finally
         {
-            _isSending = false;
+            _copiesOnTheirWay--;
             world.App.HoldingUpTheEnd -= IsSending;
         }
     }
@@ -147,7 +149,8 @@ public sealed class SaveService<T>(
     private async Task<eSaveLoadResult> LoadNow()
     {
         _model = generator.CreateNewPersistentModel();
-        var local = world.Files.ReadWhole(settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
+        var local = world.Files.ReadWhole(
+            settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
         if (local is not null) Keep(local, "local file");
         var isMissing = false;
         if (_model.timestamp < player.data_save_time)

@@ -17,6 +17,7 @@ public sealed class SaveSettings
     public string passPhrase { get; init; } = "";
     public string salt { get; init; } = "";
 
-    public static SaveSettings Read(World world) => JsonConvert.DeserializeObject<SaveSettings>(world.Content.ReadText(File) ?? "")
+    public static SaveSettings Read(World world) =>
+        JsonConvert.DeserializeObject<SaveSettings>(world.Content.ReadText(File) ?? "")
         ?? throw new InvalidDataException($"{File} is missing or empty");
 }

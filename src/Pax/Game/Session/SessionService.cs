@@ -33,5 +33,6 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
 
 public sealed class SessionModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
 }

@@ -120,11 +120,15 @@ internal sealed class TablesCheck : IContentCheck
     /// <summary>The rules of building read each of these lists at any level, so none may be empty.</summary>
     private static void CheckBuildings(ContentReport report)
     {
-        string[] lists = ["build_resource_1", "build_cost_1", "build_resource_2", "build_cost_2", "build_duration", "experience_reward",
-            "max_per_main_building_level", "resource_produced", "resource_production", "resource_storage", "boost_cost"];
+        string[] lists =
+        [
+            "build_resource_1", "build_cost_1", "build_resource_2", "build_cost_2", "build_duration", "experience_reward",
+            "max_per_main_building_level", "resource_produced", "resource_production", "resource_storage", "boost_cost",
+        ];
         foreach (var row in RowsOf(report, "buildings"))
             foreach (var list in lists)
-                if (row.Value[list] is not JArray { Count: > 0 }) report.Fault("tables/buildings.json", row, $"{row.Name} lacks {list}");
+                if (row.Value[list] is not JArray { Count: > 0 })
+                    report.Fault("tables/buildings.json", row, $"{row.Name} lacks {list}");
     }
 
     private static void CheckGlobals(ContentReport report)

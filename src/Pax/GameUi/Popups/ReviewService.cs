@@ -28,5 +28,6 @@ public sealed class ReviewService(World world, GameSettings settings, BinaryChoi
 
 public sealed class ReviewModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
 }

@@ -13,7 +13,8 @@ namespace Torvane.Online;
 public sealed class TaskAuthenticate : Task
 {
     private const float SOCIAL_AUTH_TIMEOUT_SECONDS = 5;
-    private const string HasBeenAuthenticated = nameof(HasBeenAuthenticated), HasTriedAuthentication = nameof(HasTriedAuthentication);
+    private const string HasBeenAuthenticated = nameof(HasBeenAuthenticated);
+    private const string HasTriedAuthentication = nameof(HasTriedAuthentication);
 
     [Inject] private readonly IAuthenticationSystem _authenticateSystem = null!;
     [Inject] private readonly UserModel _userModel = null!;
