@@ -101,12 +101,18 @@ public sealed class SkillService
 /// <summary>Prizes and purchases give uses of a skill; they call them consumables.</summary>
 public interface IConsumableClaimService { void ClaimConsumable(string consumableId, int amount); }
 
-public sealed class ConsumableClaimService(ISkillsSystem skills, World world) : IConsumableClaimService
+public sealed class ConsumableClaimService(
+    ISkillsSystem skills, IResourcesEffectsService effects, World world) : IConsumableClaimService
 {
     public void ClaimConsumable(string consumableId, int amount)
     {
-        if (skills.Find(consumableId) is { } skill) skill.Add(amount);
-        else world.Log.Error($"could not find any consumable with id = {consumableId}");
+        if (skills.Find(consumableId) is not { } skill)
+        {
+            world.Log.Error($"could not find any consumable with id = {consumableId}");
+            return;
+        }
+        skill.Add(amount);
+        effects.ShowGain(skill.StaticModel.iconName, amount);
     }
 }
 

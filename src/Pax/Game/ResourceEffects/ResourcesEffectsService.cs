@@ -19,6 +19,9 @@ public interface IResourcesEffectsService
     /// <summary>A burst in the middle of the window, and nothing more.</summary>
     void ShowCurrencyExplosion(eResourceType type);
 
+    /// <summary>Something else that the player has got rises in the middle of the window: its picture, and how many.</summary>
+    void ShowGain(string image, int amount);
+
     /// <summary>Some of it is still in the air.</summary>
     bool IsResourceEffectActive(eResourceType type);
 
@@ -87,6 +90,21 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
             flight.CreditRest();
             _flights.Remove(flight);
         });
+    }
+
+    public void ShowGain(string image, int amount)
+    {
+        const float way = 160, seconds = 1.6f;
+        var ui = new Layout(Layer.Object);
+        var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount}");
+        var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
+        var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
+        sounds.PlaySound("ui_win_resource");
+        world.Tweens.FromTo(thing, 0, share =>
+        {
+            thing.Area!.AnchoredPosition = new Vector2(0, share * way);
+            group.Alpha = Math.Min(1, 3 * (1 - share));
+        }, 1, seconds).OnComplete(thing.Destroy);
     }
 
     public void ShowCurrencyExplosion(eResourceType type) => ShowCurrencyExplosionOnPoint(type, Vector2.Zero);
