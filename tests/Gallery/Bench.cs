@@ -29,6 +29,8 @@ internal static partial class Bench
     {
         Console.WriteLine($"{"",-44}{"measured",12}{"budget",12}{"at best",12}");
         Start();
+        StepOfRooms();
+        Couriers();
         Drawing();
         Walking();
         Practice();

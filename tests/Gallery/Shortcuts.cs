@@ -2,6 +2,8 @@ using Pax.Engine;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
 using Torvane.Zones;
 
 namespace Pax.Gallery;
@@ -19,6 +21,12 @@ internal static class Shortcuts
             HireAll(services);
         },
         ["busy"] = Hurry,
+        ["crowded"] = services =>
+        {
+            All!["staffed"](services);
+            foreach (var helper in services.Resolve<PaxGameStaticModel>().managers.Keys) services.Resolve<IManagerService>().HireManager(helper);
+            services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
+        },
     };
 
     private static List<PaxZoneController> Zones(Services services) => services.Resolve<IZonesSystem>().All<PaxZoneController>();

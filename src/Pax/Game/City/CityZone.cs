@@ -171,7 +171,7 @@ public sealed class CityZone : Component
         Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2));
         Object.AddChild("UpgradePoint", new Vector3(middle, height + 0.4f, 0.1f));
         Object.AddChild("BuildPoint", new Vector3(middle, height, Plot.Depth / 2));
-        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * 0.3f));
+        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * (Plot.IsShelf ? 0.65f : 0.3f)));
         Object.AddChild("PricePoint", new Vector3(middle, 0.3f, Plot.Depth));
     }
 

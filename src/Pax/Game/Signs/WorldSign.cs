@@ -9,7 +9,7 @@ public class WorldSign : Component, ILateFrame
 {
     private const float ChangeSeconds = 0.2f;
 
-    private bool _isVisible, _isChanging;
+    private bool _isVisible, _isWanted, _isChanging;
     private SceneObject _content = null!;
 
     public SceneObject? Anchor { get; private set; }
@@ -34,24 +34,12 @@ public class WorldSign : Component, ILateFrame
 
     public void OnLateFrame(float seconds) => Place();
 
-    /// <summary>Pops up from its foot. What is asked for while it changes is dropped.</summary>
-    public void Show()
-    {
-        if (_isVisible || _isChanging) return;
-        _content.ActiveSelf = _isChanging = true;
-        Place();
-        Resize(0, 1, Ease.BackOut, () => (_isVisible, _isChanging) = (true, false));
-    }
-
-    public void Hide()
-    {
-        if (!_isVisible || _isChanging) return;
-        _isChanging = true;
-        Resize(1, 0, Ease.BackIn, () => _content.ActiveSelf = _isVisible = _isChanging = false);
-    }
+    /// <summary>Pops up from its foot. What is asked for while it changes comes right after.</summary>
+    public void Show() => Change(isWanted: true);
+    public void Hide() => Change(isWanted: false);
 
     /// <summary>Nothing to see yet, as it comes from its pool.</summary>
-    protected override void OnEnabled() => _content.ActiveSelf = _isVisible = _isChanging = false;
+    protected override void OnEnabled() => _content.ActiveSelf = _isVisible = _isWanted = _isChanging = false;
 
     protected override void OnDisabled()
     {
@@ -59,8 +47,21 @@ public class WorldSign : Component, ILateFrame
         Anchor = null;
     }
 
-    private void Resize(float from, float to, Func<float, float> ease, Action whenDone) =>
-        World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds).Ease(ease).OnComplete(whenDone);
+    private void Change(bool isWanted)
+    {
+        _isWanted = isWanted;
+        if (_isChanging || _isWanted == _isVisible) return;
+        _content.ActiveSelf = _isChanging = true;
+        Place();
+        var (from, to) = _isVisible ? (1, 0) : (0, 1);
+        World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
+            .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(() =>
+            {
+                (_isVisible, _isChanging) = (!_isVisible, false);
+                _content.ActiveSelf = _isVisible;
+                Change(_isWanted);
+            });
+    }
 
     private void Place()
     {

@@ -25,6 +25,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibilityService = null!;
     [Inject] private readonly IReviewService _reviewService = null!;
+    [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
@@ -34,6 +35,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     public void Refresh() => _refreshAt = World.Clock.Time;
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
+
+    protected override void InitializeInternal() => _buildersService.TeamsChanged += Refresh;
+    protected override void DisposeInternal() => _buildersService.TeamsChanged -= Refresh;
 
     public void OnLateFrame(float seconds)
     {

@@ -11,12 +11,15 @@ public sealed class DeliveryGraph : PaxPeopleGraph
     public DeliveryGraph()
     {
         var target = Variable("target", "");
-        State("Booth", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
-            .On(NAVIGATION_COMPLETED, "Is temporary").On(NAVIGATION_ERROR, "Rest");
-        State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Stand");
-        State("Stand", new PeoplePlayCurrentSlotAnimation()).Then("Ask");
+        State("Booth", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot
+            {
+                slotType = eSlotType.Worker, lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR,
+            })
+            .On(NAVIGATION_COMPLETED, "Stand").On(NAVIGATION_ERROR, "Rest");
+        State("Stand", new PeoplePlayCurrentSlotAnimation()).Then("Is temporary");
+        State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Ask");
         State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Shelf").On(NO, "Wait");
-        State("Wait", new PeopleWait(0.5f, 1), new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Ask");
+        State("Wait", new PeopleWait(0.5f, 1)).Then("Is temporary");
         State("Shelf", new PeopleFreeCurrentSlot(), new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
             .On(GO, "To the shelf").On(EMPTY, "Office");
         Walk("To the shelf", "Fetch");
@@ -69,7 +72,7 @@ public sealed class DeliveryAssignStorageToGo : DeliveryFsmBaseAction
 
 public sealed class DeliveryGetDocumentsFromStorage : DeliveryFsmBaseAction
 {
-    protected override void OnEnter() => Delivery.GetDocumentsFromStorage(Finish);
+    protected override void OnEnter() => Delivery.StartAnimationGetDocumentsFromStorage(Finish);
 }
 
 public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
@@ -88,7 +91,7 @@ public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
 
 public sealed class DeliveryGiveDocumentsToOffice : DeliveryFsmBaseAction
 {
-    protected override void OnEnter() => Delivery.GiveDocumentsToZone();
+    protected override void OnEnter() => Delivery.StartAnimationGiveDocumentsToZone();
 }
 
 public sealed class DeliveryReturnDocumentsToStorages : DeliveryFsmBaseAction

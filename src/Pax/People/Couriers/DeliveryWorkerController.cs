@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Globals;
 
@@ -22,51 +23,68 @@ public sealed class DeliveryWorkerController : EmployeeController
     public void CreateAssignment() => AssignmentSubController.TryAssign();
 
     /// <summary>Everything he needs from the shelf that he stands at. He may take on more while he is there.</summary>
-    public void GetDocumentsFromStorage(Action whenDone)
+    public void StartAnimationGetDocumentsFromStorage(Action onComplete)
     {
         if (AssignmentSubController.NextStorage is not { } shelf || Booth is not { } booth)
         {
-            whenDone();
+            onComplete();
             return;
         }
         AssignmentSubController.TryAssign();
         var document = shelf.DocumentId;
-        var amount = shelf.RemoveMaxElementsPossible(document, Math.Min(booth.Storage.StillAvailable, AssignmentSubController.GetAmountRequested(document)));
+        var amount = shelf.RemoveMaxElementsPossible(
+            document, Math.Min(booth.Storage.StillAvailable, AssignmentSubController.GetAmountRequested(document)));
         if (amount == 0)
         {
             AssignmentSubController.ForgetMissing(document);
-            whenDone();
+            onComplete();
             return;
         }
         booth.Storage.TryAddElement(document, amount);
         AssignmentSubController.OnDocumentsCollected(document, amount);
-        booth.StorageBubbles.GrabDocumentsSequence(document, shelf.View?.DocumentsPoint.Position ?? default, PaxZoneController.DefaultBubble, () =>
+        booth.StorageBubbles.GrabDocumentsSequence(document, PointOf(shelf), PaxZoneController.DefaultBubble, () =>
         {
             ShowLoad();
-            whenDone();
+            onComplete();
         });
     }
 
-    /// <summary>All that is meant for this room, one paper after the other. However it goes, his machine hears of the end.</summary>
+    /// <summary>One paper after the other flies over to the room. They change hands when the last one is there.</summary>
+    public void StartAnimationGiveDocumentsToZone()
+    {
+        const float between = 0.2f, flight = 0.5f;
+        var flights = World.Tweens.Sequence(View);
+        if (AssignmentSubController.NextRequester is PaxZoneController zone && Booth is { } booth)
+            foreach (var document in AssignmentSubController.GetDocumentsForZone(zone.model.id).Keys)
+                if (booth.Storage.HasElement(document, 1))
+                    flights.Append(() => booth.StorageBubbles.DeliverDocumentsSequence(document, PointOf(zone), PaxZoneController.DefaultBubble))
+                        .Interval(between);
+        flights.Interval(flight - between).Append(GiveDocumentsToZone);
+    }
+
+    /// <summary>All that is meant for this room now. However it goes, his machine hears of the end.</summary>
     public void GiveDocumentsToZone()
     {
-        var requester = AssignmentSubController.NextRequester;
-        if (requester is PaxZoneController zone && Booth is { } booth)
-            foreach (var (document, planned) in AssignmentSubController.GetDocumentsForZone(requester.Id))
-            {
-                AssignmentSubController.OnDocumentsDelivered(requester.Id, document, planned);
-                var removed = booth.Storage.RemoveMaxElementsPossible(document, planned);
-                if (removed == 0) continue;
-                var before = zone.Storage.GetTotalStoredElementsOfType(document);
-                zone.Storage.TryAddElement(document, removed);
-                var accepted = zone.Storage.GetTotalStoredElementsOfType(document) - before;
-                if (accepted < removed) booth.Storage.TryAddElement(document, removed - accepted);
-                if (accepted == 0) continue;
-                _statisticsService.OnElementDelivered(document, accepted);
-                booth.StorageBubbles.DeliverDocumentsSequence(document, zone.View?.DocumentsPoint.Position ?? default, PaxZoneController.DefaultBubble);
-            }
-        ShowLoad();
-        World.Tweens.Sequence(View).Interval(0.5f).Append(() => SendEvent(PeopleEvents.DELIVERY_FINISHED));
+        try
+        {
+            if (AssignmentSubController.NextRequester is PaxZoneController zone && Booth is { } booth)
+                foreach (var (document, planned) in AssignmentSubController.GetDocumentsForZone(zone.model.id))
+                    Give(document, planned, booth.Storage, zone);
+            ShowLoad();
+        }
+        finally { SendEvent(PeopleEvents.DELIVERY_FINISHED); }
+    }
+
+    /// <summary>What isn't there, or isn't taken, is off the plan; whoever still needs it will ask again.</summary>
+    private void Give(string document, int planned, ZoneStorageSubController load, PaxZoneController zone)
+    {
+        AssignmentSubController.OnDocumentsDelivered(zone.model.id, document, planned);
+        var carried = load.RemoveMaxElementsPossible(document, planned);
+        var before = zone.Storage.GetTotalStoredElementsOfType(document);
+        if (carried > 0) zone.Storage.TryAddElement(document, carried);
+        var accepted = zone.Storage.GetTotalStoredElementsOfType(document) - before;
+        if (accepted < carried) load.TryAddElement(document, carried - accepted);
+        if (accepted > 0) _statisticsService.OnElementDelivered(document, accepted);
     }
 
     /// <summary>What nobody wants any more goes back to where it came from.</summary>
@@ -103,6 +121,8 @@ public sealed class DeliveryWorkerController : EmployeeController
         base.SpawnInWorldInternal();
         UpdateSpeed();
     }
+
+    private static Vector3 PointOf(PaxZoneController zone) => zone.View?.DocumentsPoint.Position ?? default;
 
     /// <summary>Over his head, and in his hands.</summary>
     private void ShowLoad()

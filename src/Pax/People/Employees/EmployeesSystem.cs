@@ -134,7 +134,7 @@ public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<EmployeesSystem>().SingleInstance();
+        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter)).SingleInstance();
         Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(), new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
         Add(ePaxPeopleType.CLERK, 1, () => new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
         Add(ePaxPeopleType.WAREHOUSE_WORKER, 2, () => new ManufacturerGraph());

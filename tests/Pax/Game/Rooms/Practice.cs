@@ -34,6 +34,9 @@ internal sealed class Practice : IDisposable
         action();
     }
 
+    public void Press(string button) => _game.Press(button);
+    public void Until(Func<bool> isSo) => _game.Until(isSo);
+
     /// <summary>Saves, and plays what was saved in another game.</summary>
     public Practice Restart(string folder)
     {

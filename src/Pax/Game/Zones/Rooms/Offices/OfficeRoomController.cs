@@ -174,8 +174,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay()
     {
-        _officeEvents.OnOfficeAddedMedicineRequirement(this);
-        return GetNeededDocuments().ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
+        var needed = GetNeededDocuments();
+        if (needed.Count > 0) _officeEvents.OnOfficeAddedMedicineRequirement(this);
+        return needed.ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
     }
 
     public override void OnBonusChanged(eBonusType type)
@@ -255,7 +256,7 @@ public sealed class EmergenciesZoneQueueConditionsController : IZoneQueueConditi
     private ZoneQueueSubController? _queue;
 
     public bool ShouldDequeue => _queue?.queueController is { } line
-        && (line.FindFirstQueueElement() as PaxPeopleController)?.View?.IsMoving != true;
+        && (line.FindFirstQueueElement() as PeopleQueueSubController)?.Person.View?.IsMoving != true;
 
     public void SetQueue(ZoneQueueSubController queue) => _queue = queue;
 }

@@ -1,0 +1,37 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+/// <summary>What screens say about the staff: which kinds there are, how many are wanted, and who works in a room.</summary>
+public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticModel data, IZonesSystem zones, World world)
+{
+    public const string EMPLOYEE_DEFAULT_ICON = "mirador_UI_card_portrait_empty";
+
+    /// <summary>The kinds that some room wants, in the order of the table.</summary>
+    public List<string> GetEmployeeTypes() =>
+        [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
+
+    public int GetMaxEmployeesByType(string type) =>
+        zones.All<PaxZoneController>().Count(zone => zone.IsBuilt && !zone.model.isTemporary && zone.model.template.workerType == type);
+
+    public int GetEmployeesHiredByType(string type) => employees.HiredEmployees.Count(employee => employee.paxModel.paxStaticModel.id == type);
+    public int GetMaxEmployeesTotal() => GetEmployeeTypes().Sum(GetMaxEmployeesByType);
+    public int GetEmployeesHiredTotal() => GetEmployeeTypes().Sum(GetEmployeesHiredByType);
+
+    /// <summary>Whoever has a row of their own still does the same work.</summary>
+    public string GetEmployeeTypeName(string type) => world.Texts.Get($"UI_{WorkOf(type)}_NAME");
+    public string GetEmployeeTypeDescription(string type) => world.Texts.Get($"UI_{WorkOf(type)}_DESCRIPTION");
+    public string GetEmployeeTypePortrait(string type) => data.GetPeople(type)?.portraitTypeIcon ?? EMPLOYEE_DEFAULT_ICON;
+
+    /// <summary>A parking spot counts as staffed once it stands: the van brings its own people.</summary>
+    public bool HasAssignedEmployee(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not null
+        || zone.IsBuilt && zone.model.template.zoneType == PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
+
+    /// <summary>Empty where nobody works.</summary>
+    public string GetEmployeeName(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.GetName() ?? "";
+
+    public string GetEmployeeIcon(PaxEmployeeZoneController zone) =>
+        zone.Employee.AssociatedEmployee?.paxModel.paxStaticModel.portraitIconPrefix ?? EMPLOYEE_DEFAULT_ICON;
+
+    private string WorkOf(string type) => data.GetPeople(type)?.type ?? type;
+}

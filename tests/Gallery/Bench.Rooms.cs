@@ -1,0 +1,60 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Gallery;
+
+internal static partial class Bench
+{
+    /// <summary>Every office, counter and shelf of a practice that has more clients than it can serve.</summary>
+    private static void StepOfRooms()
+    {
+        using var world = Play("crowded");
+        world.Play(300);
+        var services = ServicesOf(world);
+        var (zones, clients) = (services.Resolve<IZonesSystem>(), services.Resolve<ClientsSystem>().Clients.Count);
+        var rooms = zones.Find(_ => true);
+        Frames($"a step of all rooms, {clients} clients", () => zones.Tick(Frame), 0.1, "a bare loop over the rooms", () =>
+        {
+            foreach (var room in rooms) _ = room.model;
+        });
+    }
+
+    private static void Couriers()
+    {
+        const int most = 8;
+        using var world = Play("crowded");
+        var (zones, staff) = (ServicesOf(world).Resolve<IZonesSystem>(), ServicesOf(world).Resolve<EmployeesSystem>());
+        using (world.Loop.Enter())
+            for (var i = staff.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true).Count; i < most; i++)
+                staff.HireEmployee("DELIVERY", (PaxEmployeeZoneController)zones.Create($"COUNTER_{i}", "DELIVERY_BOOTH_01")!);
+        world.Play(60);
+        var couriers = staff.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true);
+        Frames($"the plans of {couriers.Count} couriers", () => couriers.ForEach(courier => courier.CreateAssignment()), 0.2, "nothing to plan", () => { });
+        Show("a courier's round", SecondsOfRound(), 21, 11, "s", "the nearest shelf and room");
+    }
+
+    /// <summary>From his counter to the snacks, to the snack bar and back, on average. There they eat as fast as he brings.</summary>
+    private static double SecondsOfRound()
+    {
+        using var world = Play("rich");
+        var zones = ServicesOf(world).Resolve<IZonesSystem>();
+        using (world.Loop.Enter())
+            foreach (var id in (string[])["SHELF_FOOD", "DELIVERY_BOOTH_01"]) zones.Find(id)!.Build.LevelUp();
+        var courier = ServicesOf(world).Resolve<EmployeesSystem>().Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: false)[0];
+        var snackBar = (PaxZoneController)zones.Find(PaxZonesConstants.FOOD_AREA_ID)!;
+        var counter = courier.AssociatedZone.AssociatedZone!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker)[0].view!;
+        var (rounds, away, wasAway) = (0, 0.0, false);
+        for (var i = 0; i < 18000; i++)
+        {
+            world.Step(1 / 30f);
+            snackBar.Storage.RemoveAllElements();
+            var isAway = Vector3.Distance(courier.View!.Position, counter.Position) > 0.5f;
+            if (isAway) away += 1 / 30.0;
+            if (wasAway && !isAway) rounds++;
+            wasAway = isAway;
+        }
+        return away / Math.Max(1, rounds);
+    }
+
+    private static Services ServicesOf(World world) => world.Scenes.Find("Game")!.Services!;
+}

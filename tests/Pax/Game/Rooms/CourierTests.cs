@@ -1,0 +1,119 @@
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Game.Rooms;
+
+public sealed class CourierTests : IDisposable
+{
+    private const string Food = "FOOD";
+
+    private readonly Practice _practice = new();
+    private readonly GeneratorZoneController _shelf;
+    private readonly ShelterAreaZoneController _snackBar;
+
+    public CourierTests()
+    {
+        _practice.Build("SHELF_FOOD");
+        _shelf = _practice.Room<GeneratorZoneController>("SHELF_FOOD");
+        _snackBar = _practice.Room<ShelterAreaZoneController>("FOOD_AREA");
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(_practice.Problems);
+        _practice.Dispose();
+    }
+
+    private DeliveryWorkerController Hire(int booth)
+    {
+        _practice.Build($"DELIVERY_BOOTH_0{booth}");
+        return (DeliveryWorkerController)_practice.Room<DeliveryBoothController>($"DELIVERY_BOOTH_0{booth}").Employee.AssociatedEmployee!;
+    }
+
+    /// <summary>At the shelf with so much on it, his plan made.</summary>
+    private void Plan(DeliveryWorkerController courier, int stock)
+    {
+        _shelf.Storage.RemoveAllElements();
+        _shelf.Storage.TryAddElement(Food, stock);
+        courier.CreateAssignment();
+    }
+
+    [Theory]
+    [InlineData(3, 0, 3, 0)]
+    [InlineData(3, 1, 2, 1)]
+    [InlineData(3, 3, 0, 3)]
+    public void What_a_room_refuses_stays_with_the_courier_and_only_the_rest_counts(int carried, int refused, int taken, int left) => _practice.Do(() =>
+    {
+        var courier = Hire(1);
+        Plan(courier, carried);
+        courier.StartAnimationGetDocumentsFromStorage(() => { });
+        Assert.True(courier.AssignmentSubController.TryAssignNextZoneToGo());
+        _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - carried + refused);
+
+        courier.GiveDocumentsToZone();
+        Assert.Equal(taken, _practice.Get<StatisticsSystem>().GetInt("FOOD_DELIVERED"));
+        Assert.Equal(left, courier.AssociatedZoneStorage!.GetTotalStoredElements());
+        Assert.False(courier.HasPendingAssignment);
+    });
+
+    [Fact]
+    public void Two_couriers_never_promise_the_same_stock_nor_more_than_is_needed() => _practice.Do(() =>
+    {
+        var (first, second) = (Hire(1), Hire(2));
+        Plan(first, 3);
+        second.CreateAssignment();
+        Assert.Equal((3, 0), (first.AssignmentSubController.GetAmountRequested(Food), second.AssignmentSubController.GetAmountRequested(Food)));
+
+        _shelf.Storage.TryAddElement(Food, 3);
+        _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - 4);
+        second.CreateAssignment();
+        Assert.Equal(1, second.AssignmentSubController.GetAmountRequested(Food));
+    });
+
+    [Fact]
+    public void After_a_shelf_gave_less_than_it_promised_only_the_rest_is_still_to_be_fetched() => _practice.Do(() =>
+    {
+        var courier = Hire(1);
+        Plan(courier, 3);
+        _shelf.Storage.TryRemoveElement(Food, 2);
+        courier.StartAnimationGetDocumentsFromStorage(() => { });
+        Assert.Equal(2, courier.AssignmentSubController.GetAmountRequested(Food));
+    });
+
+    /// <summary>On his way to the room his plan, or his load, is gone.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_courier_gets_home_whatever_happens_to_his_plan_and_his_load(bool losesPlan)
+    {
+        var courier = Hire(1);
+        _practice.Until(() => courier.AssociatedZoneStorage!.GetTotalStoredElements() > 0);
+        _practice.Do(() =>
+        {
+            if (losesPlan) courier.AssignmentSubController.ClearAssignedDeliveries();
+            else courier.AssociatedZoneStorage!.RemoveAllElements();
+            _snackBar.Storage.TryAddElement(Food, 99);
+        });
+        _practice.World.Play(40);
+        Assert.True(courier.AssociatedZoneStorage!.IsEmpty);
+        Assert.Equal("Wait", courier.Fsm!.GetType() == typeof(PeopleFsm) ? $"{((PeopleFsm)courier.Fsm).CurrentState}" : "");
+    }
+
+    [Fact]
+    public void A_cousin_helps_for_two_minutes_and_goes_home_with_empty_hands()
+    {
+        Hire(1);
+        var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
+        var staff = _practice.Get<EmployeesSystem>();
+        _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true));
+        Assert.Equal((1, 0), (Cousins(true), Cousins(false)));
+        _practice.World.Play(110, frame: 0.1f);
+        Assert.Equal(1, Cousins(true));
+        _practice.World.Play(60, frame: 0.1f);
+        Assert.Equal((0, true), (Cousins(true), booth.Storage.IsEmpty));
+
+        int Cousins(bool isTemporary) =>
+            staff.Find<DeliveryWorkerController>(courier => courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
+    }
+}

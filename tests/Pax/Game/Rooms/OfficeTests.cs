@@ -1,0 +1,135 @@
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Game.Rooms;
+
+public sealed class OfficeTests : IDisposable
+{
+    private readonly Practice _practice = new();
+    private readonly OfficeRoomController _office;
+
+    public OfficeTests() => _office = _practice.Room<OfficeRoomController>("CONSULTATION_01");
+
+    public void Dispose()
+    {
+        Assert.Empty(_practice.Problems);
+        _practice.Dispose();
+    }
+
+    private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
+
+    [Fact]
+    public void Emergencies_go_first_and_hold_up_the_line_until_they_have_got_there() => _practice.Do(() =>
+    {
+        _practice.HireFor(_office.Id);
+        var (usual, urgent) = (NewClient(), NewClient());
+        usual.AssociatedZone.AssociateZone(_office, callAssociateEvent: false);
+        _office.Queue.TryToEnqueue(usual.Queue);
+        _office.EmergencyQueue.TryToEnqueue(urgent.Queue);
+        urgent.View!.IsMoving = true;
+        _office.Tick(0);
+        Assert.Equal((1, 1), (_office.EmergencyQueue.Length, _office.Queue.Length));
+
+        urgent.View.IsMoving = false;
+        _office.Tick(0);
+        Assert.Equal((0, 1), (_office.EmergencyQueue.Length, _office.Queue.Length));
+
+        _office.AssociateNewClient(urgent);
+        _office.Tick(0);
+        Assert.Equal(1, _office.Queue.Length);
+    });
+
+    [Fact]
+    public void At_a_busy_office_only_as_many_wait_as_there_are_free_chairs() => _practice.Do(() =>
+    {
+        Assert.True(_office.CanAcceptClientInQueue());
+        _practice.HireFor(_office.Id);
+        _office.AssociateNewClient(NewClient());
+        while (_office.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)eSlotType.Waiting) is { } chair)
+        {
+            Assert.True(_office.CanAcceptClientInQueue());
+            chair.Associate(1);
+        }
+        Assert.False(_office.CanAcceptClientInQueue());
+    });
+
+    [Fact]
+    public void A_case_needs_what_is_not_there_yet_and_not_spared_and_is_paid_with_all_that_raises_it() => _practice.Do(() =>
+    {
+        var lawyer = _practice.HireFor(_office.Id);
+        lawyer.LawyerModel.AssignAttributes([]);
+        _office.AssociateNewClient(NewClient());
+        _office.Client!.PetManagement.Pet!.PetModel.Treatment = new TreatmentModel(
+            _practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!, new() { ["MEDICINES"] = 3, ["TOOLS"] = 2 });
+        _office.StartDocumentsRequest();
+        _office.StatsController.GetStat(eBonusType.LESS_TOOLS).Set(this, 1.2f);
+        _office.Storage.TryAddElement("MEDICINES", 1);
+        Assert.Equal(new Dictionary<string, int> { ["MEDICINES"] = 2 }, _office.GetNeededDocuments());
+        Assert.False(_office.CanStartProcedure());
+        _office.Storage.TryAddElement("MEDICINES", 2);
+        Assert.True(_office.CanStartProcedure());
+
+        _office.StatsController.GetStat(eBonusType.PROFITS_OFFICE).Set(this, 0.5f);
+        _practice.Get<BonusesSystem>().UpdateBonus(this, "CONSULTATION_PROFITS_EXTRA", 0.5f);
+        _practice.Get<IManagerService>().HireManager("AUNT_PENNY");
+        Assert.Equal(25 * 2 * 1.5f, _office.GetReward());
+    });
+
+    [Fact]
+    public void A_case_is_paid_even_when_its_client_has_gone_and_papers_left_over_go_with_it() => _practice.Do(() =>
+    {
+        _practice.HireFor(_office.Id).LawyerModel.AssignAttributes([]);
+        _office.Storage.TryAddElement("MEDICINES", 2);
+        _office.ProcessClient();
+        Assert.Equal((325, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
+    });
+
+    [Fact]
+    public void Without_its_lawyer_an_office_sends_its_client_back_and_pays_nothing()
+    {
+        var lawyer = _practice.HireFor(_office.Id);
+        _practice.Until(() => _office.IsWorkingOnProcedure);
+        var client = _office.Client!;
+        _practice.Do(() => _practice.Get<Torvane.Pax.Lawyers.LawyersSystem>().FireLawyer(lawyer));
+        Assert.Equal((false, false, 300), (_office.HasClient, client.ClientModel.beingProcessed, _practice.Money.GetAmount()));
+        _practice.HireFor(_office.Id);
+        _practice.Until(() => _office.Client == client);
+    }
+
+    [Fact]
+    public void A_case_goes_on_after_a_restart_and_is_paid_once()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        practice.HireFor(_office.Id).LawyerModel.AssignAttributes([]);
+        practice.Until(() => practice.Room<OfficeRoomController>(_office.Id).IsWorkingOnProcedure);
+        using var later = practice.Restart(folder.FullName);
+        var office = later.Room<OfficeRoomController>(_office.Id);
+        Assert.Equal((true, true, 300), (office.HasClient, office.IsWorkingOnProcedure, later.Money.GetAmount()));
+        var client = office.Client!;
+        later.Until(() => office.Client != client);
+        later.World.Play(0.1);
+        Assert.Equal((325, false), (later.Money.GetAmount(), client.ClientModel.beingProcessed));
+        Assert.Empty(later.Problems);
+    }
+
+    /// <summary>Hired in the same moment in which the room opens.</summary>
+    [Fact]
+    public void A_sign_tells_that_a_lawyer_is_missing_only_while_that_is_so()
+    {
+        _practice.Build("CONSULTATION_02");
+        _practice.HireFor("CONSULTATION_02");
+        _practice.World.Play(1);
+        var signs = _practice.World.Scenes.FindObject("Signs")!.FindChild("Vacancy")!;
+        Assert.Equal(1, signs.Children.Count(sign => sign.ActiveSelf && sign.FindChild("Content")!.ActiveSelf));
+    }
+
+    [Fact]
+    public void Nobody_waits_any_more_for_an_office_that_is_gone() => _practice.Do(() =>
+    {
+        _practice.Zones.Remove(_office.Id);
+        Assert.Equal((false, false), (_office.Queue.HasQueue, _office.EmergencyQueue.HasQueue));
+    });
+}

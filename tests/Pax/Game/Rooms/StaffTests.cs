@@ -1,0 +1,47 @@
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Game.Rooms;
+
+public sealed class StaffTests
+{
+    [Fact]
+    public void Screens_know_who_works_where_and_who_is_missing()
+    {
+        using var practice = new Practice();
+        practice.Build("SHELF_FOOD");
+        var staff = practice.Get<UIEmployeesAdapter>();
+        var (shelf, counter) = (practice.Room<PaxEmployeeZoneController>("SHELF_FOOD"), practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01"));
+        Assert.Equal((1, 1), (staff.GetMaxEmployeesByType("WAREHOUSE_WORKER"), staff.GetEmployeesHiredByType("WAREHOUSE_WORKER")));
+        Assert.Equal((true, false), (staff.GetEmployeeTypes().Contains("WAREHOUSE_WORKER"), staff.GetEmployeeTypes().Contains("CLERK")));
+        Assert.Equal((true, "portrait_warehouse_worker"), (staff.HasAssignedEmployee(shelf), staff.GetEmployeeIcon(shelf)));
+        Assert.NotEmpty(staff.GetEmployeeName(shelf));
+        Assert.Equal((false, "", "mirador_UI_card_portrait_empty"),
+            (staff.HasAssignedEmployee(counter), staff.GetEmployeeName(counter), staff.GetEmployeeIcon(counter)));
+
+        shelf.model.template.zoneType = PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
+        practice.Do(shelf.Employee.FireEmployee);
+        Assert.Equal((true, "", "mirador_UI_card_portrait_empty"),
+            (staff.HasAssignedEmployee(shelf), staff.GetEmployeeName(shelf), staff.GetEmployeeIcon(shelf)));
+        Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>The badge of a button over the city.</summary>
+    [Fact]
+    public void A_badge_tells_that_something_can_be_built_and_a_team_is_free()
+    {
+        using var practice = new Practice();
+        var office = practice.Room<PaxZoneController>("CONSULTATION_01");
+        Assert.Equal("1", Badge());
+        practice.Do(() => practice.Get<UIZonesAdapter>().LevelUpZone(office));
+        Assert.Equal("", Badge());
+        practice.Do(office.Build.FinishBuildingProcess);
+        Assert.Equal("1", Badge());
+
+        string Badge()
+        {
+            practice.World.Play(0.1);
+            return practice.World.Scenes.FindObject("BuildingsButton")!.GetBelow<Torvane.UI.Badge>(inactive: true)!.Text;
+        }
+    }
+}
