@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Pax.Engine;
@@ -13,6 +14,9 @@ public sealed partial class GameWindow : IDisposable
 {
     /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
     private const double ShortestAbsence = 10;
+
+    private const int SmallestSide = 270;
+    private const string PlaceKey = "Window";
 
     private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
     {
@@ -46,7 +50,7 @@ public sealed partial class GameWindow : IDisposable
         Open(options);
         if (options.Picture is null) FitOnScreen(options);
         DrawNothing();
-        Raylib.SetWindowMinSize(270, 270);
+        Raylib.SetWindowMinSize(SmallestSide, SmallestSide);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.IsUnhurried ? 60 : 0);
         _worldRenderer = new WorldRenderer();
@@ -102,19 +106,45 @@ public sealed partial class GameWindow : IDisposable
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetMemoryOption(int option, int value);
 
-    /// <summary>Larger on a fine screen; on a low one it keeps its shape, with its title bar in sight.</summary>
-    private static void FitOnScreen(PlayOptions options)
+    /// <summary>With its title bar in sight. A low screen has room for a wide window, not for a tall one.</summary>
+    private void FitOnScreen(PlayOptions options)
     {
         const int TitleBar = 50, Panel = 50;
+        const float WidestShape = 1.7f;
         var monitor = Raylib.GetCurrentMonitor();
+        var corner = Raylib.GetMonitorPosition(monitor);
         var free = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor) - TitleBar - Panel);
-        var size = new Vector2(options.Width, options.Height);
-        if (!OperatingSystem.IsMacOS()) size *= Raylib.GetWindowScaleDPI().X;
-        size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
-        if (size.Y < 1 || size == new Vector2(options.Width, options.Height)) return;
-        var corner = Raylib.GetMonitorPosition(monitor) + new Vector2((free.X - size.X) / 2, TitleBar);
+        if (free.Y < 1) return;
+        var size = new Vector2(Math.Min(free.X * 0.95f, free.Y * WidestShape), free.Y);
+        if (options.HasSize)
+        {
+            size = new Vector2(options.Width, options.Height);
+            if (!OperatingSystem.IsMacOS()) size *= Raylib.GetWindowScaleDPI().X;
+            size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
+        }
+        var place = corner + new Vector2((free.X - size.X) / 2, TitleBar);
+        if (!options.HasSize && FindLastPlace(corner, free) is { } last) (place, size) = last;
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
-        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+        Raylib.SetWindowPosition((int)place.X, (int)place.Y);
+    }
+
+    /// <summary>As it was left, unless that screen is gone.</summary>
+    private (Vector2 Place, Vector2 Size)? FindLastPlace(Vector2 corner, Vector2 free)
+    {
+        if (_world.Preferences.GetText(PlaceKey).Split(' ') is not { Length: 4 } texts) return null;
+        var numbers = Array.ConvertAll(texts, text => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0);
+        var (place, size) = (new Vector2(numbers[0], numbers[1]), new Vector2(numbers[2], numbers[3]));
+        var isInSight = place.X > corner.X - size.X / 2 && place.X < corner.X + free.X - 100
+            && place.Y >= corner.Y && place.Y < corner.Y + free.Y - 100;
+        return isInSight && size.X >= SmallestSide && size.Y >= SmallestSide ? (place, size) : null;
+    }
+
+    private void KeepPlace()
+    {
+        if (_options.HasSize || Raylib.IsWindowMinimized() || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) return;
+        var place = Raylib.GetWindowPosition();
+        _world.Preferences.Set(PlaceKey, FormattableString.Invariant(
+            $"{place.X} {place.Y} {Raylib.GetScreenWidth()} {Raylib.GetScreenHeight()}"));
     }
 
     private static SKBitmap? ReadIcon(string file)
@@ -139,8 +169,9 @@ public sealed partial class GameWindow : IDisposable
 
     private void Play()
     {
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInOrder);
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInOrder);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInOrder);
+        using var terminalCloses = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInOrder);
         _world.App.AddressOpened += OpenInBrowser;
         var last = Stopwatch.GetTimestamp();
         var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
@@ -162,9 +193,17 @@ public sealed partial class GameWindow : IDisposable
             _speaker?.Play(_world.Sound);
             ShowHand(_world.Pointer.IsOverButton);
             Draw();
+            Rest();
             if (IsToldToEnd) _world.App.Quit();
         }
+        KeepPlace();
         FinishWork();
+    }
+
+    /// <summary>While the player looks elsewhere, fewer pictures are enough.</summary>
+    private void Rest()
+    {
+        if (_options.IsUnhurried && !Raylib.IsWindowFocused()) Thread.Sleep(TimeSpan.FromSeconds(1.0 / 20 - 1.0 / 60));
     }
 
     /// <summary>Nothing is drawn any more, but what waits to be sent still goes out.</summary>
@@ -195,9 +234,9 @@ public sealed partial class GameWindow : IDisposable
         _speaker?.Play(_world.Sound, isSilent: true);
         while (Raylib.IsWindowMinimized() && !IsToldToEnd)
         {
-            Raylib.WaitTime(0.05);
+            Thread.Sleep(100);
             Raylib.PollInputEvents();
-            _quickTaps?.HasMissedOne(false, false);
+            _quickTaps?.IsPress(sawOne: false, isOurs: false);
         }
     }
 
@@ -253,18 +292,25 @@ public sealed partial class GameWindow : IDisposable
         var scale = (float)_world.Screen.Height / Raylib.GetScreenHeight();
         input.Move(new Vector2(mouse.X * scale, _world.Screen.Height - mouse.Y * scale));
         var isPressed = Raylib.IsMouseButtonPressed(MouseButton.Left);
-        if (_quickTaps?.HasMissedOne(isPressed, Raylib.IsCursorOnScreen()) == true || isPressed) input.Press();
+        if (_quickTaps?.IsPress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
         // Asked for as a state: while the window is minimised nobody hears the release.
         if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
         input.Turn(ReadWheel(seconds));
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
-            if ((KeyboardKey)pressed == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
+            if ((KeyboardKey)pressed == KeyboardKey.F11) FillScreen();
         }
         foreach (var (held, key) in s_keys)
             if (!Raylib.IsKeyDown(held)) input.Release(key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    /// <summary>Or back. Other windows can still come before it.</summary>
+    private static void FillScreen()
+    {
+        Raylib.ToggleBorderlessWindowed();
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     private void ShowHand(bool isHand)

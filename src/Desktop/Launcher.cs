@@ -41,7 +41,7 @@ public static class Launcher
         catch (Exception exception) when (exception
             is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine(exception.Message);
+            Notice.Show(exception.Message);
             return 2;
         }
     }

@@ -25,7 +25,7 @@ internal static unsafe class MissingScreen
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (!text.StartsWith("GLFW: Error")) return;
-        Console.Error.WriteLine(text.Contains("X11") ? NoScreen : NoOpenGl);
+        Notice.Show(text.Contains("X11") ? NoScreen : NoOpenGl);
         Environment.Exit(2);
     }
 }

@@ -8,6 +8,9 @@ public sealed record PlayOptions
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
+    /// <summary>Otherwise the window is as the player left it, and at first as large as the screen allows.</summary>
+    public bool HasSize { get; init; }
+
     /// <summary>Plays by itself for <see cref="Seconds"/>, saves what it shows as a PNG and ends.</summary>
     public string? Picture { get; init; }
     public double Seconds { get; init; } = 1;
@@ -43,7 +46,7 @@ public sealed record PlayOptions
                 case "--software": options = options with { Software = true }; break;
                 case "--size":
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
-                    options = options with { Width = (int)Number(width), Height = (int)Number(height) };
+                    options = options with { Width = (int)Number(width), Height = (int)Number(height), HasSize = true };
                     break;
                 case ['-', ..] unknown: throw new ArgumentException(
                     $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS and --software.");

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Pax.Engine;
 
 namespace Pax.Desktop;
 
@@ -11,7 +12,7 @@ internal sealed unsafe partial class QuickTaps : IDisposable
     private const int AllPointers = 1, PressOfButton = 15, Left = 1;
 
     private readonly nint _screen;
-    private int _heard, _seen;
+    private readonly PressCount _presses = new();
 
     private QuickTaps(nint screen) => _screen = screen;
 
@@ -33,14 +34,14 @@ internal sealed unsafe partial class QuickTaps : IDisposable
         catch (DllNotFoundException) { return null; }
     }
 
-    /// <summary>Asked once a frame. What was heard in the last frame, the window must have seen by now.</summary>
-    public bool HasMissedOne(bool sawOne, bool isOverWindow)
+    /// <summary>Asked once a frame: whether the button went down.</summary>
+    /// <param name="sawOne">The window says so.</param>
+    /// <param name="isOurs">The window has the focus and the pointer is over it, so whatever was missed was meant for it.</param>
+    public bool IsPress(bool sawOne, bool isOurs)
     {
-        if (sawOne) _seen++;
-        var hasMissed = _heard > _seen;
-        if (hasMissed) _seen = _heard;
+        _presses.BeginFrame();
         Listen();
-        return hasMissed && isOverWindow;
+        return _presses.IsPress(sawOne, isOurs);
     }
 
     public void Dispose() => XCloseDisplay(_screen);
@@ -53,7 +54,7 @@ internal sealed unsafe partial class QuickTaps : IDisposable
             XNextEvent(_screen, message);
             if (XGetEventData(_screen, message) == 0) continue;
             var button = ((int*)message[6])[14];
-            if (button == Left) _heard++;
+            if (button == Left) _presses.Heard++;
             XFreeEventData(_screen, message);
         }
     }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Pax.Engine;
 
 /// <summary>
-/// The world's own folder. A file is replaced only once the new one is whole, and the last one is kept beside it. Writing
-/// happens in order on a worker; reading waits for it.
+/// The world's own folder. A file is replaced only once the new one is whole, and the last one, or a copy of the first, is kept
+/// beside it. Writing happens in order on a worker; reading waits for it.
 /// </summary>
 public sealed class Files : IDisposable
 {
@@ -114,13 +114,29 @@ public sealed class Files : IDisposable
     private static void Replace(string full, byte[] bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-        using (var file = File.Create(full + ".new"))
+        WriteWhole(full + ".new", bytes);
+        if (File.Exists(full)) File.Replace(full + ".new", full, full + ".bak");
+        else
         {
+            File.Copy(full + ".new", full + ".bak", overwrite: true);
+            File.Move(full + ".new", full);
+        }
+    }
+
+    /// <summary>On a full disk, half a file would take the last free room.</summary>
+    private static void WriteWhole(string path, byte[] bytes)
+    {
+        try
+        {
+            using var file = File.Create(path);
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        if (File.Exists(full)) File.Replace(full + ".new", full, full + ".bak");
-        else File.Move(full + ".new", full);
+        catch
+        {
+            File.Delete(path);
+            throw;
+        }
     }
 
     private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"{path} leaves the data folder");

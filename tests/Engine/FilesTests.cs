@@ -41,6 +41,7 @@ public sealed class FilesTests : IDisposable
 
         Assert.Equal([1], world.Files.Read("save")!);
         Assert.Contains("save", Assert.Single(errors));
+        Assert.False(File.Exists(Path.Combine(_folder, "save.new")));
     }
 
     [Fact]
@@ -53,7 +54,7 @@ public sealed class FilesTests : IDisposable
             world.Files.SetAside("save");
         }
         Assert.False(world.Files.Exists("save"));
-        Assert.Equal([1, 2], Directory.GetFiles(_folder).Order().SelectMany(File.ReadAllBytes));
+        Assert.Equal([1, 2], Directory.GetFiles(_folder, "*.broken*").Order().SelectMany(File.ReadAllBytes));
     }
 
     [Theory]

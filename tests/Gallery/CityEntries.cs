@@ -38,7 +38,7 @@ public static class CityEntries
     private static void ShowStates(World world, Plot plot)
     {
         ZoneLooks.Register(world.Templates);
-        Stage(world, plot.Width * 3.4f + 4, scene =>
+        Stage(world, plot.Width * 2 + 4, scene =>
         {
             foreach (var state in Enum.GetValues<ZoneState>())
             {
@@ -54,7 +54,10 @@ public static class CityEntries
     {
         var camera = scene.AddChild("Camera").Add<Camera>().Object;
         camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);
-        camera.Position = -camera.Forward * width * 1.25f - Vector3.UnitZ * width * 0.08f;
+        // A tall window sees less from side to side, so it looks from farther away.
+        var away = width / (0.46f * Math.Min((float)world.Screen.Width / world.Screen.Height, 1.4f));
+        camera.Get<Camera>()!.Far = away + 60;
+        camera.Position = -camera.Forward * away - Vector3.UnitZ * width * 0.08f;
         scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
         fill(scene);
     });
@@ -218,7 +221,7 @@ public static class CityEntries
     }
 
     /// <summary>The same body in each of its poses, a large one in front.</summary>
-    internal static void ShowOne(World world, Body body, IEnumerable<string> poses) => Stage(world, 12, scene =>
+    internal static void ShowOne(World world, Body body, IEnumerable<string> poses) => Stage(world, 6, scene =>
     {
         Put(scene, "Large", 0, 2, 200, body).Object.LocalScale = new Vector3(2);
         foreach (var (i, pose) in poses.Index())

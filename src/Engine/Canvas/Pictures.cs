@@ -39,13 +39,15 @@ public sealed class Pictures(World world)
 
     internal Spot Get(in GlyphKey key) => _glyphs.TryGetValue(key, out var known) ? known : _glyphs[key] = Draw(key);
 
-    /// <summary>When the sheets are full of old sizes, starts anew; whoever drew with them must draw again.</summary>
+    /// <summary>
+    /// When the sheets are full of old sizes, starts anew; whoever drew with them must draw again. The sheets themselves stay: each
+    /// takes megabytes, and while a window is resized they fill up again and again.
+    /// </summary>
     internal bool TryClean()
     {
-        if (_sheets.Count <= MostSheets) return false;
+        if (_sheets.Count <= MostSheets || !_sheets[MostSheets].IsUsed) return false;
         _pictures.Clear();
         _glyphs.Clear();
-        _sheets.RemoveRange(MostSheets, _sheets.Count - MostSheets);
         foreach (var sheet in _sheets) sheet.Clear();
         return true;
     }

@@ -20,6 +20,7 @@ public sealed class CityZone : Component
 
     /// <summary>In metres; wider openings have none.</summary>
     private const float WidestDoor = 2;
+    private const float WallDepth = 0.18f, ShelfHeight = 1.5f;
 
     private SceneObject? _look;
     private (ZoneState, int)? _shown;
@@ -162,6 +163,20 @@ public sealed class CityZone : Component
         Object.Layer = TapLayer;
         Object.Add(new Collider { Center = new Vector3(Plot.Width / 2, 0.5f, (back + Plot.Depth) / 2),
             Size = new Vector3(Plot.Width, 1, Plot.Depth - back) });
+        if (Plot.IsHouse)
+        {
+            AddFarWall(new Vector3(Plot.Width, (float)Walls.HeightOf(Plot, Side.North), WallDepth), new Vector3(Plot.Width / 2, 0, 0));
+            AddFarWall(new Vector3(WallDepth, (float)Walls.HeightOf(Plot, Side.West), Plot.Depth), new Vector3(0, 0, Plot.Depth / 2));
+        }
+        else if (Plot.IsShelf) AddFarWall(new Vector3(Plot.Width, ShelfHeight, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
+    }
+
+    /// <summary>It looks at the player, so a tap on it means its room.</summary>
+    private void AddFarWall(Vector3 size, Vector3 foot)
+    {
+        var wall = Object.AddChild("FarWall", foot + new Vector3(0, size.Y / 2, 0));
+        wall.Layer = TapLayer;
+        wall.Add(new Collider { Size = size });
     }
 
     /// <summary>Where the camera looks, and where signs float: over the far wall, over the middle and at the near wall.</summary>

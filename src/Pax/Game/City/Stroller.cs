@@ -37,7 +37,7 @@ public sealed class Stroller : Component, IFrame
 
     protected override void OnCreated()
     {
-        _figures = Object.GetAllBelow<Figure>();
+        _figures = Object.GetAllBelow<Figure>(inactive: true); // The scene is still switched off.
         Move("walk", "walk");
     }
 

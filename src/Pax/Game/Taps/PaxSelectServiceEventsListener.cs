@@ -26,7 +26,7 @@ public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zon
 
     public void SelectSceneObject(SceneObject selected)
     {
-        if (selected.Get<PaxZoneView>() is { } view)
+        if (selected.GetAbove<PaxZoneView>() is { } view)
         {
             if (zones.Find(view.Id) is PaxZoneController zone) _zoneEventsListener.OnZoneClicked(zone);
         }

@@ -5,9 +5,29 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Brings a zone into the middle of what its menu leaves free.</summary>
-public sealed class ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
+/// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, also when the window changes.</summary>
+public sealed class ZoneCamera
 {
+    private const float SecondsAfterResize = 0.3f;
+
+    private readonly World _world;
+    private readonly IPaxCameraService _camera;
+    private readonly PaxUISystem _uiSystem;
+    private (Vector3 Point, float Zoom)? _shown;
+
+    public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
+    {
+        (_world, _camera, _uiSystem) = (world, camera, uiSystem);
+        uiSystem.Object.Add(new WindowWatch { Changed = ShowAgain });
+    }
+
+    private sealed class WindowWatch : FollowsWindow
+    {
+        public required Action Changed { get; init; }
+
+        protected override void Arrange() => Changed();
+    }
+
     public void LookAt(PaxZoneController zone, float seconds)
     {
         if (zone.View is { } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
@@ -15,11 +35,18 @@ public sealed class ZoneCamera(World world, IPaxCameraService camera, PaxUISyste
 
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
-        var before = camera.ZoomFactor;
-        camera.ZoomFactor = zoom;
-        var aside = camera.ViewportToWorldPoint(new Vector2(0.5f)) - camera.ViewportToWorldPoint(MiddleOfFreePart);
-        camera.ZoomFactor = before;
-        camera.CenterOnPoint(point + aside, zoom, seconds);
+        _shown = (point, zoom);
+        var before = _camera.ZoomFactor;
+        _camera.ZoomFactor = zoom;
+        var aside = _camera.ViewportToWorldPoint(new Vector2(0.5f)) - _camera.ViewportToWorldPoint(MiddleOfFreePart);
+        _camera.ZoomFactor = before;
+        _camera.CenterOnPoint(point + aside, zoom, seconds);
+    }
+
+    private void ShowAgain()
+    {
+        if (_shown is var (point, zoom) && _uiSystem.CurrentMenuInStack?.Popup?.Place == PopupPlace.BelowRoom)
+            LookAt(point, zoom, SecondsAfterResize);
     }
 
     /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>
@@ -27,8 +54,8 @@ public sealed class ZoneCamera(World world, IPaxCameraService camera, PaxUISyste
     {
         get
         {
-            if (!world.Screen.IsWide) return new Vector2(0.5f, 0.68f);
-            var menu = (Theme.DockWidth + 2 * Theme.DockEdge) * uiSystem.Object.Get<Canvas>()!.PixelsPerUnit / world.Screen.Width;
+            if (!_world.Screen.IsWide) return new Vector2(0.5f, 0.68f);
+            var menu = (Theme.DockWidth + 2 * Theme.DockEdge) * _uiSystem.Object.Get<Canvas>()!.PixelsPerUnit / _world.Screen.Width;
             return new Vector2((1 - menu) / 2, 0.5f);
         }
     }

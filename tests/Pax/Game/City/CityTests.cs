@@ -71,7 +71,7 @@ public sealed class CityTests : IDisposable
         Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));
     }
 
-    /// <summary>Straight down onto the middle of each zone that can be tapped: nothing else answers.</summary>
+    /// <summary>Straight down onto the middle of each floor and each far wall that can be tapped: nothing else answers first.</summary>
     [Fact]
     public void A_tap_means_one_zone()
     {
@@ -80,7 +80,7 @@ public sealed class CityTests : IDisposable
         foreach (var collider in colliders)
         {
             var above = collider.Object.ToWorld(collider.Center) + Vector3.UnitY * 20;
-            Assert.Equal([collider], _world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer));
+            Assert.Equal(collider, _world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer)[0]);
         }
     }
 

@@ -28,6 +28,23 @@ public sealed class PlayTests
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>A far wall stands up behind its room: what is seen there is that room.</summary>
+    [Fact]
+    public void A_room_stays_in_sight_when_the_window_changes_and_its_walls_can_be_tapped()
+    {
+        using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
+        var zone = game.World.Scenes.FindObject("CONSULTATION_01")!;
+        game.Tap(game.World.MainCamera!.WorldToScreen(zone.ToWorld(new Vector3(2, 1, 0))).AsVector2());
+        game.World.Play(1);
+        Assert.Equal("Consultation 1", game.World.Scenes.FindAll<Popup>().Last().Title.Text);
+
+        (game.World.Screen.Width, game.World.Screen.Height) = (540, 960);
+        game.World.Play(1);
+        var place = SeenAt(game, "CONSULTATION_01");
+        Assert.InRange(place.X, 100, 440);
+        Assert.Empty(game.World.Pointer.ElementsAt(place));
+    }
+
     private static Vector2 SeenAt(PlayedGame game, string room)
     {
         var zone = game.World.Scenes.FindObject(room)!;

@@ -75,7 +75,7 @@ public static class Walls
     }
 
     /// <summary>High only where nothing of ours lies behind; cut down towards the camera.</summary>
-    private static double HeightOf(Plot plot, Side side) => side switch
+    internal static double HeightOf(Plot plot, Side side) => side switch
     {
         Side.South or Side.East => Sill,
         Side.North => plot.Z == 0 ? 1.7 : 1.15,
