@@ -15,7 +15,9 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _research = null;
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
-    public string GetHourlySalaryFormatted(double salary) => Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON");
+    /// <summary>A game hour lasts a minute.</summary>
+    public string GetSalaryText(double salary) =>
+        Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
 
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");

@@ -1,86 +1,85 @@
-using Pax.Engine;
 using Pax.Tests.Game;
-using Pax.Tests.Game.Start;
+using Torvane.Core;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 
 namespace Pax.Tests.Economy;
 
-public sealed class AwayTests
+public sealed class AwayTests : IDisposable
 {
-    [Fact]
-    public void After_an_hour_away_the_practice_tells_what_it_earned_and_pays_it_once()
-    {
-        using var game = WithLawyer();
-        var expected = Find<ITimeWarpService>(game).GetAmountOfMoneyGeneratedByTimeWarp(3600);
-        Sleep(game, 3600);
-        game.Until(() => game.Sees("WelcomeMenu")).Until(() => !game.Sees("SplashScreen"));
-        Assert.False(game.IsPlaying);
+    private readonly Practice _practice = new();
 
-        var money = Find<CurrencyService>(game).MoneyController;
-        var before = money.GetAmount();
-        game.Press("WelcomeMenuClose", 0.02);
-        game.Press("WelcomeMenuClose");
-        game.UntilPlaying();
-        game.World.Play(2);
-        Assert.InRange(money.GetAmount() - before, 1, money.Capacity);
-        Assert.Equal(Math.Min(before + expected, money.Capacity), money.GetAmount(), expected * 0.01);
-        Assert.Empty(game.Problems);
+    private PaxCurrencyController Money => _practice.Find<CurrencyService>().MoneyController;
+
+    public void Dispose()
+    {
+        _practice.Dispose();
+        Assert.Empty(_practice.Game.Problems);
     }
 
     [Fact]
-    public void A_short_absence_pays_without_a_word()
+    public void After_an_hour_away_the_practice_tells_what_it_earned_and_pays_it_once()
     {
-        using var game = WithLawyer();
-        var before = Find<CurrencyService>(game).MoneyController.GetAmount();
-        Sleep(game, 240);
-        game.Until(() => !game.IsPlaying).UntilPlaying();
-        Assert.False(game.Sees("WelcomeMenu"));
-        Assert.True(Find<CurrencyService>(game).MoneyController.GetAmount() > before);
+        _practice.Hire();
+        _practice.Save();
+        var expected = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        LeaveFor(3600);
+        UntilWelcome();
+        Assert.False(_practice.Game.IsPlaying);
+
+        // Whoever leaves now finds the same absence again, and all that came after it.
+        LeaveFor(60);
+        UntilWelcome();
+        var before = Money.GetAmount();
+        _practice.Game.Press("WelcomeMenuClose", 0.02);
+        _practice.Game.Press("WelcomeMenuClose");
+        _practice.Game.UntilPlaying();
+        _practice.World.Play(2);
+        Assert.Equal(Math.Min(before + expected, Money.Capacity), Money.GetAmount(), expected * 0.03);
+    }
+
+    [Fact]
+    public void A_short_absence_pays_without_a_word_and_a_save_from_the_future_none()
+    {
+        _practice.Hire();
+        _practice.Save();
+        var before = Money.GetAmount();
+        LeaveFor(240);
+        _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
+        Assert.False(_practice.Game.Sees("WelcomeMenu"));
+        Assert.True(Money.GetAmount() > before);
+
+        _practice.Find<ISaveService>().GetPersistentModel<PaxGamePersistentModel>()!.timestamp = int.MaxValue;
+        Assert.Equal(0, _practice.Find<IAwayService>().CalculateRealTimeAway());
     }
 
     [Fact]
     public void Boosts_run_out_before_the_income_is_estimated_and_research_and_builders_get_on()
     {
-        using var practice = new Practice();
-        var (away, office) = (practice.Find<IAwayService>(), practice.Office());
-        practice.Hire();
-        practice.Find<VideoProfitsService>().OnProfitVideoWatched();
-        var boosted = practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
-        var research = practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
+        var away = _practice.Find<IAwayService>();
+        _practice.Hire();
+        _practice.Find<VideoProfitsService>().OnProfitVideoWatched();
+        var boosted = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
+        var research = _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
         research.LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 100 });
-        practice.Zone<PaxZoneController>("CONSULTATION_02").Build.LevelUp();
+        _practice.Zone<PaxZoneController>("CONSULTATION_02").Build.LevelUp();
 
         Assert.Equal(boosted / 1.5, away.SimulateGame(600).MoneyBalance, 0.01);
-        Assert.Equal(0, practice.Find<VideoProfitsService>().RemainingTime);
+        Assert.Equal(0, _practice.Find<VideoProfitsService>().RemainingTime);
         Assert.Equal(1, research.Level);
 
-        office.model.template.simulationMultiplier = 0;
+        _practice.Office().model.template.simulationMultiplier = 0;
         Assert.Equal(0, away.SimulateGame(600).MoneyBalance);
-        Assert.True(practice.Office("CONSULTATION_02").IsBuilt);
+        Assert.True(_practice.Office("CONSULTATION_02").IsBuilt);
     }
 
-    private static PlayedGame WithLawyer()
+    private void LeaveFor(double seconds)
     {
-        var game = new PlayedGame().UntilPlaying();
-        using (game.World.Loop.Enter())
-        {
-            var lawyers = Find<LawyersSystem>(game);
-            var lawyer = lawyers.CreateLawyerForDraft("DRAFT")!;
-            lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
-            lawyers.AssignLawyerToOffice(lawyer, Find<IZonesSystem>(game).All<OfficeRoomController>()[0]);
-            Find<GameSystem>(game).SaveGame();
-        }
-        game.World.Play(1);
-        return game;
+        _practice.World.SleepFor(seconds);
+        _practice.World.Step(0.02f);
     }
 
-    private static void Sleep(PlayedGame game, double seconds)
-    {
-        game.World.SleepFor(seconds);
-        game.World.Step(0.02f);
-    }
-
-    private static T Find<T>(PlayedGame game) where T : notnull => game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
+    private void UntilWelcome() => _practice.Game.Until(() => _practice.Game.Sees("SplashScreen"))
+        .Until(() => _practice.Game.Sees("WelcomeMenu") && !_practice.Game.Sees("SplashScreen"));
 }

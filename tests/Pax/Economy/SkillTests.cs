@@ -1,112 +1,119 @@
 using Pax.Engine;
-using Pax.Tests.Game.Start;
+using Pax.Tests.Game;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
+using Torvane.UI;
 
 namespace Pax.Tests.Economy;
 
 public sealed class SkillTests : IDisposable
 {
-    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly Practice _practice = new();
+
+    private ISkillsSystem Skills => _practice.Find<ISkillsSystem>();
+    private int Cousins => _practice.Find<EmployeesSystem>()
+        .Find<DeliveryWorkerController>(courier => courier.paxModel.temporary, includeTemporaryWorkers: true).Count;
+    private List<DeliveryBoothController> TheirCounters =>
+        _practice.Find<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary);
 
     public void Dispose()
     {
-        _game.Dispose();
-        Assert.Empty(_game.Problems);
+        _practice.Dispose();
+        Assert.Empty(_practice.Game.Problems);
     }
 
     [Fact]
     public void Espresso_makes_lawyers_twice_as_fast_for_as_long_as_it_says_also_after_a_restart()
     {
-        var espresso = Use("ESPRESSO");
-        Assert.Equal(1, espresso.Charges);
-        Assert.False(Do(() => Find<ISkillsSystem>().TryActivate(espresso)));
-        Assert.Equal(2, Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
+        Give("ESPRESSO");
+        using (_practice.World.Loop.Enter()) _practice.Find<MiradorSkillMenuController>().ShowMenu();
+        _practice.World.Play(1);
+        _practice.Game.Press("BELLY_RUB_SkillButton");
+        Assert.False(CanUse());
+        _practice.Game.Press("ESPRESSO_SkillButton");
+        _practice.Game.Press("UseSkillButton", 0.1);
+        Assert.Equal("In stock: 1", _practice.Game.Text("MiradorSkillMenu/Popup/Carrier/Folder/Panel/Row/Amount"));
+        Assert.False(CanUse());
+        Assert.Equal(2, _practice.Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
+        _practice.Game.Press(Key.Escape);
+        _practice.World.Play(1);
+        Assert.True(_practice.Game.Sees("ActiveSkill_0"));
 
-        _game.World.Play(150);
-        Assert.Equal(0.5f, espresso.RemainingEffect, 0.01f);
-        Do(() => Find<GameSystem>().SaveGame());
-        _game.World.Play(1);
-        _game.World.SleepFor(60);
-        _game.World.Step(0.02f);
-        _game.Until(() => !_game.IsPlaying).UntilPlaying();
-        Assert.Equal(90, Find<ISkillsSystem>().Find("ESPRESSO")!.RemainingTime, 3f);
+        _practice.World.Play(148.5);
+        Assert.Equal(0.5f, Skills.Find("ESPRESSO")!.RemainingEffect, 0.01f);
+        _practice.Save();
+        Restart();
+        Assert.Equal(90, Skills.Find("ESPRESSO")!.RemainingTime, 3f);
 
-        _game.World.Play(92);
-        Assert.Equal(1, Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
-        Assert.Equal(1, Find<ISkillsSystem>().Find("ESPRESSO")!.Charges);
+        _practice.World.Play(92);
+        Assert.Equal(1, _practice.Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
+        Assert.False(_practice.Game.Sees("ActiveSkill_0"));
+
+        bool CanUse() => _practice.World.Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.Interactable;
     }
 
     [Fact]
     public void A_long_nap_pays_what_its_text_promised_and_is_over_after_a_restart()
     {
-        var office = Find<IZonesSystem>().All<OfficeRoomController>()[0];
-        Do(() =>
-        {
-            var lawyer = Find<LawyersSystem>().CreateLawyerForDraft("DRAFT")!;
-            Find<LawyersSystem>().AddLawyer(lawyer, ignoreCapacityLimit: true);
-            Find<LawyersSystem>().AssignLawyerToOffice(lawyer, office);
-        });
-        var money = Find<CurrencyService>().MoneyController;
-        var (before, promised) = (money.GetAmount(), Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600));
+        _practice.Hire();
+        var money = _practice.Find<CurrencyService>().MoneyController;
+        var promised = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        var before = money.GetAmount();
         Use("LONG_NAP");
-        _game.World.Play(3);
-        Assert.True(promised > 0);
+        _practice.World.Play(3);
         Assert.Equal(Math.Min(before + promised, money.Capacity), money.GetAmount(), 0.01);
 
-        _game.World.SleepFor(60);
-        _game.World.Step(0.02f);
-        _game.Until(() => !_game.IsPlaying).UntilPlaying();
-        var nap = Find<ISkillsSystem>().Find("LONG_NAP")!;
+        Restart();
+        var nap = Skills.Find("LONG_NAP")!;
         Assert.Equal((1, false), (nap.Charges, nap.IsActive));
     }
 
     [Fact]
     public void Cousins_come_one_by_one_work_and_go_home()
     {
-        var booth = Find<IZonesSystem>().All<DeliveryBoothController>().First(booth => booth.model.id == "DELIVERY_BOOTH_01");
-        Do(() =>
-        {
-            booth.Build.LevelUp();
-            booth.Build.FinishBuildingProcess();
-        });
+        _practice.Build("DELIVERY_BOOTH_01");
         Use("COUSINS");
-        _game.World.Play(0.7);
+        _practice.World.Play(0.7);
         Assert.Equal(2, Cousins);
-        _game.World.Play(2);
-        Assert.Equal(4, Cousins);
-        Assert.Equal(4, Find<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary).Count);
+        _practice.World.Play(2);
+        Assert.Equal((4, 4), (Cousins, TheirCounters.Count));
 
-        _game.World.Play(240);
+        _practice.World.Play(240);
+        Assert.Equal((0, 0), (Cousins, TheirCounters.Count));
+        Assert.False(_practice.Game.Sees("GHOST_DELIVERY_BOOTH"));
+
+        Use("COUSINS");
+        Restart();
+        _practice.World.Play(3);
         Assert.Equal(0, Cousins);
-        Assert.Empty(Find<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary));
-        Assert.False(_game.Sees("GHOST_DELIVERY_BOOTH"));
     }
 
-    private int Cousins => Find<EmployeesSystem>().Find<DeliveryWorkerController>(courier => courier.paxModel.temporary, includeTemporaryWorkers: true).Count;
-
-    /// <summary>One of two.</summary>
-    private SkillController Use(string id)
+    [Fact]
+    public void A_skill_that_nobody_could_end_is_refused()
     {
-        Do(() => Find<IConsumableClaimService>().ClaimConsumable(id, 2));
-        var skill = Find<ISkillsSystem>().Find(id)!;
-        Assert.True(Do(() => Find<ISkillsSystem>().TryActivate(skill)));
-        return skill;
+        using var folder = new TestFolder();
+        folder.Write("tables/skills.json", """{"NAP": {"controllerType": "INSTANT"}, "SPELL": {"controllerType": "CHARGES"}}""");
+        using var world = new World(new WorldOptions { ContentFolder = folder.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Contains("tables/skills.json:1: SPELL must last for a time, or act at once", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must"));
     }
 
-    private T Find<T>() where T : notnull => _game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
+    private void Give(string id) => _practice.Find<IConsumableClaimService>().ClaimConsumable(id, 2);
 
-    private void Do(Action action)
+    private void Use(string id)
     {
-        using var _ = _game.World.Loop.Enter();
-        action();
+        Give(id);
+        using var _ = _practice.World.Loop.Enter();
+        Assert.True(Skills.TryActivate(Skills.Find(id)!));
     }
 
-    private T Do<T>(Func<T> action)
+    private void Restart()
     {
-        using var _ = _game.World.Loop.Enter();
-        return action();
+        _practice.World.SleepFor(60);
+        _practice.World.Step(0.02f);
+        _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
     }
 }

@@ -17,11 +17,12 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
     {
         var row = ui.Row().Gap(8);
         row.Object.Name = nameof(ActiveSkillsStrip);
-        return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, _) =>
+        return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, place) =>
         {
             var (icon, bar) = (parts.Icon("", 40), parts.Progress("Left", "blue").High(14));
-            return parts.Column(icon, bar).Gap(0).Wide(46).Object
-                .Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
+            var column = parts.Column(icon, bar).Gap(0).Wide(46);
+            column.Object.Name = $"ActiveSkill_{place}";
+            return column.Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
         }));
     }
 

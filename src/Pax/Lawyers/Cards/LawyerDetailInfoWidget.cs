@@ -23,7 +23,7 @@ public sealed class LawyerDetailInfoWidget : Component
         var rarity = lawyer.LawyerModel.rarity;
         Portrait.Show(_adapter.GetLawyerImage(lawyer), rarity.Look(), rarity.TextKey());
         PersonName.Text = lawyer.GetName();
-        Salary?.Text = $"<sprite name=money> {_adapter.GetHourlySalaryFormatted(lawyer.GetSalary())}";
+        Salary?.Text = _adapter.GetSalaryText(lawyer.GetSalary());
         AssignedRoom?.Text = _adapter.GetAssignedRoomName(lawyer);
         Attributes?.SetAttributes(lawyer.LawyerModel.Attributes);
     }

@@ -118,7 +118,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
-        _offerValue.Text = $"<sprite name=money> {_adapter.GetHourlySalaryFormatted(_currentSalary)}";
+        _offerValue.Text = _adapter.GetSalaryText(_currentSalary);
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
     }
 
