@@ -36,8 +36,9 @@ public sealed class TokenShopTests
 
         using (var practice = before.Restart(folder.FullName))
         {
-            Assert.Equal((1, 0.05f), (practice.Get<ReputationUpgradesService>().ReputationUpgrades[0].Level,
-                practice.Get<BonusesSystem>().GetBonus(eBonusType.DELIVERY_SPEED)));
+            Assert.Equal((1, 0.05f, 35), (practice.Get<ReputationUpgradesService>().ReputationUpgrades[0].Level,
+                practice.Get<BonusesSystem>().GetBonus(eBonusType.DELIVERY_SPEED),
+                practice.Get<CurrencyService>().TokensController.GetAmount()));
             var decks = practice.Get<DeckSystem>();
             var rare = Enumerable.Range(0, 200).Count(_ => decks.DrawCard(DeckSystem.RARE_TAGS) == "rare");
             var chance = practice.Get<Torvane.Globals.IGlobalsSystem>().GetFloat("RARE_TAG_BASE_CHANCE");
@@ -53,7 +54,7 @@ public sealed class TokenShopTests
         foreach (var upgrade in practice.Get<ReputationUpgradesService>().ReputationUpgrades) upgrade.row.rank = 9;
         practice.Do(() => practice.Get<TokenShopMenuController>().ShowMenu());
         practice.World.Play(1);
-        Assert.NotNull(practice.World.Scenes.FindObject("TokenShopMenu")!.FindBelow("UI_TOKEN_SHOP_EMPTY"));
+        Assert.True(practice.World.Scenes.FindObject("TokenShopMenu")!.FindBelow("UI_TOKEN_SHOP_EMPTY")!.IsActive);
         Assert.Empty(practice.Problems);
     }
 }

@@ -1,4 +1,5 @@
 using Pax.Tests.Game.Rooms;
+using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Lawyers;
 
@@ -63,6 +64,30 @@ public sealed class InvestigationTests
             Assert.InRange(fees.UnlockTimeLeft, 20, 30.5f);
         }
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>Where no shop sells detectives, nothing leads there.</summary>
+    [Fact]
+    public void With_all_detectives_busy_the_player_sees_who_is_ready_first_and_can_end_it_with_gems()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 25);
+        services.Resolve<CurrencyService>().MoneyController.AddAmount(2200);
+        services.Resolve<InvestigationsMenuController>().ShowMenu();
+        game.World.Play(1);
+        var research = services.Resolve<InvestigationSystem>();
+        game.Press("InvestigationStartButton");
+        var first = Assert.Single(research.Investigations, one => one.InProgress);
+
+        services.Resolve<InvestigationsMenuController>().SelectInvestigation(
+            research.Investigations.First(one => one != first && research.CanBeInvestigated(one)).Id);
+        game.World.Play(0.1);
+        game.Press("InvestigationStartButton", thenSeconds: 1);
+        Assert.Equal((true, false), (game.Sees("FinishWaitPopup"), game.Sees("PurchaseBuildersButton")));
+        game.Press("FinishWaitButton", thenSeconds: 3);
+        Assert.Equal((1, false, false), (first.Level, first.InProgress, game.Sees("FinishWaitPopup")));
+        Assert.Empty(game.Problems);
     }
 
     private static Practice Open(int stars, string? folder = null)

@@ -111,6 +111,7 @@ public sealed class UIImprovementsAdapter(
             _consumables.ClaimConsumable(resource[Consumable.Length..].ToUpperInvariant(), amount);
         room.Improvements.SetLastPrizeGiven(index);
         prestige.AddStar();
+        _effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
         currencies.Refresh();
         ClaimDuePrizes(room);

@@ -32,7 +32,9 @@ public sealed class ReputationEventsListener(
         world.Loop.Start(() => Celebrate(level));
     }
 
-    /// <summary>However it ends, taps and camera are free again once the last such moment is over.</summary>
+    /// <summary>
+    /// However it ends, taps and camera are free again once the last such moment is over. With the scene they are gone, too.
+    /// </summary>
     private async AsyncTask Celebrate(ReputationLevel level)
     {
         if (_moments++ == 0)
@@ -47,7 +49,7 @@ public sealed class ReputationEventsListener(
         }
         finally
         {
-            if (--_moments == 0)
+            if (--_moments == 0 && scene.Exists())
             {
                 camera.Unlock();
                 select.Unlock();
