@@ -173,6 +173,7 @@ public sealed partial class GameWindow : IDisposable
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInOrder);
         using var terminalCloses = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInOrder);
         _world.App.AddressOpened += OpenInBrowser;
+        _world.App.TextCopied += Raylib.SetClipboardText;
         var last = Stopwatch.GetTimestamp();
         var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
         while (!_world.App.IsQuitting)

@@ -35,6 +35,9 @@ public sealed class App(World world)
     /// <summary>Someone wants to read a page of the web: the window shows it in the player's browser.</summary>
     public event Action<Uri>? AddressOpened;
 
+    /// <summary>For the player to put in elsewhere.</summary>
+    public event Action<string>? TextCopied;
+
     public void Minimize()
     {
         if (IsMinimized) return;
@@ -65,6 +68,8 @@ public sealed class App(World world)
             Tell(AddressOpened, listener => listener(uri));
         else world.Log.Warning($"{address} is no web address");
     }
+
+    public void CopyText(string text) => Tell(TextCopied, listener => listener(text));
 
     private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {

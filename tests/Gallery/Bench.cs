@@ -5,6 +5,7 @@ using Pax.Desktop;
 using Pax.Engine;
 using Pax.LocalServer;
 using Pax.Tests.Core;
+using Pax.Tests.Game;
 using Pax.Tests.People;
 using Torvane.Core;
 using torvane.json;
@@ -39,12 +40,14 @@ internal static partial class Bench
         Rooms("staffed", "a frame of the game with all rooms at work", 90);
         Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
         BadDay();
+        Clients();
         Hour();
         Staff();
         Absence();
         Saving();
         Economy();
         Growth();
+        FiftyHours();
         return 0;
     }
 
@@ -176,6 +179,29 @@ internal static partial class Bench
         var seconds = Measure(() => earned = day.Live(hours: 24)) / 1000;
         Show("a day in which something fails every ten seconds", seconds, 24 * 20, 0, "s", day.TapWorks() ? "a tap still works" : "TAPS ARE DEAD");
         Show("  coins earned in its last hour", earned, 1, 0, "", "none, if somebody froze");
+    }
+
+    /// <summary>More than there is room for: most turn round at the door, with their animals in their arms.</summary>
+    private static void Clients()
+    {
+        using var world = Play("staffed");
+        var clients = world.Scenes.Find("Game")!.Services!.Resolve<ClientsSystem>();
+        while (clients.Clients.Count < 300)
+        {
+            for (var i = 0; i < 10; i++) clients.CreateClient();
+            world.Step(0.1f);
+        }
+        using var empty = new World();
+        Frames("a frame with 300 clients and their animals", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+    }
+
+    /// <summary>The player dismisses and moves lawyers at any moment. Whoever is stuck, and each coin too many, is a fault.</summary>
+    private static void FiftyHours()
+    {
+        using var world = Play("rich");
+        var faults = new LongRun(new RunningPractice(world)).Play(hours: 50);
+        Show("faults in fifty hours of whims", faults.Count, 0, 0, "", "none");
+        foreach (var fault in faults.Take(10)) Console.WriteLine($"  {fault}");
     }
 
     /// <summary>A game past its first lesson, brought on by a shortcut.</summary>

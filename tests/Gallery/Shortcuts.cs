@@ -1,6 +1,9 @@
+using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
@@ -27,7 +30,38 @@ internal static class Shortcuts
             foreach (var helper in services.Resolve<PaxGameStaticModel>().managers.Keys) services.Resolve<IManagerService>().HireManager(helper);
             services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
         },
+        ["companions"] = ShowCompanions,
+        ["banner"] = services => services.Resolve<World>().Loop.Start(async () =>
+        {
+            await services.Resolve<World>().Loop.Seconds(2);
+            services.Resolve<PaxUISystem>().HideTopMostMenu();
+            services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
+                services, "The builders are done", "Gus says it took two minutes. It smells of fresh paint and biscuits.",
+                "icon_zone_consultation", () => { }));
+        }),
     };
+
+    /// <summary>All animals of the table with somebody: in trouble, then well.</summary>
+    private static void ShowCompanions(Services services)
+    {
+        var (people, pets) = (services.Resolve<PaxPeopleSystem>(), services.Resolve<PetsSystem>());
+        var place = 0;
+        foreach (var isWell in new[] { false, true })
+            foreach (var id in services.Resolve<PaxGameStaticModel>().pets.Keys)
+            {
+                if (people.CreateController("CLIENT") is not ClientController client || pets.CreatePet(id) is not { } pet) return;
+                client.SpawnInWorld();
+                client.Navigation!.Teleport(new Vector3(1.5f + place % 12 * 1.6f, 0.03f, 26 + place / 12 * 2), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
+                client.AssignPet(pet);
+                pet.SpawnInWorld();
+                pet.Treatment.IsHealthy = isWell;
+                pet.TeleportToTarget(playSameAnimation: false);
+                client.UpdateWalkType();
+                place++;
+            }
+        services.Resolve<GameSystem>().Pause();
+        services.Resolve<IPaxCameraService>().CenterOnPoint(new Vector3(10, 0, 29), 0.5f, 0.1f);
+    }
 
     private static List<PaxZoneController> Zones(Services services) => services.Resolve<IZonesSystem>().All<PaxZoneController>();
 

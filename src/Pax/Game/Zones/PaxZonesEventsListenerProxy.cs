@@ -21,10 +21,13 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
     [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
+    [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly World _world = null!;
 
     /// <summary>What only the game builds takes no taps until it stands.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
+        _notifications.RemoveNotificationsFromSource(zone);
         if (zone is PaxZoneController known && (known.IsBuilt || known.IsForPlayer)) _menus?.Open(known);
     }
 
@@ -48,11 +51,19 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
         _events.OnZoneBuildFinished(zone);
         sounds.PlaySound("ui_mainzone_finish_build");
-        if (zone is PaxZoneController known) _menus?.OnBuildFinished(known);
+        if (zone is PaxZoneController known)
+        {
+            _menus?.OnBuildFinished(known);
+            if (known.model.GetBuildDuration(known.model.level) > 0) TellThatItStands(known);
+        }
         _builders?.ReleaseFromZone(zone);
         _signs.Refresh();
         _game.SaveGame();
     }
+
+    private void TellThatItStands(PaxZoneController zone) => _notifications.EnqueueNotification(new NotificationModel(
+        zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
+        _world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), zone.model.template.headerIcon, () => OnZoneClicked(zone)));
 
     public void OnStorageUpdated(PaxZoneController zone)
     {

@@ -97,7 +97,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
 {
     public const string PatientSitsEvent = "PATIENT_SITS";
 
-    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
     [Inject] private readonly ITutorialsSystem _tutorialSystem = null!;
 
     protected override void OnEnter()
@@ -117,10 +117,8 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         else Tell(PeopleEvents.NO_OFFICE);
     }
 
-    private OfficeRoomController? ChooseOffice() => Client.PetManagement.Pet?.PetModel.Treatment is { } treatment
-        ? _zonesSystem.All<OfficeRoomController>().Where(office => office.ProcedureType == treatment.StaticModel.id)
-            .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient).FirstOrDefault()
-        : null;
+    private OfficeRoomController? ChooseOffice() => _procedures.FindAvailableOffices(Client)
+        .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient).FirstOrDefault();
 
     private IEnumerator Wait(OfficeRoomController office)
     {

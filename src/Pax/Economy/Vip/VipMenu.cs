@@ -1,0 +1,65 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>The gift, for a video. Whoever closes it has refused.</summary>
+public sealed class VipMenu : PaxMenu
+{
+    private Label _amount = null!;
+
+    [Inject] private readonly VipMenuController _controller = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
+    public void SetData(double moneyReward) => _amount.Text = moneyReward.ToShortUnitWithUnits(World.Texts);
+
+    public override void OnCloseButtonClicked()
+    {
+        _controller.OnDismissButtonClicked();
+        base.OnCloseButtonClicked();
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number)).Gap(8);
+        gift.Align = Points.Middle;
+        ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
+            ui.Panel(ui.Text("UI_VIP_DESC", TextStyle.Message)),
+            ui.Panel(gift, ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished)));
+    }
+}
+
+public sealed class VipMenuController : MenuController<VipMenu>
+{
+    [Inject] private readonly PaxVipService _vip = null!;
+    [Inject] private readonly IResourcesEffectsService _effectsService = null!;
+    [Inject] private readonly ISoundService _soundService = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+    [Inject(Optional = true)] private readonly IVideoService? _videoService = null;
+
+    public bool HasOffer => _vip.IsAvailable;
+
+    public void OnVideoFinished()
+    {
+        var amount = _vip.RewardAmount;
+        if (!_vip.TryClaim()) return;
+        _effectsService.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, amount, Vector2.Zero);
+        _soundService.PlaySound("ui_win_resource");
+        HideMenu();
+        var watched = _videoService?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
+        _analyticsProvider.SendEvent(new ShowAdEvent(watched, ShowAdEvent.eShowAdOrigin.VIP));
+    }
+
+    public void OnDismissButtonClicked() => _vip.TryDismiss();
+
+    protected override void InitializeInternal() => _vip.AvailableChanged += _uiSystem.MainMenu.Refresh;
+    protected override void DisposeInternal() => _vip.AvailableChanged -= _uiSystem.MainMenu.Refresh;
+    protected override void PreShow() => menu.SetData(_vip.RewardAmount);
+    protected override void PostShow() => _vip.SendEvent("OPEN");
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A banner that slides down under the counters and stays a while. It can be tapped, or pushed up again.</summary>
+public sealed class NotificationWidget : ButtonBase
+{
+    /// <summary>Under the counters, whose order is the next.</summary>
+    private const int Order = 98;
+    private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10;
+
+    /// <summary>How far its upper edge is from the window's.</summary>
+    private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
+
+    private Canvas _canvas = null!;
+    private Picture _icon = null!;
+    private Label _title = null!, _description = null!;
+    private ProgressBar _time = null!;
+    private NotificationModel? _model;
+    private float _pushed;
+    private bool _isPushed, _isLeaving;
+
+    public bool IsShowing { get; private set; }
+
+    private float Height
+    {
+        get => Object.Area!.AnchoredPosition.Y;
+        set => Object.Area!.AnchoredPosition = new Vector2(0, value);
+    }
+
+    public static NotificationWidget Make(PaxUISystem uiSystem, Action<NotificationModel> onTap)
+    {
+        var place = uiSystem.Header.Object.Parent!.AddChild("Notifications");
+        place.Add<Area>().Fill();
+        var canvas = place.Add<Canvas>(made => (made.HasOwnOrder, made.Order) = (true, Order));
+        var ui = new Layout(place);
+        var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue").High(8));
+        var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(430, 92).At(new Vector2(0.5f, 1), new Vector2(0.5f, 1), 0, Hidden);
+        Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(400, 6));
+        return card.Object.Add<NotificationWidget>(widget =>
+        {
+            (widget._canvas, widget._icon, widget._time) = (canvas, icon, time);
+            (widget._title, widget._description) = (title, description);
+            widget.onClick = () => widget.Leave(onTap);
+        });
+    }
+
+    public void Show(NotificationModel model)
+    {
+        (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
+        (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title, model.Description, model.IconName, 0);
+        World.Tweens.Kill(this);
+        World.Tweens.Sequence(this).Append(SlideTo(Shown))
+            .Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
+            .Append(() => Hide());
+    }
+
+    public void Hide()
+    {
+        if (_isLeaving) return;
+        (_isPushed, _isLeaving) = (false, true);
+        World.Tweens.Kill(this);
+        World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
+    }
+
+    /// <summary>For where it leads to. Only the first tap counts.</summary>
+    private void Leave(Action<NotificationModel> onTap)
+    {
+        if (!IsShowing || _isLeaving) return;
+        Hide();
+        onTap(_model!);
+    }
+
+    /// <summary>It follows the finger, but never lower than its place.</summary>
+    public override void OnDrag(PointerEvent e)
+    {
+        if (!IsShowing || _isLeaving) return;
+        if (!_isPushed)
+        {
+            (_isPushed, _pushed) = (true, 0);
+            StartDrag(e);
+        }
+        _pushed += e.Delta.Y / _canvas.PixelsPerUnit;
+        Height = Shown + Math.Max(0, _pushed);
+    }
+
+    public override void OnEndDrag(PointerEvent e)
+    {
+        base.OnEndDrag(e);
+        if (_isPushed && _pushed > DragThreshold) Hide();
+        else if (_isPushed) Height = Shown;
+        _isPushed = false;
+    }
+
+    private Tween SlideTo(float height) => World.Tweens.To(this, () => Height, value => Height = value, height, SlideSeconds);
+}

@@ -1,0 +1,81 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
+/// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
+public sealed record NotificationModel(object Source, string Title, string Description, string IconName, Action Focus);
+
+/// <summary>
+/// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
+/// lost: the guide has the player's eyes.
+/// </summary>
+public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world)
+{
+    private const float NotificationDelay = 1, SecondsToCloseMenus = 5, LookAgain = 0.1f;
+
+    private readonly List<NotificationModel> _queue = [];
+    private NotificationWidget? _widget;
+    private float _secondsOverCity;
+    private bool _isHeldBack, _isFocusing;
+
+    private bool HasGuide => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
+
+    public void EnqueueNotification(NotificationModel model) => _queue.Add(model);
+
+    /// <summary>The player has seen these things by himself. A banner that is shown already stays.</summary>
+    public void RemoveNotificationsFromSource(params IEnumerable<object> sources) =>
+        _queue.RemoveAll(model => sources.Any(source => ReferenceEquals(source, model.Source)));
+
+    public void Tick(float deltaTime)
+    {
+        _secondsOverCity = uiSystem.IsMenuOpen ? 0 : _secondsOverCity + deltaTime;
+        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && !_isHeldBack && _widget is not { IsShowing: true }) ShowNext();
+        var mustHide = uiSystem.IsMenuOpen || HasGuide;
+        if (mustHide && _widget is { IsShowing: true })
+        {
+            _widget.Hide();
+            _isHeldBack = true;
+        }
+        else if (!mustHide) _isHeldBack = false;
+    }
+
+    private void ShowNext()
+    {
+        var next = _queue[0];
+        _queue.RemoveAt(0);
+        _secondsOverCity = 0;
+        _widget ??= NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
+        _widget.Show(next);
+    }
+
+    /// <summary>Closes whatever is open by now. A menu that won't close keeps the player where he is.</summary>
+    private async Task FocusOnNotification(NotificationModel model)
+    {
+        if (_isFocusing) return;
+        _isFocusing = true;
+        try
+        {
+            var end = world.Clock.Time + SecondsToCloseMenus;
+            while (uiSystem.CurrentMenuInStack is { } menu)
+            {
+                if (world.Clock.Time > end) return;
+                if (uiSystem.CanHide(menu)) uiSystem.HideMenu(menu);
+                await world.Loop.Seconds(LookAgain, uiSystem.Object.Lifetime);
+            }
+            model.Focus();
+        }
+        finally { _isFocusing = false; }
+    }
+}
+
+public sealed class NotificationsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<NotificationsService>().SingleInstance();
+        builder.JoinGame<NotificationsService>(tick: (s, seconds) => s.Tick(seconds));
+    }
+}

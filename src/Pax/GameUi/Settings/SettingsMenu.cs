@@ -1,0 +1,60 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Audio;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Music, sounds, language and the player's account.</summary>
+public sealed class SettingsMenu : PaxMenu
+{
+    private Switch _music = null!, _sound = null!, _signIn = null!;
+    private Label _language = null!;
+
+    [Inject] private readonly SettingsMenuController _controller = null!;
+    [Inject] private readonly IMusicService _musicService = null!;
+    [Inject] private readonly ISoundService _soundService = null!;
+    [Inject] private readonly UserModel _userModel = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
+    public void Refresh()
+    {
+        (_music.IsOn, _sound.IsOn, _signIn.IsOn) = (!_musicService.IsMuted, !_soundService.IsMuted, _controller.HasSignedIn);
+        _language.Localize($"UI_{World.Texts.Language}_LANGUAGE");
+    }
+
+    protected override void PreShow() => Refresh();
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_SETTINGS", "gear",
+        ui.Panel(
+            Line(ui, "music", "UI_SETTINGS_MUSIC", _music = ui.Switch("MusicSwitch", true, isOn => _musicService.IsMuted = !isOn)),
+            Line(ui, "sound", "UI_SETTINGS_SOUND", _sound = ui.Switch("SoundSwitch", true, isOn => _soundService.IsMuted = !isOn)),
+            Line(ui, "language", "UI_SETTINGS_LANGUAGE", ui.Row(
+                Arrow(ui, "PreviousLanguageButton", -1), _language = ui.Label("Language", TextStyle.CardTitle).Size(90, 30),
+                Arrow(ui, "NextLanguageButton", +1)))),
+        ui.Panel(
+            Line(ui, "key", "UI_SETTINGS_ACCOUNT", _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
+            Line(ui, "staff", "UI_SETTINGS_ID", ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),
+            ui.Label("UserId", TextStyle.Caption, _userModel.id_user), ui.Label("Version", TextStyle.Caption, World.App.Version)));
+
+    private static Arrangement Line(Layout ui, string icon, string key, Component control) =>
+        ui.Row(ui.Icon(icon, 34), ui.Text(key, TextStyle.RowTitle).Share(), control).High(50);
+
+    private ButtonBase Arrow(Layout ui, string name, int step)
+    {
+        var arrow = ui.Icon("arrow-right", 22);
+        if (step < 0) arrow.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+        return ui.Button<ButtonBase>(name, () => ChangeLanguage(step), Tone.Blue, arrow).Size(48, 46);
+    }
+
+    /// <summary>After the last one comes the first.</summary>
+    private void ChangeLanguage(int step)
+    {
+        var languages = World.Texts.Languages;
+        var now = languages.ToList().IndexOf(World.Texts.Language);
+        World.Texts.Switch(languages[(now + step + languages.Count) % languages.Count]);
+        Refresh();
+    }
+}

@@ -1,0 +1,86 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Ties the player's account here to the one that he has with the platform, so that another device finds it.</summary>
+public sealed class SettingsMenuController : MenuController<SettingsMenu>
+{
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly UserModel _userModel = null!;
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
+    [Inject] private readonly IAuthenticationSystem _authenticationSystem = null!;
+    [Inject] private readonly GenericPopupController _message = null!;
+    [Inject] private readonly LoadingPopupController _loading = null!;
+
+    public bool HasSignedIn => _world.Preferences.GetInt("HasBeenAuthenticated") != 0;
+
+    public void CopyPlayerId()
+    {
+        _world.App.CopyText(_userModel.id_user);
+        Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
+    }
+
+    public void OnSignInToggleChangeValue(bool isOn)
+    {
+        if (isOn == HasSignedIn) return;
+        if (isOn) SignIn();
+        else
+        {
+            _authenticationSystem.SignOff();
+            _uiSystem.MainMenu.Refresh();
+        }
+    }
+
+    public void SignIn() => _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(), error =>
+    {
+        _world.Log.Warning($"The player could not be signed in: {error}");
+        End();
+    }));
+
+    private void CheckLink()
+    {
+        var call = _callFactory.Create<CallCheckLink>();
+        call.id = _authenticationSystem.GetUserId() ?? "";
+        call.Call(_ => End("UI_SETTINGS_ALREADY_LINKED_MESSAGE"), failed =>
+        {
+            if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
+            else End();
+        });
+    }
+
+    /// <summary>The server may have given the player another account by that, so the game begins anew.</summary>
+    private void UpdateLink()
+    {
+        var call = _callFactory.Create<CallUpdateLink>();
+        (call.id, call.idUser) = (_authenticationSystem.GetUserId() ?? "", _userModel.id_user);
+        call.socialNetwork = _authenticationSystem.SocialNetworkName;
+        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", _restartManager.Restart), _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
+    }
+
+    private void End(string message = "", Action? whenRead = null)
+    {
+        menu.Refresh();
+        _uiSystem.MainMenu.Refresh();
+        _loading.HideMenu().OnComplete(() =>
+        {
+            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, whenRead);
+        });
+    }
+
+    private void Tell(string title, string message, Action? whenRead = null) =>
+        _message.ShowMenu(_world.Texts.Get(title), _world.Texts.Get(message), _world.Texts.Get("UI_ACCEPT"), whenRead);
+}
+
+public sealed class SettingsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.AddMenu<SettingsMenu, SettingsMenuController>();
+        builder.HudButton<SettingsMenuController>("SettingsButton", c => c.ShowMenu());
+        builder.HudButton<SettingsMenuController>("SignInButton", c => c.SignIn(), isThere: c => !c.HasSignedIn);
+    }
+}

@@ -1,0 +1,29 @@
+using Pax.Engine;
+
+namespace Torvane.Online;
+
+/// <summary>What the device shows while the game is away. Nobody is woken: what falls into the night comes in the morning.</summary>
+public sealed class PendingNotification(string title, string subTitle, string trackingType, DateTime date)
+{
+    private const int MorningHour = 8, NightHour = 23;
+
+    public string Title => title;
+    public string SubTitle => subTitle;
+
+    /// <summary>What is reported when the player comes back by it.</summary>
+    public string TrackingType => trackingType;
+
+    /// <summary>In the player's own time.</summary>
+    public DateTime Date { get; } = date.Hour switch
+    {
+        < MorningHour => date.AddHours(MorningHour - date.Hour),
+        >= NightHour => date.AddHours(24 - NightHour + MorningHour),
+        _ => date,
+    };
+}
+
+/// <summary>A part of the game that has something to come back for.</summary>
+public abstract class LocalPushNotificationGenerator
+{
+    public abstract PendingNotification[] GenerateNotifications();
+}

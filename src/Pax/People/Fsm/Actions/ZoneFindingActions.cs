@@ -1,0 +1,43 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+/// <summary>Notes a zone that fits, for whatever comes next in the graph.</summary>
+public abstract class PaxZoneFsmBaseAction : StateAction
+{
+    [Inject] protected readonly IZonesSystem _zonesSystem = null!;
+
+    public required Variable<string> storeZoneId;
+    public GraphEvent? onZoneNotFoundEvent;
+
+    /// <summary>Any of them, not the first.</summary>
+    public bool selectRandom;
+
+    protected abstract IReadOnlyList<ZoneController> FindZones();
+
+    protected override void OnEnter()
+    {
+        var zones = FindZones();
+        if (zones.Count == 0) SendEvent(onZoneNotFoundEvent);
+        else storeZoneId.Value = (selectRandom ? World.Random.Pick(zones) : zones[0]).model.id;
+        Finish();
+    }
+}
+
+public sealed class ZoneFindAvailableReceptionBooth : PaxZoneFsmBaseAction
+{
+    protected override IReadOnlyList<ZoneController> FindZones() =>
+        _zonesSystem.Find<ReceptionBoothController>(static booth => booth.CanRequestClient());
+}
+
+public sealed class ZoneFindOfficeWithoutAssignedCase : PaxZoneFsmBaseAction
+{
+    protected override IReadOnlyList<ZoneController> FindZones() =>
+        _zonesSystem.Find<OfficeRoomController>(static office => office.CanAcceptClientInQueue());
+}
+
+public sealed class ZoneFindFreeByType(string zoneType, eSlotType freeSlotType) : PaxZoneFsmBaseAction
+{
+    protected override IReadOnlyList<ZoneController> FindZones() => _zonesSystem.Find<PaxZoneController>(
+        zone => zone.model.template.zoneType == zoneType && zone.Slots.HasFreeSlot((int)freeSlotType));
+}

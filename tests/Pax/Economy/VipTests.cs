@@ -1,0 +1,47 @@
+using Pax.Tests.Game;
+using Torvane.Pax.Economy;
+
+namespace Pax.Tests.Economy;
+
+public sealed class VipTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    private PaxVipService Vip => _practice.Find<PaxVipService>();
+
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void A_gift_is_paid_once_as_it_was_promised()
+    {
+        Assert.False(Vip.TryClaim());
+        _practice.World.Play(1);
+        var promised = Vip.RewardAmount;
+        Assert.True(promised >= 240);
+        _practice.Stars = 60;
+        _practice.Until(() => Vip.IsAvailable, minutes: 11);
+        Assert.Equal(promised, Vip.RewardAmount);
+
+        var menu = _practice.Find<VipMenuController>();
+        menu.ShowMenu();
+        _practice.World.Play(1);
+        var money = _practice.Money;
+        menu.OnVideoFinished();
+        menu.OnVideoFinished();
+        _practice.World.Play(4);
+        Assert.InRange(_practice.Money, money + promised - 20, money + promised + 1);
+        Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
+        Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
+    }
+
+    [Fact]
+    public void Closing_the_menu_refuses_the_gift()
+    {
+        _practice.Until(() => Vip.IsAvailable, minutes: 11);
+        _practice.Find<VipMenuController>().ShowMenu();
+        _practice.World.Play(1);
+        _practice.Game.Press("VipMenuClose");
+        Assert.False(Vip.IsAvailable);
+        Assert.Empty(_practice.Game.Problems);
+    }
+}

@@ -1,0 +1,78 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Core.Audio;
+using Torvane.Pax.GameUi;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void Sound_and_language_change_at_once_and_are_kept()
+    {
+        using (var practice = Open())
+        {
+            practice.Game.Press("MusicSwitch");
+            practice.Game.Press("PreviousLanguageButton");
+            Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
+            practice.Game.Press("NextLanguageButton");
+            practice.Game.Press("NextLanguageButton");
+            Assert.Equal(("Español", "Ajustes"), (Text(practice, "SettingsMenu", "Language"), Text(practice, "SettingsMenu", "UI_HUD_SETTINGS")));
+        }
+        using (var practice = Open())
+        {
+            Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
+            Assert.Equal((true, false), (practice.Find<IMusicService>().IsMuted, practice.Find<ISoundService>().IsMuted));
+        }
+    }
+
+    [Fact]
+    public void The_account_is_tied_once_and_known_afterwards()
+    {
+        using (var before = new World(new WorldOptions { DataFolder = _folder.FullName }))
+            before.Preferences.Set("HasTriedAuthentication", 1);
+        var copied = "";
+        using var practice = Open();
+        practice.World.App.TextCopied += text => copied = text;
+        practice.Game.Press("UserIdButton");
+        Assert.NotEmpty(copied);
+        practice.Game.Press("GenericPopupConfirm");
+
+        practice.Game.Press("SignInSwitch");
+        Assert.Contains("Done!", Answer(practice));
+        practice.Game.Press("GenericPopupConfirm");
+        practice.Game.UntilPlaying();
+
+        var settings = practice.Find<SettingsMenuController>();
+        Assert.True(settings.HasSignedIn);
+        settings.ShowMenu();
+        practice.World.Play(1);
+        practice.Game.Press("SignInSwitch");
+        Assert.False(settings.HasSignedIn);
+        practice.Game.Press("SignInSwitch");
+        Assert.Contains("know you", Answer(practice));
+        Assert.Empty(practice.Game.Problems);
+    }
+
+    private static string Answer(Practice practice)
+    {
+        practice.Game.Until(() => practice.Game.Sees("GenericPopup"));
+        practice.World.Play(1);
+        return Text(practice, "GenericPopup", "Message");
+    }
+
+    private static string Text(Practice practice, string menu, string label) =>
+        practice.World.Scenes.FindObject(menu)!.FindBelow(label)!.Get<Label>()!.Text;
+
+    private Practice Open()
+    {
+        var practice = new Practice(_folder.FullName);
+        practice.CloseMenus();
+        practice.Game.Press("SettingsButton", thenSeconds: 1);
+        return practice;
+    }
+}

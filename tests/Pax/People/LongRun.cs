@@ -1,0 +1,115 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.FSM;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.Zones;
+
+namespace Pax.Tests.People;
+
+/// <summary>A busy practice whose player dismisses and moves lawyers at any moment. Whoever gets stuck is a fault, and each coin too many.</summary>
+public sealed class LongRun
+{
+    /// <summary>Longer than anybody waits for anything.</summary>
+    private const float Patience = 200;
+    private const float Frame = 0.1f, DepositShare = 0.2f;
+
+    private readonly RunningPractice _practice;
+    private readonly Dictionary<int, (string State, float Since)> _progress = [];
+    private readonly HashSet<string> _faults = [];
+    private readonly Dictionary<int, double> _carts = [];
+    private readonly HashSet<int> _served = [];
+    private readonly double _moneyAtFirst;
+    private double _deposits, _sales;
+    private float _now;
+
+    public LongRun(RunningPractice practice)
+    {
+        _practice = practice;
+        practice.World.Log.Line += (level, text) => { if (level != LogLevel.Info) _faults.Add(text); };
+        practice.BuildMuch();
+        practice.Find<BonusesSystem>().UpdateBonus(this, "CONSULTATION_DEPOSIT", DepositShare);
+        _moneyAtFirst = Money.GetLifeTimeAmount();
+    }
+
+    private PaxCurrencyController Money => _practice.Find<CurrencyService>().MoneyController;
+    private List<OfficeRoomController> Offices => _practice.Find<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
+
+    /// <summary>Plays so many hours, and names all that went wrong.</summary>
+    public IReadOnlyCollection<string> Play(float hours)
+    {
+        var (end, nextWhim, nextLook) = (_now + hours * 3600, _now, _now);
+        while (_now < end)
+        {
+            _practice.World.Step(Frame);
+            _now += Frame;
+            CountPayments();
+            if (_now > nextWhim)
+            {
+                Meddle();
+                nextWhim = _now + _practice.World.Random.Float(5, 120);
+            }
+            if (_now < nextLook) continue;
+            Look();
+            nextLook = _now + 1;
+        }
+        var (earned, expected) = (Money.GetLifeTimeAmount() - _moneyAtFirst, Rewards + _deposits + _sales);
+        if (Rewards * _deposits * _sales == 0) _faults.Add("Nobody was served, or nobody went shopping");
+        if (Math.Abs(earned - expected) > 0.01) _faults.Add($"{earned} coins were earned in place of {expected}");
+        return _faults;
+    }
+
+    private double Rewards => _practice.Find<PaxGameStaticModel>().treatments.Values
+        .Sum(row => (double)row.baseReward * _practice.Find<StatisticsSystem>().GetInt($"{row.id}_HEALED"));
+
+    /// <summary>A deposit once a visit, and what is in a cart once it came to the till.</summary>
+    private void CountPayments()
+    {
+        foreach (var client in _practice.Clients)
+            if (client.PetManagement.Pet?.PetModel.Treatment?.StaticModel is { id: "CONSULTATION" } treatment
+                && client.ClientModel.ProcessStage == eClientProcessStage.OFFICE && _served.Add(client.model.id))
+                _deposits += DepositShare * treatment.baseReward;
+        var shop = _practice.Zone<ShopZoneController>(PaxZonesConstants.SHOP_ID);
+        if (shop is { IsClientAtTill: true, Client: { } buyer }) _carts[buyer.model.id] = buyer.ShoppingCart.GetTotal();
+        foreach (var (id, total) in _carts)
+            if (shop.Client?.model.id != id && _carts.Remove(id)) _sales += total;
+    }
+
+    /// <summary>The vault never gets full, so that every coin counts.</summary>
+    private void Meddle()
+    {
+        Money.SpendAmount(Money.GetAmount());
+        var (lawyers, random) = (_practice.Find<LawyersSystem>(), _practice.World.Random);
+        var office = random.Pick(Offices);
+        if (office.Lawyer is { } lawyer && random.Succeeds(0.4f)) lawyers.FireLawyer(lawyer);
+        else if (lawyers.HiredLawyers.Count > 0) lawyers.AssignLawyerToOffice(random.Pick(lawyers.HiredLawyers), office);
+        foreach (var empty in Offices.Where(room => room.Lawyer is null))
+            if (random.Succeeds(0.7f)) _practice.Hire(empty.Id);
+    }
+
+    private void Look()
+    {
+        var people = _practice.Find<PaxPeopleSystem>();
+        foreach (var client in _practice.Clients)
+        {
+            var state = StateOf(client);
+            if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state) _progress[client.model.id] = (state, _now);
+            else if (_now - last.Since > Patience) _faults.Add($"A client stays in {state} of {client.AssociatedZone.AssociatedZone}");
+        }
+        foreach (var zone in _practice.Find<IZonesSystem>().All<PaxZoneController>())
+            foreach (var slot in zone.Slots.Slots)
+                if (!slot.IsFree && people.Find(slot.PersonId) is null) _faults.Add($"{zone} keeps a place for somebody who is gone");
+        foreach (var office in Offices)
+            if (office.Client is { } client && !_practice.Clients.Contains(client)) _faults.Add($"{office} has a client who is gone");
+    }
+
+    /// <summary>The machine that drives somebody now, and its state.</summary>
+    public static string StateOf(PaxPeopleController person)
+    {
+        var machine = (Fsm)person.Fsm!;
+        var live = machine.Children.Find(child => child.IsEnabled);
+        return live is null ? $"{machine.CurrentState}" : $"{live.Name}/{live.CurrentState}";
+    }
+}

@@ -1,0 +1,108 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.People;
+
+public sealed class RestoredVisitTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("ReceptionQueue/Wait", null)]
+    [InlineData("ReceptionQueue/Desk", null)]
+    [InlineData("OfficeQueue/Wait", null)]
+    [InlineData("GreetLawyer/Meet", "Greet")]
+    [InlineData("Processing/Sit", "Papers")]
+    [InlineData("Processing/Sit", "Treat")]
+    [InlineData("Shop/Look", "any")]
+    [InlineData("Shop/Pay", "any")]
+    public void Whoever_was_here_when_the_game_was_saved_goes_on(string state, string? lawyerState)
+    {
+        (int, int) look;
+        (string, string) trouble;
+        using (var practice = new Practice(_folder.FullName))
+        {
+            practice.Build("SHOP", "STAND_MEDICINES");
+            practice.Zone<ShopStandZoneController>("STAND_MEDICINES").Storage.TryAddElement("MEDICINES", 3);
+            var lawyer = lawyerState is null ? null : practice.Hire();
+            var client = practice.Find<ClientsSystem>().CreateClient()!;
+            client.ClientModel.shopBeforeExit = true;
+            practice.Until(() => LongRun.StateOf(client) == state && client.AssociatedZone.HasZone
+                && (lawyer is null || lawyerState == "any" || LongRun.StateOf(lawyer) == lawyerState));
+            (look, trouble) = ((client.paxModel.visualId, client.paxModel.nameId), Describe(client));
+            practice.Save();
+        }
+        using (var practice = new Practice(_folder.FullName))
+        {
+            var client = practice.Clients.First(one => (one.paxModel.visualId, one.paxModel.nameId) == look);
+            Assert.Equal(trouble, Describe(client));
+            if (lawyerState is null) practice.Hire();
+            practice.World.Play(0.2);
+            if (state == "Processing/Sit") Assert.False(client.Slot.CurrentLockedSlot!.IsFree, "The chair that he sits on is his");
+            var money = practice.Money;
+            practice.Until(() => !practice.Clients.Contains(client));
+            Assert.True(practice.Money > money);
+            Assert.True(client.PetManagement.Pet is null);
+            Assert.Empty(practice.Game.Problems);
+        }
+
+        static (string, string) Describe(ClientController client)
+        {
+            var pet = client.PetManagement.Pet!;
+            return (pet.PetModel.TemplateId, $"{pet.PetModel.Treatment!.StaticModel.id} {pet.Treatment.IsHealthy}");
+        }
+    }
+
+    [Fact]
+    public void A_record_that_no_longer_fits_is_left_out_or_begins_anew_and_the_rest_comes_back()
+    {
+        using var practice = new Practice();
+        var client = practice.Find<ClientsSystem>().CreateClient()!;
+        var record = (ClientPersistentModel)client.GeneratePersistentData();
+        var root = new PaxGamePersistentModel();
+        root.tutorials.completedTutorials.Add("INTRO");
+        root.clients.clients =
+        [
+            With(staticId: "GONE"), With(zone: "CONSULTATION_01", stage: 17), With(zone: "RECEPTION", stage: 3, isServed: true),
+            With(zone: "CONSULTATION_01", stage: 3, isServed: true), With(zone: "RECEPTION", stage: 2, pet: "GONE", trouble: "GONE"),
+        ];
+        var others = practice.Clients.Count;
+        practice.Find<ClientsSystem>().LoadPersistentData(root);
+        var (lost, restored) = (practice.Clients.ElementAt(others), practice.Clients.Skip(others + 1).ToList());
+        practice.World.Play(0.2);
+        Assert.Equal(eClientProcessStage.LEAVING, lost.ClientModel.ProcessStage);
+        Assert.Equal(["OfficeQueue/Wait", "OfficeQueue/Wait", "ReceptionQueue/Wait"], restored.Select(LongRun.StateOf));
+        Assert.All(restored, each => Assert.False(each.ClientModel.beingProcessed));
+        Assert.Equal("HUSKY_04", restored[^1].PetManagement.Pet!.PetModel.TemplateId);
+        Assert.NotNull(restored[^1].PetManagement.Pet!.PetModel.Treatment);
+        Assert.Equal(4, practice.Game.Problems.Count(problem => problem.Contains("GONE")));
+
+        ClientPersistentModel With(string staticId = "CLIENT", string zone = "", int stage = 1, bool isServed = false,
+            string pet = "BEAGLE_01", string trouble = "CONSULTATION") => new()
+        {
+            staticId = staticId, associatedZoneId = zone, processStage = stage, beingProcessed = isServed, visualId = record.visualId,
+            nameId = record.nameId, petPersistentModel = new() { petId = pet, treatmentId = trouble },
+        };
+    }
+
+    [Fact]
+    public void Nobody_is_hired_for_work_that_doesn_t_exist()
+    {
+        using var practice = new Practice();
+        var employees = practice.Find<EmployeesSystem>();
+        var before = employees.HiredEmployees.Count();
+        var booth = practice.Zone<PaxEmployeeZoneController>("RECEPTION_BOOTH_01");
+        Assert.Null(employees.HireEmployee("GONE", booth));
+        employees.LoadPersistentData(new()
+        {
+            hiredEmployees = [new() { staticId = "GONE", associatedZoneId = "RECEPTION_BOOTH_01" },
+                new() { staticId = "RECEPTIONIST", associatedZoneId = "RECEPTION_BOOTH_01" }],
+        });
+        Assert.Equal(before, employees.HiredEmployees.Count());
+        Assert.NotNull(booth.Employee.AssociatedEmployee);
+    }
+}

@@ -1,0 +1,114 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.People;
+
+public sealed class VisitTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    private OfficeRoomController Office => _practice.Office();
+    private ClientsSystem Clients => _practice.Find<ClientsSystem>();
+
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void The_first_client_pays_within_a_minute_and_takes_a_glad_animal_home()
+    {
+        _practice.Hire();
+        var first = Arrive();
+        var pet = first.PetManagement.Pet!;
+        Assert.True(pet.Treatment.IsHealthy is false && pet.HasToBeCarried);
+        Assert.Equal(20.6, Clients.GetSecondsBetweenClients(), 1.0);
+
+        var money = _practice.Money;
+        _practice.World.Play(60);
+        Assert.True(_practice.Money >= money + 15, $"{_practice.Money} coins after a minute");
+        Assert.True(pet.Treatment.IsHealthy && !pet.HasToBeCarried);
+
+        _practice.Until(() => !_practice.Clients.Contains(first));
+        _practice.World.Step(0.1f);
+        Assert.Equal((null, null), (_practice.Find<PetsSystem>().FindByID(pet.model.id), pet.View));
+        Assert.Empty(_practice.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData("GreetLawyer/Meet")]
+    [InlineData("Processing/Sit")]
+    public void Whose_lawyer_leaves_waits_for_the_next_one_and_is_served(string state)
+    {
+        var lawyer = _practice.Hire();
+        var client = Arrive(state);
+        _practice.Find<LawyersSystem>().FireLawyer(lawyer);
+        _practice.World.Play(1);
+        Assert.Equal((false, "OfficeQueue/Wait", null), (client.ClientModel.beingProcessed, LongRun.StateOf(client), Office.Client));
+
+        _practice.Hire();
+        _practice.Until(() => client.PetManagement.Pet!.Treatment.IsHealthy);
+        Assert.Empty(_practice.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void If_a_case_fails_nobody_pays_and_the_next_client_has_his_turn(bool isLawyersFault)
+    {
+        var lawyer = _practice.Hire();
+        var client = Arrive("Processing/Sit");
+        var pet = client.PetManagement.Pet!;
+        (isLawyersFault ? lawyer : (PaxPeopleController)client).SendEvent(PeopleEvents.ERROR);
+        _practice.World.Step(0.1f);
+        Assert.Equal((null, "ExitBuilding/Go"), (Office.Client, LongRun.StateOf(client)));
+        _practice.Until(() => Office.Client is { } next && next != client);
+        Assert.False(pet.Treatment.IsHealthy);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_no_case_or_finds_no_chair_goes_home_and_blocks_nobody(bool hasCase)
+    {
+        _practice.Hire();
+        var client = Arrive();
+        if (!hasCase) client.PetManagement.Pet!.PetModel.Treatment = null;
+        foreach (var chair in Office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.TalkClient)) chair.UnbindView();
+        _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
+        _practice.World.Play(0.2);
+        Assert.NotEqual(client, Office.Client);
+    }
+
+    [Fact]
+    public void Who_can_t_get_to_the_till_leaves_it_to_the_next_one()
+    {
+        _practice.Build("SHOP", "STAND_MEDICINES");
+        var shop = _practice.Zone<ShopZoneController>(PaxZonesConstants.SHOP_ID);
+        var stand = _practice.Zone<ShopStandZoneController>("STAND_MEDICINES");
+        Assert.True(stand.Storage.TryAddElement(stand.DocumentId, 1));
+        var client = Clients.CreateClient()!;
+        client.ClientModel.onlyShop = true;
+        _practice.Until(() => shop.Client == client);
+        client.Navigation!.OnNavigationError("The way is blocked");
+        _practice.World.Play(0.1);
+        Assert.Equal((null, "ExitBuilding/Go"), (shop.Client, LongRun.StateOf(client)));
+    }
+
+    private ClientController Arrive(string untilState = "ReceptionQueue/Wait")
+    {
+        _practice.Until(() => _practice.Clients.Count > 0 && LongRun.StateOf(_practice.Clients.First()) == untilState);
+        return _practice.Clients.First();
+    }
+}
+
+public sealed class LongRunTests
+{
+    [Fact]
+    public void Whatever_the_player_does_nobody_gets_stuck_and_every_coin_is_accounted_for()
+    {
+        using var practice = new Practice();
+        Assert.Empty(new LongRun(practice).Play(hours: 0.25f));
+    }
+}

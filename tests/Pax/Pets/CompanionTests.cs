@@ -1,0 +1,64 @@
+using Pax.Tests.Game;
+using Pax.Tests.People;
+using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Pets;
+
+public sealed class CompanionTests
+{
+    [Fact]
+    public void An_animal_goes_where_its_person_or_the_lawyer_goes()
+    {
+        using var practice = new Practice();
+        var lawyer = practice.Hire();
+        practice.Until(() => practice.Clients.Count > 0);
+        var client = practice.Clients.First();
+        var pet = client.PetManagement.Pet!;
+        practice.Until(() => LongRun.StateOf(client) == "ReceptionQueue/Wait" && client.View!.IsMoving);
+        practice.World.Play(0.5);
+        Assert.Equal(("Follow", true, true), (LongRun.StateOf(pet), pet.HasToBeCarried, pet.View!.Position == client.View!.VisualData!.PetHandsTransform.Position));
+
+        practice.Until(() => LongRun.StateOf(pet) == "Wait");
+        Assert.True(pet.Target is null || pet.Target == lawyer);
+        practice.Until(() => pet.Treatment.IsHealthy);
+        practice.World.Play(3);
+        Assert.Equal(("Follow", client), (LongRun.StateOf(pet), pet.Target));
+        Assert.InRange((pet.View!.Position - client.View!.Position).Length(), 0.1f, 2.5f);
+    }
+
+    [Fact]
+    public void Animals_know_whatever_a_place_asks_of_people()
+    {
+        var asked = LindenStreet.Plots.SelectMany(plot => Places.Of(plot).Concat(Places.ChairsOf(plot))).Concat(Places.Benches)
+            .Select(place => place.Animation).Where(animation => animation != "").Append("down").Distinct();
+        Assert.All(asked, animation => Assert.True(
+            PetClips.Well.Find(animation) is not null && PetClips.InTrouble.Find(animation) is not null, animation));
+    }
+
+    [Fact]
+    public void Cats_and_small_dogs_in_trouble_are_carried_all_others_walk()
+    {
+        using var practice = new Practice();
+        var carried = practice.Find<PaxGameStaticModel>().pets.Values.Where(row => practice.Find<PetsSystem>().CreatePet(row.id)!.HasToBeCarried);
+        Assert.Contains("PERSIAN_01", carried.Select(row => row.id));
+        Assert.All(carried, row => Assert.True(row.type == ePetType.CAT || row._size == "SMALL", row.id));
+        Assert.DoesNotContain("HUSKY_01", carried.Select(row => row.id));
+
+        var well = practice.Find<PetsSystem>().CreatePet("PERSIAN_01")!;
+        well.Treatment.IsHealthy = true;
+        Assert.False(well.HasToBeCarried);
+    }
+
+    [Fact]
+    public void Every_name_is_given_once_before_any_comes_again()
+    {
+        using var practice = new Practice();
+        var names = practice.Find<PetNameService>();
+        var given = new HashSet<string>();
+        while (given.Add(names.GenerateRandomName())) { }
+        Assert.True(given.Count >= 24);
+        Assert.DoesNotContain("", given);
+    }
+}

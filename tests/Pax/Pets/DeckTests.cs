@@ -1,0 +1,79 @@
+using Pax.Tests.Game;
+using Torvane.Globals;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Pets;
+
+public sealed class DeckTests : IDisposable
+{
+    private readonly TestZones _city = new();
+    private readonly DeckSystem _decks;
+
+    public DeckTests()
+    {
+        _city.Data.decks["AAB"] = new() { id = "AAB", cards = ["A", "A", "B"] };
+        _city.Data.decks["EMPTY"] = new() { id = "EMPTY" };
+        _city.Data.decks["UNFILLED"] = new() { id = "UNFILLED", dynamic = true };
+        _decks = NewDecks();
+    }
+
+    public void Dispose() => _city.Dispose();
+
+    [Fact]
+    public void Each_round_through_a_deck_gives_exactly_its_cards()
+    {
+        for (var round = 0; round < 20; round++)
+        {
+            Assert.Equal(_decks.PeekCard("AAB"), _decks.PeekCard("AAB"));
+            Assert.Equal(["A", "A", "B"], Draw(_decks, "AAB", 3).Order());
+        }
+    }
+
+    [Theory]
+    [InlineData(0.125, 12)]
+    [InlineData(0.375, 38)]
+    [InlineData(1, 100)]
+    public void A_chance_becomes_that_many_cards_of_a_hundred(double chance, int rare)
+    {
+        Draw(_decks, DeckSystem.RARE_TAGS, 30);
+        _decks.Prepare(DeckSystem.RARE_TAGS, "rare", chance);
+        Assert.Equal(rare, Draw(_decks, DeckSystem.RARE_TAGS, 100).Count(card => card == "rare"));
+    }
+
+    [Fact]
+    public void A_save_keeps_the_order_of_what_is_left()
+    {
+        Draw(_decks, DeckSystem.RARE_TAGS, 60);
+        var save = _decks.GeneratePersistentModel();
+        save.decks["GONE"] = ["X"];
+        var later = NewDecks();
+        later.LoadPersistentModel(save);
+        Assert.Equal(Draw(_decks, DeckSystem.RARE_TAGS, 40), Draw(later, DeckSystem.RARE_TAGS, 40));
+        Assert.Empty(_city.Errors);
+    }
+
+    [Fact]
+    public void Without_a_card_there_is_none_and_it_is_logged()
+    {
+        foreach (var deck in new[] { "NOBODY_KNOWS", "EMPTY", "UNFILLED" })
+        {
+            Assert.Null(_decks.DrawCard(deck));
+            Assert.Contains(deck, Assert.Single(_city.Errors));
+            _city.Errors.Clear();
+        }
+        Assert.Empty(_decks.GeneratePersistentModel().decks["UNFILLED"]);
+        _decks.PrepareCustomDeck("AAB", ("C", 3));
+        Assert.Single(_city.Errors);
+        Assert.DoesNotContain("C", Draw(_decks, "AAB", 3));
+    }
+
+    private DeckSystem NewDecks()
+    {
+        var decks = new DeckSystem(_city.Data, new GlobalsSystem(_city.Data, _city.World), _city.World);
+        decks.Initialize();
+        return decks;
+    }
+
+    private static List<string?> Draw(DeckSystem decks, string deck, int count) =>
+        [.. Enumerable.Range(0, count).Select(_ => decks.DrawCard(deck))];
+}

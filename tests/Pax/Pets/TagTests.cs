@@ -1,0 +1,60 @@
+using Pax.Tests.Economy;
+using Torvane.Globals;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Pets;
+
+public sealed class TagTests : IDisposable
+{
+    private readonly TestEconomy _economy = new();
+    private readonly PaxBonusesService _bonuses;
+
+    public TagTests() => _bonuses = _economy.Services.Resolve<PaxBonusesService>();
+
+    public void Dispose() => _economy.Dispose();
+
+    [Theory]
+    [InlineData(0, new[] { 1, 2 })]
+    [InlineData(0.5f, new[] { 2, 3 })]
+    [InlineData(2, new[] { 3 })]
+    public void The_dice_say_how_much_an_animal_loves(float bonus, int[] expected)
+    {
+        _economy.Research.UpdateBonus(this, "SHELTER_TAGS_COUNT_CHANCE", bonus);
+        var generator = new PetTagGenerator(_economy.City.Data, _bonuses, _economy.City.World);
+        var counts = new HashSet<int>();
+        for (var i = 0; i < 300; i++)
+        {
+            var tags = generator.GenerateTags([new(3, 200), new(1, 50), new(2, 100)]);
+            Assert.Equal(tags.Count, tags.DistinctBy(tag => tag.Id).Count());
+            counts.Add(tags.Count);
+        }
+        Assert.Equal(expected, counts.Order());
+    }
+
+    [Fact]
+    public void There_are_never_more_tags_than_the_table_has()
+    {
+        var generator = new PetTagGenerator(_economy.City.Data, _bonuses, _economy.City.World);
+        Assert.Equal(_economy.City.Data.petTags.Count, generator.GenerateTags([new(99, 100)]).Count);
+        Assert.Empty(generator.GenerateTags([]));
+        Assert.Equal(2, _economy.City.Errors.Count);
+    }
+
+    [Fact]
+    public void A_tag_is_drawn_as_rare_or_not_once_when_it_is_revealed()
+    {
+        var decks = new DeckSystem(_economy.City.Data, new GlobalsSystem(_economy.City.Data, _economy.City.World), _economy.City.World);
+        decks.Initialize();
+        decks.Prepare(DeckSystem.RARE_TAGS, "rare", 1);
+        var unlock = new PetTagsUnlockService(decks, _bonuses, _economy.Counters);
+        var tag = new PetTagModel("TAG_01");
+        Assert.Equal((true, false), (unlock.DiscoverTag(tag), unlock.DiscoverTag(tag)));
+        Assert.Equal((true, false), (unlock.ActivateTag(tag), unlock.ActivateTag(tag)));
+        Assert.False(unlock.RevealTag(tag));
+        Assert.Equal(99, decks.GeneratePersistentModel().decks[DeckSystem.RARE_TAGS].Count);
+
+        tag = new PetTagModel(tag.GenerateSaveModel());
+        Assert.Equal((true, true, true, true), (tag.IsDiscovered, tag.IsRevealed, tag.IsActive, tag.IsRare));
+    }
+}

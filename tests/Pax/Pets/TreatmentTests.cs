@@ -1,0 +1,97 @@
+using Pax.Engine;
+using Pax.Tests.Economy;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Pets;
+
+public sealed class TreatmentTests : IDisposable
+{
+    private readonly TestEconomy _economy = new();
+    private readonly TreatmentsService _treatments;
+
+    public TreatmentTests() => _treatments =
+        new TreatmentsService(Data, _economy.Services.Resolve<ReputationSystem>(), _economy.City.World);
+
+    private PaxGameStaticModel Data => _economy.City.Data;
+
+    public void Dispose() => _economy.Dispose();
+
+    [Theory]
+    [InlineData(1, "until 2")]
+    [InlineData(2, "until 2")]
+    [InlineData(3, "until 5, first")]
+    [InlineData(9, "the last")]
+    public void The_first_row_that_reaches_as_far_as_the_player_counts(int level, string expected)
+    {
+        (string Name, int Max)[] rows = [("until 5, first", 5), ("until 5, second", 5), ("until 2", 2), ("the last", 7)];
+        var chosen = ReputationRows.Choose(rows.Select(row => Tuple.Create(row.Name, row.Max)), row => row.Item2, level);
+        Assert.Equal(expected, chosen?.Item1);
+    }
+
+    [Theory]
+    [InlineData(new[] { 0, 0, 5 }, "SURGERY", false)]
+    [InlineData(new[] { 0, 0, 0 }, "SURGERY", false)]
+    [InlineData(new[] { 0, 5 }, "RAY", true)]
+    [InlineData(new[] { 0, 0, 0, 5 }, "SURGERY", true)]
+    public void Cases_come_as_often_as_they_weigh(int[] weights, string expected, bool isFault)
+    {
+        Data.treatmentGroups.Clear();
+        Data.treatmentGroups["ALL"] = new()
+            { id = "ALL", maxVisualReputationLevel = 1, treatmentConfigs = ["C_TALK", "R_LOOK", "S_HEARING"], weights = weights };
+        for (var i = 0; i < 20; i++) Assert.Equal(expected, _treatments.GenerateTreatment()!.StaticModel.id);
+        Assert.Equal(isFault, _economy.City.Errors.Count > 0);
+    }
+
+    [Fact]
+    public void The_greatest_amount_of_a_paper_is_never_asked_for()
+    {
+        Data.treatmentGroups.Clear();
+        Data.treatmentGroups["ONE"] = new() { id = "ONE", maxVisualReputationLevel = 1, treatmentConfigs = ["MANY"], weights = [1] };
+        Data.treatmentConfigs["MANY"] = new()
+            { id = "MANY", treatmentId = "RAY", materialIds = ["MEDICINES", "TOOLS"], minAmounts = [2, 3], maxAmounts = [5, 3] };
+        var drawn = Enumerable.Range(0, 200).Select(_ => _treatments.GenerateTreatment()!.RequiredMaterials).ToList();
+        Assert.Equal([2, 3, 4], drawn.Select(papers => papers["MEDICINES"]).Distinct().Order());
+        Assert.All(drawn, papers => Assert.Equal(3, papers["TOOLS"]));
+    }
+
+    [Fact]
+    public void Tables_without_a_case_give_none_and_say_so()
+    {
+        Data.treatmentGroups.Clear();
+        Assert.Null(_treatments.GenerateTreatment());
+        Data.treatmentGroups["LOST"] = new() { id = "LOST", maxVisualReputationLevel = 1, treatmentConfigs = ["GONE"], weights = [1] };
+        Assert.Null(_treatments.GenerateTreatment());
+        Assert.Equal(2, _economy.City.Errors.Count);
+    }
+}
+
+public sealed class TreatmentTablesTests
+{
+    [Fact]
+    public void A_case_without_an_office_yet_and_lists_of_unequal_length_are_refused()
+    {
+        using var content = new TestFolder();
+        content.Write("tables/investigations.json", """{"LAW": {"requiredReputationLevel": [6]}}""");
+        content.Write("tables/zones.json", """
+            {"ROOM": {"procedureType": "TRIAL", "investigationsRequired": ["LAW"]},
+            "LATER": {"procedureType": "TRIAL", "zonesRequired": ["ROOM"], "zoneLevelsRequired": [1]}, "DESK": {"procedureType": "TALK"}}
+            """);
+        content.Write("tables/treatmentConfigs.json", """{"T": {"treatmentId": "TRIAL"}, "C": {"treatmentId": "TALK", "materialIds": ["A"]}}""");
+        content.Write("tables/treatmentGroups.json", """
+            {"G4": {"maxVisualReputationLevel": 4, "treatmentConfigs": ["C"], "weights": [1]},
+            "G9": {"maxVisualReputationLevel": 9, "treatmentConfigs": ["T"], "weights": [1, 2]},
+            "G15": {"maxVisualReputationLevel": 15, "treatmentConfigs": ["T"], "weights": [1]}}
+            """);
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Equal(
+        [
+            "tables/treatmentConfigs.json:1: C has lists of different length: materialIds, minAmounts, maxAmounts",
+            "tables/treatmentGroups.json:2: G9 has lists of different length: treatmentConfigs, weights",
+            "tables/treatmentGroups.json:2: G9 has the case T from reputation 5, and its office can't be built before 6",
+        ], report.Faults.Where(fault => fault.Contains(" has the case ") || fault.Contains("different length")));
+    }
+}
