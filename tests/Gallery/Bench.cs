@@ -44,6 +44,7 @@ internal static partial class Bench
         Hour();
         Staff();
         Absence();
+        Arrivals();
         Saving();
         Economy();
         Growth();
@@ -269,6 +270,30 @@ internal static partial class Bench
         while (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true }) world.Step(Frame);
         world.Play(3);
         return world.Scenes.Find("Game")!.Services!;
+    }
+
+    private static void Arrivals()
+    {
+        using var world = new World();
+        var people = Play(world).Resolve<PaxPeopleSystem>();
+        PaxPeopleController Come()
+        {
+            var person = people.CreateController("CLIENT")!;
+            person.SpawnInWorld();
+            return person;
+        }
+
+        var fresh = Measure(() =>
+        {
+            for (var i = 0; i < 100; i++) Come();
+        }) / 100;
+        var (again, _) = Fastest(() =>
+        {
+            people.Remove(Come());
+            people.Tick(0);
+        }, () => { });
+        Show("somebody comes, with a new body", fresh * 1000, 16000, 0, "µs", "nothing");
+        Show("  or with a used one, and goes", again * 1000, 1000, 0, "µs", "nothing");
     }
 
     /// <summary>Every room stands, and clients have come for some minutes.</summary>

@@ -40,6 +40,9 @@ public partial class Graph
         return null;
     }
 
+    /// <summary>Whether an event leads anywhere from that state.</summary>
+    public bool Answers(State state, string eventName) => TargetOf(state, eventName) is not null;
+
     /// <summary>What another graph has under the same names.</summary>
     public void TakeVariables(Graph other)
     {

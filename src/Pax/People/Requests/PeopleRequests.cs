@@ -37,9 +37,14 @@ public sealed class PeopleRequestsService(IPeopleSystem people)
     public bool TryCompleteRequest(int requestId) => TryEnd(requestId, PeopleEvents.REQUEST_COMPLETED);
     public bool TryCancelRequest(int requestId) => TryEnd(requestId, PeopleEvents.REQUEST_CANCELED);
 
-    public void CancelAllRequests()
+    public void CancelAllRequests() => Cancel(_ => true);
+
+    /// <summary>Whoever is gone answers nobody, also not what was asked before the last request.</summary>
+    public void CancelRequestsOf(int person) => Cancel(request => request.owner == person || request.target == person);
+
+    private void Cancel(Predicate<PeopleRequest> isMeant)
     {
-        foreach (var id in _active.Keys.ToList()) TryCancelRequest(id);
+        foreach (var request in _active.Values.Where(request => isMeant(request)).ToList()) TryCancelRequest(request.id);
     }
 
     private bool TryEnd(int requestId, string eventName)
@@ -73,12 +78,10 @@ public sealed class PeopleRequestsSubController(PaxPeopleController person, Peop
         return service.TrySend(id => new PeopleMoveRequest(id, person.model.id, targetId, zone.model.id, place.model.id));
     }
 
-    /// <summary>Nobody answers any more, so the other side hears of it.</summary>
     public void Dispose()
     {
-        var request = currentRequestId;
         (currentRequestId, TargetRequest) = (0, null);
-        service.TryCancelRequest(request);
+        service.CancelRequestsOf(person.model.id);
     }
 
     internal void OnRequestStarted(int requestId) => currentRequestId = requestId;

@@ -44,7 +44,6 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
     public void Despawn(IPeopleView view)
     {
         if (view is not PaxPeopleView known) return;
-        known.Object.Name = $"{known.PeopleType}"; // A script may have given it a name of its own.
         _pools.GetValueOrDefault(known.PeopleType)?.Despawn(known);
     }
 

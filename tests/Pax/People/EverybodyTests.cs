@@ -1,0 +1,93 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Queues;
+using Torvane.UI;
+
+namespace Pax.Tests.People;
+
+/// <summary>Clients, lawyers and staff are one kind of person.</summary>
+public sealed class EverybodyTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    public void Dispose() => _practice.Dispose();
+
+    private PaxPeopleController Add(string kind)
+    {
+        var person = _practice.Find<PaxPeopleSystem>().CreateController(kind)!;
+        person.SpawnInWorld();
+        return person;
+    }
+
+    private void Remove(PaxPeopleController person)
+    {
+        _practice.Find<PaxPeopleSystem>().Remove(person);
+        _practice.World.Step(0.02f);
+    }
+
+    [Fact]
+    public void A_way_that_was_given_up_tells_nobody_of_its_end()
+    {
+        var person = Add("CLIENT");
+        person.Fsm!.Disable();
+        var reception = _practice.Find<IZonesSystem>().All<ReceptionController>()[0];
+        reception.PlaceAtEntry(person);
+        var line = reception.GetZoneQueueSubController()!.queueController!;
+        var walk = new PersonGoToPoint(person, line.GetEntryPosition());
+        var routine = _practice.World.Routines.Start(walk.Execute(), this);
+        _practice.World.Play(0.1);
+        routine.Stop();
+        _practice.World.Play(30, frame: 0.1f);
+        Assert.Equal(0, Vector3.Distance(line.GetEntryPosition(), person.BaseView!.Position), 0.1f);
+        Assert.False(walk.HasArrived);
+    }
+
+    [Fact]
+    public void Requests_end_with_whoever_goes_first()
+    {
+        var (asking, asked) = (Add("LAWYER"), Add("CLIENT"));
+        var service = _practice.Find<PeopleRequestsService>();
+        var ids = new List<int>();
+        for (var i = 0; i < 2; i++)
+            Assert.True(service.TrySend(id =>
+            {
+                ids.Add(id);
+                return new PeopleAnimationRequest(id, asking.model.id, asked.model.id, "talk", oneShot: true);
+            }));
+        Assert.All(ids, id => Assert.True(service.IsRequestActive(id)));
+
+        Remove(asking);
+        Assert.All(ids, id => Assert.False(service.IsRequestActive(id)));
+        Assert.Null(asked.Requests.TargetRequest);
+    }
+
+    [Fact]
+    public void Whoever_gets_a_used_body_is_somebody_else()
+    {
+        var first = Add("LAWYER");
+        var (body, name) = (first.View!, first.View!.Name);
+        body.Object.Name = PaxPeopleQueueTimeOutService.Pepito;
+        Remove(first);
+        Assert.Equal(name, body.Name);
+
+        Assert.Equal(1, _practice.Find<PeopleLooks>().SelectPrefabSuffix(ePaxPeopleType.TABBIT));
+        Assert.Contains("TABBIT has no looks", _practice.Game.Problems);
+    }
+
+    [Fact]
+    public void A_full_practice_can_be_left_again_and_again()
+    {
+        var counts = new List<int>();
+        for (var round = 0; round < 4; round++)
+        {
+            while (_practice.Clients.Count < 60) _practice.Find<ClientsSystem>().CreateClient();
+            _practice.World.Play(5, frame: 0.1f);
+            _practice.World.SleepFor(61);
+            _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
+            counts.Add(_practice.World.Scenes.FindAll<Component>(inactive: true).Count);
+        }
+        Assert.Empty(_practice.Game.Problems);
+        Assert.Single(counts.Distinct());
+    }
+}
