@@ -14,7 +14,7 @@ public sealed class GuideTests
     [InlineData(1280, 720)]
     public void Who_taps_only_what_is_allowed_earns_money_within_three_minutes(int width, int height)
     {
-        using var game = new PlayedGame(width: width, height: height, hasGuides: true);
+        using var game = new PlayedGame(width: width, height: height, done: []);
         _ = new ObedientPlayer(game.World);
         PlayFirstGuides(game);
         var money = Get<CurrencyService>(game).MoneyController;
@@ -38,15 +38,44 @@ public sealed class GuideTests
     public void A_guide_that_was_broken_off_is_played_to_its_end_the_next_time(double seconds)
     {
         using var folder = new TestFolder();
-        using (var killed = new PlayedGame(folder.FullName, hasGuides: true))
+        using (var killed = new PlayedGame(folder.FullName, done: []))
         {
             _ = new ObedientPlayer(killed.World);
             killed.World.Play(seconds, Frame);
         }
-        using var game = new PlayedGame(folder.FullName, hasGuides: true);
+        using var game = new PlayedGame(folder.FullName, done: []);
         _ = new ObedientPlayer(game.World);
         PlayFirstGuides(game);
         Assert.Single(Get<LawyersSystem>(game).HiredLawyers);
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Each comes as soon as its time has come, to a player who closes what the one before has left open.</summary>
+    [Fact]
+    public void All_later_guides_can_be_played_to_their_end()
+    {
+        string[] first = ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"];
+        using var game = new PlayedGame(done: first).UntilPlaying();
+        _ = new ObedientPlayer(game.World);
+        var (tutorials, progress) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game));
+        var office = (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
+        var lawyers = Get<LawyersSystem>(game);
+        lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
+        lawyers.AssignLawyerToOffice(lawyers.HiredLawyers[0], office);
+        office.Build.LevelUp();
+        office.Build.FinishBuildingProcess();
+        for (var star = 0; star < 30; star++) Get<PaxPrestigeService>(game).AddStar();
+        Get<CurrencyService>(game).TokensController.AddAmount(100);
+        Get<ISkillsSystem>(game).Skills[0].Add(1);
+        Get<InvestigationSystem>(game).Find("EMP_TRAINING_COUNT")!.LoadPersistentData(new() { level = 1 });
+
+        string[] expected = ["NEEDS", "NEEDS_DELIVERY", "CONSUMABLES", "RESOURCES", "TOKENS", "TRAINING"];
+        for (var seconds = 0; seconds < 400 && !expected.All(progress.IsCompleted); seconds++)
+        {
+            game.World.Play(1, Frame);
+            if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
+        }
+        Assert.Equal(expected, expected.Where(progress.IsCompleted));
         Assert.Empty(game.Problems);
     }
 

@@ -54,7 +54,7 @@ public sealed class TokenShopMenuController : MenuController<TokenShopMenu>
     [Inject] private readonly World _world = null!;
 
     /// <summary>The guide to the shop isn't needed any more.</summary>
-    protected override void PostShow() => _world.Preferences.Set("TOKEN_MENU_OPEN", 1);
+    protected override void PostShow() => _world.Preferences.Set(TutorialTokensConditional.PreferenceId, 1);
 }
 
 /// <summary>One thing that can be bought, with what it gives now and next.</summary>

@@ -59,7 +59,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnSkillUsed(string skillId)
     {
-        _world.Preferences.Set("CONSUMABLE_USED", 1);
+        _world.Preferences.Set(TutorialConsumablesConditional.PreferenceId, 1);
         Send("SKILLS/USED/", "ANY");
     }
 

@@ -41,7 +41,7 @@ public sealed class TutorialConditionsUpgradeOffice : CityTutorialCondition
 
     [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
 
-    public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is BaseRoomMenu)
+    public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is OfficeRoomMenu)
         && _tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
@@ -86,4 +86,30 @@ public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
 
     public override bool ShouldStart() => HasNoMenu && _lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
         && _investigationSystem?.IsInvestigationUnlocked(INVESTIGATION_NAME, 1) == true;
+}
+
+public sealed class TutorialConsumablesConditional : CityTutorialCondition
+{
+    internal const string PreferenceId = "CONSUMABLE_USED";
+
+    [Inject] private readonly ISkillsSystem _skillsSystem = null!;
+    [Inject] private readonly World _world = null!;
+
+    public override bool ShouldStart() => HasNoMenu && _skillsSystem.Skills.Any(skill => skill.Charges > 0);
+    public override bool ShouldBeCompleted() => _world.Preferences.GetInt(PreferenceId) == 1;
+}
+
+public sealed class TutorialTokensConditional : CityTutorialCondition
+{
+    private const int TOKEN_AMOUNT = 100;
+    internal const string PreferenceId = "TOKEN_MENU_OPEN";
+
+    [Inject] private readonly CurrencyService _currencyService = null!;
+    [Inject] private readonly ReputationUpgradesService _reputationUpgradesService = null!;
+    [Inject] private readonly World _world = null!;
+
+    public override bool ShouldStart() => HasNoMenu && _currencyService.TokensController.GetAmount() >= TOKEN_AMOUNT
+        && _reputationUpgradesService.ReputationUpgrades.Any(upgrade => !_reputationUpgradesService.IsBlocked(upgrade));
+
+    public override bool ShouldBeCompleted() => _world.Preferences.GetInt(PreferenceId) == 1;
 }

@@ -82,7 +82,7 @@ public abstract class TxtCommandOffice : TxtCommandBase
     {
         var office = _zonesSystem.Find(TutorialConditionAssignVeterinary.OFFICE_NAME) as OfficeRoomController;
         if (office is null) _world.Log.Error("There is no office for the guide");
-        else if (_uiSystem.CurrentMenuInStack is not BaseRoomMenu) _zoneMenus.Open(office);
+        else if (_uiSystem.CurrentMenuInStack is not OfficeRoomMenu) _zoneMenus.Open(office);
         return office;
     }
 }
@@ -108,7 +108,7 @@ public sealed class TxtCommandInitialStat_TutorialUpgradeOffice : TxtCommandOffi
 {
     public override IEnumerator Process()
     {
-        if (_uiSystem.CurrentMenuInStack is BaseRoomMenu || ShowOffice() is null) yield break;
+        if (_uiSystem.CurrentMenuInStack is OfficeRoomMenu || ShowOffice() is null) yield break;
         yield return Wait.Seconds(RoomSeconds);
     }
 }

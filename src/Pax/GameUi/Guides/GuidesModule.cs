@@ -22,7 +22,9 @@ public sealed class GuidesModule : GameModule
         builder.AddGuide<TutorialConditionsUpgradeOffice>(eTutorial.UPGRADE_OFFICE);
         builder.AddGuide<TutorialConditionNeeds>(eTutorial.NEEDS);
         builder.AddGuide<TutorialConditionNeedsDelivery>(eTutorial.NEEDS_DELIVERY);
+        builder.AddGuide<TutorialConsumablesConditional>(eTutorial.CONSUMABLES);
         builder.AddGuide<TutorialResourcesConditional>(eTutorial.RESOURCES);
+        builder.AddGuide<TutorialTokensConditional>(eTutorial.TOKENS);
         builder.AddGuide<TutorialDoctorTrainingConditional>(eTutorial.TRAINING);
         builder.RegisterType<Guides>().As<ITutorialControllerRepository>().SingleInstance();
         builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();

@@ -62,11 +62,15 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
     private void OnSimpleTap(Vector2 position)
     {
-        if (filteredInputModule.IsHeld || world.Pointer.IsOverInterface || CameraService.Camera is not { } camera) return;
+        if (filteredInputModule.IsHeld || IsCovered(position) || CameraService.Camera is not { } camera) return;
         var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
         if (IsFilterEnabled) hits = [.. hits.Where(hit => hit.Name == ObjectNameFilter)];
         if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);
     }
+
+    /// <summary>While only one thing may be tapped, what floats over the city stands in nobody's way.</summary>
+    private bool IsCovered(Vector2 position) => world.Pointer.IsOverInterface
+        && !(IsFilterEnabled && world.Pointer.ElementsAt(position).All(element => element.GetAbove<Canvas>() is { IsInWorld: true }));
 }
 
 public sealed class SelectModuleInstaller : Module

@@ -8,12 +8,12 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>The whole game without a window, played by a hand. Its server can be cut off; guides count as done unless wanted.</summary>
+/// <summary>The whole game without a window, played by a hand. Its server can be cut off; all guides count as done unless told otherwise.</summary>
 public sealed class PlayedGame : IDisposable
 {
     private readonly Line _line = new();
 
-    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960, bool hasGuides = false)
+    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null)
     {
         World = new World(new WorldOptions { DataFolder = folder });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
@@ -23,7 +23,7 @@ public sealed class PlayedGame : IDisposable
         {
             _line.InnerHandler = new GameServer(World, key);
             return _line;
-        }, new DoneGuides(hasGuides ? [] : Enum.GetNames<eTutorial>()));
+        }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()));
     }
 
     public World World { get; }
