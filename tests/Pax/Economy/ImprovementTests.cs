@@ -86,6 +86,12 @@ public sealed class ImprovementTests
         game.Press("ImprovementBuyButton");
         Assert.Equal([1, 0, 1, 2], office.Improvements.GetAllImprovements().Select(piece => piece.Level));
         Assert.Equal("1 / 3", game.Text("ImprovementLevel/Text"));
+
+        game.World.Input.Press();
+        game.World.Play(0.75);
+        game.World.Input.Release();
+        game.World.Play(0.5);
+        Assert.Equal("3 / 3", game.Text("ImprovementLevel/Text"));
         Assert.Empty(game.Problems);
     }
 

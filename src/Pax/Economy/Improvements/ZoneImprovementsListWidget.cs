@@ -111,8 +111,11 @@ public sealed class ZoneImprovementWidget : ChoiceCard
 }
 
 /// <summary>The chosen piece: what it does, how good it is, and what stands between the player and a better one.</summary>
-public sealed class SelectedImprovementWidget : Component
+public sealed class SelectedImprovementWidget : Component, IFrame
 {
+    /// <summary>Until a button that is held buys again, and from then on each time.</summary>
+    private const float SecondsToRepeat = 0.5f, SecondsBetween = 0.15f;
+
     private BaseRoomController? _room;
     private UIImprovementModel? _model;
     private Picture _icon = null!;
@@ -120,6 +123,8 @@ public sealed class SelectedImprovementWidget : Component
     private ProgressBar _level = null!;
     private BuyButton _buyButton = null!;
     private SolvableButton _solveButton = null!;
+    private float _secondsHeld;
+    private bool _hasRepeated;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
@@ -150,11 +155,27 @@ public sealed class SelectedImprovementWidget : Component
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
         _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
-        _buyButton = ui.Buy("ImprovementBuyButton", Buy);
-        _solveButton = ui.Button<SolvableButton>("ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SOLVE", TextStyle.Button))
+        _buyButton = ui.Buy("ImprovementBuyButton", OnPressed);
+        _solveButton = ui.Button<SolvableButton>("ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))
             .Size(104, 46);
         ui.Row(tile, ui.Column(_title, _description, _level).Gap(3).Share(),
             ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (_buyButton is { IsPressedDown: true, Interactable: true }) _secondsHeld += seconds;
+        else (_secondsHeld, _hasRepeated) = (0, false);
+        if (_secondsHeld < SecondsToRepeat) return;
+        _secondsHeld -= SecondsBetween;
+        _hasRepeated = true;
+        Buy();
+    }
+
+    /// <summary>Letting go of a button that has bought meanwhile buys nothing more.</summary>
+    private void OnPressed()
+    {
+        if (!_hasRepeated) Buy();
     }
 
     private void Buy()

@@ -143,8 +143,7 @@ public sealed class ResearchModule : GameModule
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
         builder.HudButton<InvestigationSystem>("InvestigationsButton",
-            isThere: system => system.Investigations.Any(system.IsReputationReached),
-            count: system => system.AreFreeInvestigators ? system.Investigations.Count(system.CanBeInvestigated) : 0);
+            isThere: system => system.Investigations.Any(system.IsReputationReached));
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<InvestigationSystem>("investigations",
