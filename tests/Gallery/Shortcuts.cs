@@ -31,14 +31,9 @@ internal static class Shortcuts
             services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
         },
         ["companions"] = ShowCompanions,
-        ["banner"] = services => services.Resolve<World>().Loop.Start(async () =>
-        {
-            await services.Resolve<World>().Loop.Seconds(2);
-            services.Resolve<PaxUISystem>().HideTopMostMenu();
-            services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
-                services, "The builders are done", "Gus says it took two minutes. It smells of fresh paint and biscuits.",
-                "icon_zone_consultation", () => { }));
-        }),
+        ["banner"] = services => services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
+            services, "The builders are done", "Gus says it took two minutes. It smells of fresh paint and biscuits.",
+            "icon_zone_consultation", () => { })),
     };
 
     /// <summary>All animals of the table with somebody: in trouble, then well.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Online;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
@@ -66,7 +67,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void What_was_built_is_told_and_opened()
+    public void What_was_built_or_found_out_is_told_and_opened()
     {
         _practice.World.Play(14);
         var office = _practice.Office("CONSULTATION_02");
@@ -78,6 +79,17 @@ public sealed class BannerTests : IDisposable
         _practice.Game.Tap(Middle(Shown!), thenSeconds: 1);
         Assert.True(_practice.Find<PaxUISystem>().IsMenuOpen);
         Assert.Null(Shown);
+
+        _practice.CloseMenus();
+        var research = _practice.Find<InvestigationSystem>();
+        _practice.Stars = 20;
+        _practice.Find<CurrencyService>().MoneyController.AddAmount(500);
+        var fees = research.Investigations.First(research.CanBeInvestigated);
+        Assert.True(research.StartInvestigation(fees));
+        research.FinishInvestigation(fees);
+        _practice.World.Play(1.6);
+        _practice.Game.Tap(Middle(Shown!), thenSeconds: 1);
+        Assert.True(_practice.Game.Sees("InvestigationsMenu"));
     }
 
     [Fact]

@@ -12,6 +12,8 @@ public sealed class InvestigationEventsListener(
 {
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
     [Inject] private readonly InvestigationsMenuController _menu = null!;
+    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
+    [Inject] private readonly World _world = null!;
 
     public void OnInvestigationStarted()
     {
@@ -29,10 +31,16 @@ public sealed class InvestigationEventsListener(
         statistics.OnInvestigationLevelUp(investigation.Id, investigation.Level);
         currencies.Refresh();
         _menu.OnInvestigationFinished();
+        if (!_menu.Menu.IsVisible) Tell(investigation);
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
     }
+
+    private void Tell(InvestigationController investigation) => _notifications?.EnqueueNotification(new NotificationModel(
+        investigation, _world.Texts.Get("INVESTIGATION_COMPLETED_TITLE", "NOTIFICATIONS"),
+        _world.Texts.Get("INVESTIGATION_COMPLETED_DESC", "NOTIFICATIONS"), investigation.row.iconName,
+        () => _menu.ShowMenu().OnComplete(() => _menu.SelectInvestigation(investigation.Id))));
 
     public void OnInvestigatorsAmountChanged() => currencies.Refresh();
 }

@@ -74,6 +74,7 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
 {
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly ISoundService _sounds = null!;
+    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
 
     public Menu Menu => menu;
 
@@ -89,6 +90,8 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
     {
         if (menu.IsVisible) _sounds.PlaySound(PaxSounds.INVESTIGATION_UNLOCK);
     }
+
+    protected override void PreHide() => _notifications?.RemoveNotificationsFromSource(_investigations.Investigations);
 }
 
 /// <summary>Research of one kind.</summary>
