@@ -30,7 +30,11 @@ public static class LawyerEntries
             game.Resolve<AssignLawyerMenuController>().Show(Office(game));
         }),
         ["card"] = UiEntries.PlayThen(game =>
-            game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN")),
+        {
+            var lawyer = Hire(game);
+            lawyer.LawyerModel.CurrentState = eLawyerHappinessState.HAPPY;
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN");
+        }),
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
         ["gift"] = UiEntries.PlayThen(game =>
         {

@@ -66,6 +66,17 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
+    public void Chances_are_told_in_words_and_as_a_number_to_whoever_reads_faces()
+    {
+        var (adapter, lawyer) = (_practice.Find<UILawyerAdapter>(), With("DILIGENT"));
+        var offer = Hiring.GetLawyerIdealSalary(lawyer) * 0.7f;
+        Assert.Equal("Chances: fair", adapter.GetHireProbabilityText(offer, lawyer));
+        _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!.LoadPersistentData(new InvestigationPersistentModel { level = 1 });
+        Assert.Equal("Chances: fair (70%)", adapter.GetHireProbabilityText(offer, lawyer));
+        Assert.Equal("Chances: none", adapter.GetHireProbabilityText(0, lawyer)[..13]);
+    }
+
+    [Fact]
     public void Whoever_works_here_wants_no_less_than_now_and_answers_a_close_offer()
     {
         var lawyer = _practice.Hire();

@@ -57,10 +57,13 @@ internal static class LawyerCards
     private static LawyerDetailInfoWidget Details(Layout ui, Label person, Component heading)
     {
         var (portrait, gifts) = (Portrait(ui, 112), Gifts(ui, isLarge: true));
+        var mood = ui.Icon("mood-happy", 38).At(Vector2.One, Points.Middle, -10, -10);
+        Layout.Put(portrait, mood);
         var row = ui.Row(portrait, ui.Column(heading, gifts).Gap(6).Share()).Gap(14);
         row.Align = Vector2.UnitY;
-        return row.Object.Add<LawyerDetailInfoWidget>(widget => (widget.Portrait, widget.PersonName, widget.Attributes) =
-            (portrait.Object.Get<Portrait>()!, person, gifts.Object.Get<LawyerAttributesWidget>()));
+        return row.Object.Add<LawyerDetailInfoWidget>(widget =>
+            (widget.Portrait, widget.PersonName, widget.Attributes, widget.Mood) =
+            (portrait.Object.Get<Portrait>()!, person, gifts.Object.Get<LawyerAttributesWidget>(), mood));
     }
 
     private static Picture Portrait(Layout ui, float size) => ui.Portrait("", Rarity.Common, size, eRarity.COMMON.TextKey());

@@ -15,6 +15,9 @@ public sealed class LawyerDetailInfoWidget : Component
     /// <summary>Hidden while she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
+
+    /// <summary>Only of someone who is in one.</summary>
+    public Picture? Mood { get; set; }
     public LawyerController? Lawyer { get; private set; }
 
     public void SetLawyer(LawyerController lawyer)
@@ -26,5 +29,8 @@ public sealed class LawyerDetailInfoWidget : Component
         Salary?.Text = _adapter.GetSalaryText(lawyer.GetSalary());
         AssignedRoom?.Text = _adapter.GetAssignedRoomName(lawyer);
         Attributes?.SetAttributes(lawyer.LawyerModel.Attributes);
+        if (Mood is null) return;
+        Mood.Object.ActiveSelf = lawyer.LawyerModel.CurrentState != eLawyerHappinessState.NEUTRAL;
+        Mood.Image = lawyer.LawyerModel.CurrentState == eLawyerHappinessState.ANGRY ? "mood-angry" : "mood-happy";
     }
 }

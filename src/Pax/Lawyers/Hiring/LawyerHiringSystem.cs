@@ -68,7 +68,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public void Hire(LawyerController candidate, float offer)
     {
         var model = candidate.LawyerModel;
-        (model.baseSalary, model.hired, model.hiredThisSession) = (offer, true, true);
+        (model.baseSalary, model.hired) = (offer, true);
         _events.OnEmployeeHired("VETERINARY");
         lawyers.AddLawyer(candidate, ignoreCapacityLimit: false);
     }

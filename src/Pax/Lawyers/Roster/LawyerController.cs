@@ -20,14 +20,12 @@ public sealed class LawyerPersistentModel : PaxPeoplePersistentModel
     public int state;
 }
 
-public sealed class LawyerModel : PaxPeopleModel
+public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeopleModel(id, template)
 {
     private readonly List<AttributeModel> _attributes = [];
 
     /// <summary>What all gifts add up to, by what they raise: running work asks for it in every frame.</summary>
     private readonly Dictionary<string, float> _effects = [];
-
-    public LawyerModel(int id, PaxPeopleStaticModel template) : base(id, template) => SetState(eLawyerHappinessState.NEUTRAL);
 
     /// <summary>For a game hour. Whoever is not hired yet asks for it.</summary>
     public float baseSalary = 10;
@@ -36,11 +34,10 @@ public sealed class LawyerModel : PaxPeopleModel
     public string exchangeId = "";
     public string season = "";
     public string UniqueId = "";
-    public bool hired, hiredThisSession, greedy;
+    public bool hired, greedy;
 
     public eRarity rarity { get; private set; } = eRarity.COMMON;
-    public eLawyerHappinessState PreviousState { get; private set; }
-    public eLawyerHappinessState CurrentState { get; private set; }
+    public eLawyerHappinessState CurrentState { get; set; } = eLawyerHappinessState.NEUTRAL;
     public bool FromGacha => exchangeId != "";
     public IReadOnlyList<AttributeModel> Attributes => _attributes;
     public IEnumerable<AttributeModel> NormalAttributes => _attributes.Where(gift => gift.StaticModel.rarity != eRarity.TRAINING);
@@ -48,9 +45,6 @@ public sealed class LawyerModel : PaxPeopleModel
     public int TrainedAttributesCount => _attributes.Count - NormalAttributeCount;
 
     public float GetAttributeBonus(string affectedStat) => _effects.GetValueOrDefault(affectedStat);
-
-    public void SetState(eLawyerHappinessState state) =>
-        (PreviousState, CurrentState) = (CurrentState == eLawyerHappinessState.UNKNOWN ? state : CurrentState, state);
 
     public void AssignAttributes(IEnumerable<AttributeModel> attributes)
     {
@@ -132,7 +126,7 @@ public sealed class LawyerController : PaxPeopleController
         if (record is not LawyerPersistentModel saved) return;
         (LawyerModel.baseSalary, LawyerModel.exchangeId, LawyerModel.season) = (saved.baseSalary, saved.exchangeId, saved.season);
         (LawyerModel.greedy, LawyerModel.UniqueId) = (saved.greedy, saved.uniqueId ?? LawyerModel.UniqueId);
-        LawyerModel.SetState(saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
+        LawyerModel.CurrentState = saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state;
         LawyerModel.AssignAttributes(saved.attributes.Select(_attributes.Restore).OfType<AttributeModel>());
     }
 }
