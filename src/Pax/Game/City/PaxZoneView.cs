@@ -65,10 +65,10 @@ public sealed class PaxZoneView : Component, IZoneView
 
     public void Furnish(Predicate<string> isBought) => _zone.Furnish(isBought);
 
-    /// <summary>What lies on a shelf.</summary>
+    /// <summary>What lies on a shelf. When the city closes, papers in the air still come down.</summary>
     public void UpdateShelvesVisuals(string template)
     {
-        if (_stock?.Name == template) return;
+        if (_stock?.Name == template || !_zone.Ground.Exists()) return;
         _stock?.Destroy();
         _stock = World.Templates.Make($"{ZoneLooks.Shelves}/{template}", _zone.Ground);
     }

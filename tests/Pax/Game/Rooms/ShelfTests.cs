@@ -85,4 +85,15 @@ public sealed class ShelfTests
         Assert.Null(looks.GetWarehouseShelvesPrefabSufix("C", 1));
         Assert.Equal(2, errors.Count);
     }
+
+    [Fact]
+    public void Papers_in_the_air_come_down_also_when_the_city_closes()
+    {
+        using var practice = new Practice();
+        practice.Build("SHELF_MEDICINE");
+        var shelf = practice.Room<GeneratorZoneController>("SHELF_MEDICINE");
+        practice.World.Scenes.Close("City");
+        shelf.TryAddSuppliesToShelf(shelf.DocumentId, 1);
+        Assert.False(shelf.Storage.IsEmpty);
+    }
 }
