@@ -1,5 +1,6 @@
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
 
@@ -35,7 +36,6 @@ public sealed class PracticeTests
         foreach (var office in offices) practice.HireFor(office.Id).LawyerModel.AssignAttributes([]);
         practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
 
-        var needed = new Dictionary<string, int>();
         var (arrivals, waits) = (new Dictionary<ClientController, double>(), new Dictionary<OfficeRoomController, int>());
         for (var second = 0; second < 3600; second++)
         {
@@ -64,11 +64,57 @@ public sealed class PracticeTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>Lawyers and staff are dismissed and moved, rooms grow, papers vanish and clients lose their way. Then all calms down.</summary>
+    [Fact]
+    public void A_practice_gets_over_whatever_is_done_to_it()
+    {
+        using var practice = new Practice();
+        foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))
+            practice.Build(zone.model.id);
+        var (offices, lawyers, staff) = (practice.Zones.Find<OfficeRoomController>(_ => true), practice.Get<LawyersSystem>(), practice.Get<EmployeesSystem>());
+        foreach (var office in offices) practice.HireFor(office.Id);
+        var random = practice.World.Random;
+        var arrivals = new HashSet<ClientController>();
+        for (var second = 0; second < 900; second++)
+        {
+            practice.Do(() =>
+            {
+                if (second % 5 == 0) arrivals.Add(SendClient(practice, second / 5));
+                if (second % 7 == 0) Disturb(random.Pick(offices));
+            });
+            practice.World.Play(1, frame: 0.1f);
+        }
+        foreach (var office in offices)
+            if (office.Lawyer is null) practice.HireFor(office.Id);
+        practice.World.Play(400, frame: 0.1f);
+        Assert.DoesNotContain(practice.Get<ClientsSystem>().Clients, arrivals.Contains);
+        Assert.Empty(practice.Problems);
+
+        void Disturb(OfficeRoomController office)
+        {
+            switch (random.Int(0, 7))
+            {
+                case 0 when office.Lawyer is { } lawyer: lawyers.FireLawyer(lawyer); break;
+                case 1: practice.HireFor(office.Id); break;
+                case 2 when random.Pick(offices).Lawyer is { } other: lawyers.AssignLawyerToOffice(other, office); break;
+                case 3 when !office.IsAtMaxLevel && !office.Build.IsBuilding: office.Build.LevelUp(); break;
+                case 4:
+                    var fired = random.Pick(staff.HiredEmployees.ToList());
+                    var room = fired.AssociatedZone.AssociatedZone!;
+                    staff.FireEmployee(fired);
+                    room.RefreshZoneLogic();
+                    break;
+                case 5: office.Storage.RemoveAllElements(); break;
+                case 6: random.Pick(arrivals.ToList()).SendEvent(PeopleEvents.ERROR); break;
+            }
+        }
+    }
+
     private static ClientController SendClient(Practice practice, int number)
     {
         var client = practice.Get<ClientsSystem>().CreateClient()!;
         var kind = s_cases[number % s_cases.Length];
-        client.PetManagement.Pet!.PetModel.Treatment = new TreatmentModel(
+        client.PetManagement.Pet?.PetModel.Treatment = new TreatmentModel(
             practice.Get<PaxGameStaticModel>().GetTreatmentModel(kind.Case)!, new() { [kind.Paper] = number % 5 % 3 });
         return client;
     }
