@@ -31,4 +31,16 @@ public sealed class AnalyticsTests
     }
 
     private sealed class Clock : ITimeProvider { public int Time { get; init; } }
+
+    [Theory]
+    [InlineData("5", 5)]
+    [InlineData("soon", 3)]
+    [InlineData("2.5", 3)]
+    [InlineData(null, 3)]
+    public void Sales_begin_with_the_session_that_is_tried_out(string? remote, int session)
+    {
+        var tried = new TestABUtils();
+        tried.OnRemoteConfigLoaded(remote);
+        Assert.Equal(session, tried.MinSessionToShowSales);
+    }
 }

@@ -1,9 +1,20 @@
+using Pax.Engine;
+
 namespace Torvane.Pax.Economy;
 
 /// <summary>Counts what happens in the practice, under the names that goals ask for.</summary>
 public sealed class PaxStatisticsService(StatisticsSystem statistics)
 {
-    public void OnZoneLevelUp(ZoneController zone) => statistics.SetInt(zone.model.id.ToUpperInvariant(), zone.model.level);
+    [Inject(Optional = true)] private readonly ISessionService? _sessions = null;
+
+    /// <summary>Of areas for guests the day is noted as well: after some more the player is offered help there.</summary>
+    public void OnZoneLevelUp(ZoneController zone)
+    {
+        statistics.SetInt(zone.model.id.ToUpperInvariant(), zone.model.level);
+        if (zone.model is { level: 1, template.zoneType: PaxZonesConstants.SHELTER_AREA_TYPE })
+            statistics.SetInt(zone.model.id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX, _sessions?.GetDaysSinceFirstSession() ?? 0);
+    }
+
     public void OnStarsOnOfficeChange(string zoneId, int stars) => statistics.SetInt($"{zoneId}_STARS", stars);
 
     public void OnEmployeeHired(string employeeType) => statistics.AddInt($"{employeeType}_HIRED", 1);

@@ -7,6 +7,8 @@ public static class PaxZonesConstants
         FOOD_AREA_ID = "FOOD_AREA", PLAY_AREA_ID = "PLAY_AREA", BATH_AREA_ID = "BATH_AREA", SHOP_ID = "SHOP",
         WAREHOUSE_ID = "WAREHOUSE", GHOST_DELIVERY_BOOTH_ID = "GHOST_DELIVERY_BOOTH";
 
+    public const string ZONE_BUILT_DAY_SUFFIX = "_BUILT_DAY";
+
     public const string CONSULTATION_TYPE = "Consultation", RX_TYPE = "Ray", SURGERY_TYPE = "Surgery",
         SHELTER_AREA_TYPE = "ShelterArea", RECEPTION_TYPE = "Reception", RECEPTION_BOOTH_TYPE = "ReceptionBooth",
         MEETINGROOM_TYPE = "MeetingRoom", EMERGENCIES_PARKING_SPOT_TYPE = "EmergenciesParkingSpot",

@@ -1,6 +1,4 @@
 using Pax.Engine;
-using Torvane.Core;
-using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Globals;
 
@@ -9,10 +7,9 @@ namespace Torvane.Pax.People;
 /// <summary>What screens say about helpers, and how a bought pack brings them.</summary>
 public sealed class UIManagersAdapter(
     PaxGameStaticModel data, IManagerService managersService, IZonesSystem zones, StatisticsSystem statistics, IGlobalsSystem globals,
-    ITimeProvider time, UserModel player, World world)
+    ISessionService sessions, World world)
 {
     private const string Sheet = "MANAGERS";
-    private const int SecondsOfDay = 86400;
 
     public void TryHireInAppManagers(PaxInAppStaticModel pack)
     {
@@ -53,8 +50,8 @@ public sealed class UIManagersAdapter(
     /// <summary>A robot is offered only for an area that the player has looked after himself for a while.</summary>
     public bool IsAutoManagerZoneUnlockedAndTimeElapsed(string documentId) =>
         zones.FindFirst<ShelterAreaZoneController>(area => area.DocumentId == documentId) is { IsBuilt: true } area
-        && (time.Time - player.first_session) / SecondsOfDay - statistics.GetInt($"{area.Id}_BUILT_DAY")
-            >= globals.GetInt("SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS");
+        && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX)
+            >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS);
 
     private string Describe(string type, float value) => type switch
     {

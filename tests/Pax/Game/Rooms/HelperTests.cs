@@ -1,3 +1,4 @@
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.People;
@@ -33,6 +34,26 @@ public sealed class HelperTests
             Assert.Equal(ids.Order(), Seen(game).Order());
             Assert.Empty(game.Problems);
         }
+    }
+
+    [Fact]
+    public void Screens_say_what_helpers_add_and_offer_a_robot_a_day_after_its_area_was_built()
+    {
+        using var practice = new Practice();
+        var (adapter, data) = (practice.Get<UIManagersAdapter>(), practice.Get<PaxGameStaticModel>());
+        Assert.Equal(["Cases pay +50 %", "Piggy bank: +50 %", "No advertisers", ""], ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
+            .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
+        var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
+        Assert.Equal((false, false, "Aunt Penny"),
+            (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits"), adapter.GetManagerName(adapter.GetFirstInAppManager(pack)!)));
+        practice.Do(() => adapter.TryHireInAppManagers(pack));
+        Assert.Equal((true, true), (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits")));
+
+        practice.Build("BATH_AREA");
+        Assert.False(adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"));
+        practice.Get<StatisticsSystem>().AddInt("BATH_AREA_BUILT_DAY", -1);
+        Assert.Equal((true, false), (adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"), adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("TOYS")));
+        Assert.Empty(practice.Problems);
     }
 
     private static float Reward(Practice practice) => practice.Room<OfficeRoomController>("CONSULTATION_01").GetReward();
