@@ -36,8 +36,9 @@ public static class GameLayout
         OroVideosGemsButton pair = null!;
         var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched());
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
-        return pair = ui.Cards(video, finish).Object.Add<OroVideosGemsButton>(made =>
-            (made.Video, made.Finish, made.onVideoWatched) = (video, finish, onVideoWatched));
+        var videosLeft = ui.Label("VideosLeft", TextStyle.Caption);
+        return pair = ui.Column(ui.Cards(video, finish), videosLeft).Gap(2).Object.Add<OroVideosGemsButton>(made =>
+            (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
 
     /// <summary>A part that puts itself together, below whatever comes before it.</summary>

@@ -7,13 +7,14 @@ namespace Torvane.Pax.GameUi;
 public sealed class OroVideosGemsButton : Component
 {
     private string _videosId = "";
-    private int _maxProgressTime, _remainingTime;
+    private int _maxProgressTime, _remainingTime, _videosShown = -1;
 
     [Inject(Optional = true)] private readonly IProgressTimeReducerSystem? _reducer = null;
     [Inject] private readonly GameSystem _gameSystem = null!;
 
     public ReduceTimeVideoButton Video { get; set; } = null!;
     public BuyButton Finish { get; set; } = null!;
+    public Label VideosLeft { get; set; } = null!;
 
     /// <summary>With the seconds that are saved.</summary>
     public Action<int>? onVideoWatched;
@@ -31,6 +32,10 @@ public sealed class OroVideosGemsButton : Component
         _remainingTime = remainingTime;
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
+        var left = _reducer?.GetRemainingAds(_videosId, _maxProgressTime) ?? 0;
+        if (left == _videosShown) return;
+        _videosShown = left;
+        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left));
     }
 
     internal void OnVideoWatched()
