@@ -49,7 +49,8 @@ public sealed class UpgradeSigns
         foreach (var (zone, sign) in _shownPrices)
         {
             var button = sign.Object.GetBelow<PriceButton>(inactive: true)!;
-            button.SetPrice("money", zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit);
+            button.SetPrice("money",
+                zone.NextCost == 0 ? _world.Texts.Get("UI_FREE") : zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit);
             button.CanPay = _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
         }
     }

@@ -56,10 +56,12 @@ internal static class GameScene
         var load = enter.AddTask<TaskLoadData>(after: [silence]);
         var initialize = enter.AddTask<TaskInitializeGame>(after: [load]);
         var apply = enter.AddTask<TaskLoadPersistents>(after: [initialize]);
+        enter.AddTask<TaskInjectTargetables>(after: [apply]);
         var catchUp = enter.AddTask<TaskSimulateOffline>(after: [apply]);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp]);
         enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
         enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
+        enter.AddTask<TaskSendInitialAnalytics>(after: [start]);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);
         var reveal = enter.AddTask<TaskHideSplashScreen>(after: [apply], prepare: task => task.MaxProgress = 0);
         enter.AddTask<TaskTryStartTutorial>(after: [showMenu, reveal], prepare: task => task.MaxProgress = 0);

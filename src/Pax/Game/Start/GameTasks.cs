@@ -69,6 +69,39 @@ public sealed class TaskShowMainMenu : Task
     }
 }
 
+/// <summary>The gems of a new player are told once on each machine.</summary>
+public sealed class TaskSendInitialAnalytics : InstantTask
+{
+    private const string INITIAL_ANALYTIC_PLAYER_PREFS_INDEX = "bed47fcae58f31875457f2730998cd5f";
+    private const int SecondsOfFirstSession = 300;
+
+    [Inject] private readonly UserModel _player = null!;
+    [Inject] private readonly UserController _user = null!;
+    [Inject] private readonly ServerTimeController _serverTime = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    protected override void Do()
+    {
+        dontRunAgain = true;
+        if (World.Preferences.GetInt(INITIAL_ANALYTIC_PLAYER_PREFS_INDEX) != 0
+            || _serverTime.GetServerTimestamp() - _player.first_session >= SecondsOfFirstSession) return;
+        _analytics.SendEvent(new GainGemsEvent(
+            GainGemsEvent.eGainGamsEventType.START, "Start", rank: 1, _user.GetResourceAmount("gems")));
+        World.Preferences.Set(INITIAL_ANALYTIC_PLAYER_PREFS_INDEX, 1);
+    }
+}
+
+/// <summary>Things in the city that scripts know by a name of their own get what they need.</summary>
+public sealed class TaskInjectTargetables : InstantTask
+{
+    [Inject] private readonly Services _services = null!;
+
+    protected override void Do()
+    {
+        foreach (var target in World.Scenes.FindAll<Targetable>()) _services.Fill(target);
+    }
+}
+
 /// <summary>From now on guides come when their time has come. Who lost something since the last time is told first.</summary>
 public sealed class TaskTryStartTutorial : InstantTask
 {

@@ -59,7 +59,10 @@ public sealed class DialogService : IDialogService
     public void ShowCharacter(DialogCharacterData data)
     {
         _popup.SetColors(data.colorCode);
-        _popup.Show(() => _popup.Characters.Show(data));
+        _popup.Show(() =>
+        {
+            if (_popup.Characters.Exists()) _popup.Characters.Show(data);
+        });
         _activeCharacters[data.characterId] = data;
     }
 
