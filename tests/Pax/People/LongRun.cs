@@ -17,7 +17,7 @@ public sealed class LongRun
     private const float Frame = 0.1f, DepositShare = 0.2f;
 
     private readonly RunningPractice _practice;
-    private readonly Dictionary<int, (string State, float Since)> _progress = [];
+    private readonly Dictionary<int, ((string, string?) State, float Since)> _progress = [];
     private readonly HashSet<string> _faults = [];
     private readonly Dictionary<int, double> _carts = [];
     private readonly HashSet<int> _served = [];
@@ -46,6 +46,7 @@ public sealed class LongRun
             _practice.World.Step(Frame);
             _now += Frame;
             CountPayments();
+            WatchClients();
             if (_now > nextWhim)
             {
                 Meddle();
@@ -89,15 +90,21 @@ public sealed class LongRun
             if (random.Succeeds(0.7f)) _practice.Hire(empty.Id);
     }
 
+    /// <summary>In each frame: somebody may be called, sent back and wait anew within a second.</summary>
+    private void WatchClients()
+    {
+        foreach (var client in _practice.Clients)
+        {
+            var state = MachineOf(client);
+            if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state) _progress[client.model.id] = (state, _now);
+            else if (_now - last.Since > Patience)
+                _faults.Add($"A client stays in {StateOf(client)} of {client.AssociatedZone.AssociatedZone}");
+        }
+    }
+
     private void Look()
     {
         var people = _practice.Find<PaxPeopleSystem>();
-        foreach (var client in _practice.Clients)
-        {
-            var state = StateOf(client);
-            if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state) _progress[client.model.id] = (state, _now);
-            else if (_now - last.Since > Patience) _faults.Add($"A client stays in {state} of {client.AssociatedZone.AssociatedZone}");
-        }
         foreach (var zone in _practice.Find<IZonesSystem>().All<PaxZoneController>())
             foreach (var slot in zone.Slots.Slots)
                 if (!slot.IsFree && people.Find(slot.PersonId) is null) _faults.Add($"{zone} keeps a place for somebody who is gone");
@@ -106,10 +113,14 @@ public sealed class LongRun
     }
 
     /// <summary>The machine that drives somebody now, and its state.</summary>
-    public static string StateOf(PaxPeopleController person)
+    public static string StateOf(PaxPeopleController person) =>
+        MachineOf(person) is var (machine, state) && machine == person.Fsm!.Name ? $"{state}" : $"{machine}/{state}";
+
+    private static (string Machine, string? State) MachineOf(PaxPeopleController person)
     {
         var machine = (Fsm)person.Fsm!;
-        var live = machine.Children.Find(child => child.IsEnabled);
-        return live is null ? $"{machine.CurrentState}" : $"{live.Name}/{live.CurrentState}";
+        foreach (var child in machine.Children)
+            if (child.IsEnabled) return (child.Name, child.CurrentState);
+        return (machine.Name, machine.CurrentState);
     }
 }

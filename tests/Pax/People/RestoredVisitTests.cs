@@ -88,21 +88,4 @@ public sealed class RestoredVisitTests : IDisposable
             nameId = record.nameId, petPersistentModel = new() { petId = pet, treatmentId = trouble },
         };
     }
-
-    [Fact]
-    public void Nobody_is_hired_for_work_that_doesn_t_exist()
-    {
-        using var practice = new Practice();
-        var employees = practice.Find<EmployeesSystem>();
-        var before = employees.HiredEmployees.Count();
-        var booth = practice.Zone<PaxEmployeeZoneController>("RECEPTION_BOOTH_01");
-        Assert.Null(employees.HireEmployee("GONE", booth));
-        employees.LoadPersistentData(new()
-        {
-            hiredEmployees = [new() { staticId = "GONE", associatedZoneId = "RECEPTION_BOOTH_01" },
-                new() { staticId = "RECEPTIONIST", associatedZoneId = "RECEPTION_BOOTH_01" }],
-        });
-        Assert.Equal(before, employees.HiredEmployees.Count());
-        Assert.NotNull(booth.Employee.AssociatedEmployee);
-    }
 }

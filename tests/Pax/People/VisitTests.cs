@@ -82,6 +82,18 @@ public sealed class VisitTests : IDisposable
     }
 
     [Fact]
+    public void Whose_office_isn_t_built_stands_before_its_door_and_goes_home_cross()
+    {
+        var client = Arrive();
+        var trial = _practice.Find<PaxGameStaticModel>().GetTreatmentModel("SURGERY")!;
+        client.PetManagement.Pet!.PetModel.Treatment = new TreatmentModel(trial, []);
+        var door = _practice.Office("SURGERY_01").Queue.queueController!.GetEntryPosition();
+        _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
+        Assert.InRange((client.View!.Position - door).Length(), 0, 1);
+        Assert.Empty(_practice.Game.Problems);
+    }
+
+    [Fact]
     public void Who_can_t_get_to_the_till_leaves_it_to_the_next_one()
     {
         _practice.Build("SHOP", "STAND_MEDICINES");

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Pax.Tests.Game;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.People;
+
+public sealed class StaffTests
+{
+    [Fact]
+    public void Nobody_is_hired_for_work_that_doesn_t_exist()
+    {
+        using var practice = new Practice();
+        var employees = practice.Find<EmployeesSystem>();
+        var before = employees.HiredEmployees.Count();
+        var booth = practice.Zone<PaxEmployeeZoneController>("RECEPTION_BOOTH_01");
+        Assert.Null(employees.HireEmployee("GONE", booth));
+        employees.LoadPersistentData(new()
+        {
+            hiredEmployees = [new() { staticId = "GONE", associatedZoneId = "RECEPTION_BOOTH_01" },
+                new() { staticId = "RECEPTIONIST", associatedZoneId = "RECEPTION_BOOTH_01" }],
+        });
+        Assert.Equal(before, employees.HiredEmployees.Count());
+        Assert.NotNull(booth.Employee.AssociatedEmployee);
+    }
+
+    [Fact]
+    public void The_senior_partner_goes_from_bench_to_bench()
+    {
+        using var practice = new Practice();
+        var ambrose = practice.Zone<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
+        var benches = new HashSet<Vector3>();
+        for (var minute = 0; minute < 8; minute++)
+        {
+            practice.Until(() => LongRun.StateOf(ambrose) == "Sit");
+            benches.Add(ambrose.View!.Position);
+            practice.Until(() => LongRun.StateOf(ambrose) != "Sit");
+        }
+        Assert.True(benches.Count >= 3, $"{benches.Count} benches");
+        Assert.Empty(practice.Game.Problems);
+    }
+}
