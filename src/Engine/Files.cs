@@ -118,8 +118,9 @@ public sealed class Files : IDisposable
         if (File.Exists(full)) File.Replace(full + ".new", full, full + ".bak");
         else
         {
-            File.Copy(full + ".new", full + ".bak", overwrite: true);
+            // The copy may be all that there was, so it changes only once the file itself is there.
             File.Move(full + ".new", full);
+            File.Copy(full, full + ".bak", overwrite: true);
         }
     }
 

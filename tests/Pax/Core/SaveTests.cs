@@ -152,7 +152,7 @@ public sealed class SaveTests : IDisposable
     {
         Load();
         SaveWith(money: 1, isSent: true);
-        System.IO.File.Delete(Path.Combine(_folder.FullName, File));
+        Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
         Start();
         _game.Settings.session = session ?? $"{_game.Player.id_user}.old";
         _game.Player.id_user = "index";
