@@ -39,17 +39,16 @@ internal static partial class Bench
     private static void Growth()
     {
         using var player = new Player();
-        var earned = 0.0;
         foreach (var (minute, coins, stars, reputation) in s_growth)
         {
+            player.PlayUntil(minute - 2);
+            var earned = player.Earned;
             player.PlayUntil(minute);
-            earned = player.Earned;
+            Show($"coins a minute after {minute} minutes", (player.Earned - earned) / 2, coins * 2 / 3, coins, "", "expected");
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
             if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
-            player.PlayUntil(minute + 2);
-            Show($"coins a minute after {minute} minutes", (player.Earned - earned) / 2, coins * 2 / 3, coins, "", "expected");
         }
         Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
     }

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Pax.GameUi;
 
 namespace Pax.Gallery;
@@ -12,8 +13,11 @@ public static class EconomyEntries
             (BaseRoomController)game.Resolve<IZonesSystem>().Find("MONEY_VAULT")!)),
         ["research"] = PlayRich(game =>
         {
+            game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 100);
+            game.Resolve<UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = 2;
             var research = game.Resolve<InvestigationSystem>();
             research.StartInvestigation(research.Find("LAW_FEES")!);
+            research.StartInvestigation(research.Find("LAW_HEARINGS")!);
             research.Advance(research.Find("LAW_FEES")!, 8);
             game.Resolve<InvestigationsMenuController>().ShowMenu();
         }),
