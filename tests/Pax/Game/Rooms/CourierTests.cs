@@ -116,4 +116,21 @@ public sealed class CourierTests : IDisposable
         int Cousins(bool isTemporary) =>
             staff.Find<DeliveryWorkerController>(courier => courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
     }
+
+    [Fact]
+    public void After_a_restart_what_a_courier_carried_lies_on_its_shelf_again()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        foreach (var id in (string[])["SHELF_FOOD", "DELIVERY_BOOTH_01"]) practice.Build(id);
+        practice.Do(() => practice.Room<GeneratorZoneController>("SHELF_FOOD").Storage.TryAddElement(Food, 5));
+        practice.Until(() => StoredIn(practice, "DELIVERY_BOOTH_01") > 0);
+        var all = StoredIn(practice, "SHELF_FOOD") + StoredIn(practice, "DELIVERY_BOOTH_01");
+        using var later = practice.Restart(folder.FullName);
+        Assert.Equal(0, StoredIn(later, "DELIVERY_BOOTH_01"));
+        Assert.InRange(StoredIn(later, "SHELF_FOOD"), all, all + 1);
+        Assert.Empty(later.Problems);
+    }
+
+    private static int StoredIn(Practice practice, string zone) => practice.Room<PaxZoneController>(zone).Storage.GetTotalStoredElementsOfType(Food);
 }
