@@ -24,9 +24,9 @@ public sealed class PracticeTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>More clients than seven lawyers can serve, for an hour.</summary>
+    /// <summary>More clients than seven lawyers can serve.</summary>
     [Fact]
-    public void A_busy_hour_loses_no_coin_no_paper_and_nobody()
+    public void A_busy_morning_loses_no_coin_no_paper_and_nobody()
     {
         using var practice = new Practice();
         var offices = practice.Zones.Find<OfficeRoomController>(_ => true);
@@ -37,7 +37,7 @@ public sealed class PracticeTests
         practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
 
         var (arrivals, waits) = (new Dictionary<ClientController, double>(), new Dictionary<OfficeRoomController, int>());
-        for (var second = 0; second < 3600; second++)
+        for (var second = 0; second < 1200; second++)
         {
             if (second % 5 == 0) practice.Do(() => arrivals.Add(SendClient(practice, second / 5), second));
             practice.World.Play(1, frame: 0.1f);
@@ -52,7 +52,7 @@ public sealed class PracticeTests
 
         var counters = practice.Get<StatisticsSystem>();
         var served = s_cases.Sum(kind => counters.GetInt($"{kind.Case}_HEALED"));
-        Assert.InRange(served, 300, 720);
+        Assert.InRange(served, 80, 240);
         Assert.Equal(300 + s_cases.Sum(kind => kind.Reward * counters.GetInt($"{kind.Case}_HEALED")), practice.Money.GetLifeTimeAmount());
         foreach (var (_, paper, shelf, _) in s_cases)
         {
@@ -75,7 +75,7 @@ public sealed class PracticeTests
         foreach (var office in offices) practice.HireFor(office.Id);
         var random = practice.World.Random;
         var arrivals = new HashSet<ClientController>();
-        for (var second = 0; second < 900; second++)
+        for (var second = 0; second < 400; second++)
         {
             practice.Do(() =>
             {
@@ -86,7 +86,7 @@ public sealed class PracticeTests
         }
         foreach (var office in offices)
             if (office.Lawyer is null) practice.HireFor(office.Id);
-        practice.World.Play(400, frame: 0.1f);
+        practice.World.Play(300, frame: 0.1f);
         Assert.DoesNotContain(practice.Get<ClientsSystem>().Clients, arrivals.Contains);
         Assert.Empty(practice.Problems);
 

@@ -13,7 +13,6 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
     public eDocumentsToRetrieve DocumentsToRetrieve { get; set; }
 
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
-    public bool CanDistributeElements => IsBuilt && Employee.AssociatedEmployee is not null;
 
     /// <summary>Whoever waits for what is carried now.</summary>
     public string? NextRequesterZoneId => (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController.NextRequesterId;
