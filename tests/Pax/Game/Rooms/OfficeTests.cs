@@ -91,9 +91,9 @@ public sealed class OfficeTests : IDisposable
     {
         var lawyer = _practice.HireFor(_office.Id);
         _practice.Until(() => _office.IsWorkingOnProcedure);
-        var client = _office.Client!;
+        var (client, money) = (_office.Client!, _practice.Money.GetAmount());
         _practice.Do(() => _practice.Get<Torvane.Pax.Lawyers.LawyersSystem>().FireLawyer(lawyer));
-        Assert.Equal((false, false, 300), (_office.HasClient, client.ClientModel.beingProcessed, _practice.Money.GetAmount()));
+        Assert.Equal((false, false, money), (_office.HasClient, client.ClientModel.beingProcessed, _practice.Money.GetAmount()));
         _practice.HireFor(_office.Id);
         _practice.Until(() => _office.Client == client);
     }
