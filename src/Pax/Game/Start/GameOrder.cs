@@ -12,10 +12,10 @@ public static class GameOrder
         "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
         "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
         "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
-        "SeasonsSystem", "SkillsSystem", "ReputationRepository", "ReputationSystem", "ReputationEventsListener",
+        "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
         "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
         "RescueService", "PetsCollectionService", "AdoptionSystem", "ElementsDisplayerSystem", "TutorialsSystem",
-        "GameProgressTimeReducerUseCases", "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
+        "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
     ];
 
     public static readonly string[] Step =
@@ -58,9 +58,9 @@ public static class GameOrder
     [
         "LawyersSystem", "EmployeesSystem", "ClientsSystem", "ZonesSystem", "StatisticsSystem", "TimedJobsSystem",
         "PaxPeopleSystem", "CurrencyService", "SelectService", "CameraService", "PaxQuestSystem", "BuildersService",
-        "ReputationSystem", "ReputationRepository", "AmbulancesSystem", "SuppliesBoxSpawnService",
+        "ReputationSystem", "AmbulancesSystem", "SuppliesBoxSpawnService",
         "ReputationUpgradesService", "PaxBonusesService", "BonusesSystem", "PetsSystem", "AdoptionSystem",
-        "ElementsDisplayerSystem", "GameProgressTimeReducerUseCases", "TabbitGameService", "AttributeDailyDraft",
+        "ElementsDisplayerSystem", "TabbitGameService", "AttributeDailyDraft",
         "ShelterService",
     ];
 

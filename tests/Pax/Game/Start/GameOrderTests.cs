@@ -1,0 +1,20 @@
+namespace Pax.Tests.Game.Start;
+
+public sealed class GameOrderTests
+{
+    /// <summary>Strays, guests, families, seasons, goals and the merchant have their places already.</summary>
+    private static readonly string[] s_stillToCome =
+    [
+        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem", "ElementsDisplayerSystem", "PaxQuestSystem",
+        "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "TabbitGameService",
+    ];
+
+    [Fact]
+    public void Everybody_has_one_place_in_each_list_and_only_features_to_come_are_passed_over()
+    {
+        string[][] lists = [GameOrder.Initialize, GameOrder.Step, [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]];
+        foreach (var list in lists) Assert.Equal(list.Distinct(), list);
+        var types = typeof(GameOrder).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
+        Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name)).Order());
+    }
+}
