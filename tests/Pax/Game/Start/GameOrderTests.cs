@@ -15,6 +15,6 @@ public sealed class GameOrderTests
         string[][] lists = [GameOrder.Initialize, GameOrder.Step, [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]];
         foreach (var list in lists) Assert.Equal(list.Distinct(), list);
         var types = typeof(GameOrder).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
-        Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name)).Order());
+        Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name) && !types.Contains($"I{name}")).Order());
     }
 }
