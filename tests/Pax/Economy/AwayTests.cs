@@ -74,6 +74,22 @@ public sealed class AwayTests : IDisposable
         Assert.True(_practice.Office("CONSULTATION_02").IsBuilt);
     }
 
+    [Fact]
+    public void A_video_doubles_what_was_earned_even_before_the_game_plays()
+    {
+        _practice.Hire();
+        _practice.Save();
+        LeaveFor(600);
+        UntilWelcome();
+        var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
+        var income = menu.IncomeAmount;
+        _practice.Game.Press("WelcomeVideoButton");
+        _practice.Game.Until(() => menu.IncomeAmount == 2 * income);
+        _practice.World.Play(1);
+        _practice.Game.Press("WelcomeMenuClose");
+        _practice.Game.UntilPlaying();
+    }
+
     private void LeaveFor(double seconds)
     {
         _practice.World.SleepFor(seconds);
