@@ -36,7 +36,7 @@ public sealed class PurchasesService(World world)
             world.Log.Error($"Could not find any controller for currency {currency}");
             onFail?.Invoke();
         }
-        else if (_currencyService.Gems < amount)
+        else if (!_currencyService.CanAffordPrice(currency, amount))
         {
             _notEnoughGemsPopup.ShowMenu();
             onNoCurrency?.Invoke();

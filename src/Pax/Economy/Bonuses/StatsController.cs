@@ -12,19 +12,8 @@ public sealed class Stat
     {
         _modifiers.RemoveAll(modifier => ReferenceEquals(modifier.Owner, owner));
         _modifiers.Add((owner, value));
-        Sum();
-    }
-
-    public void Remove(object owner)
-    {
-        _modifiers.RemoveAll(modifier => ReferenceEquals(modifier.Owner, owner));
-        Sum();
-    }
-
-    private void Sum()
-    {
         TotalValue = 0;
-        foreach (var (_, value) in _modifiers) TotalValue += value;
+        foreach (var (_, part) in _modifiers) TotalValue += part;
     }
 }
 

@@ -12,13 +12,10 @@ public interface IPrestigeService
     void AddStar();
 }
 
-/// <summary>How many clients come, and what visitors of rank give, by the number of stars.</summary>
-public interface IPrestigeRankProvider { PrestigeRankStaticModel GetCurrentRank(); }
-
 /// <summary>The stars that rooms have earned. They lie among the counters.</summary>
 public sealed class PaxPrestigeService(
     StatisticsSystem statistics, PaxGameStaticModel data, World world, ISoundService sounds, GameSystem game)
-    : IPrestigeService, IPrestigeRankProvider
+    : IPrestigeService
 {
     public const string BonusName = "GLOBAL_PRESTIGE";
 
@@ -33,7 +30,9 @@ public sealed class PaxPrestigeService(
         game.SaveGame();
     }
 
-    /// <summary>Beyond all ranks, or between two, the nearest one counts.</summary>
+    /// <summary>
+    /// It says how many clients come, and what visitors of rank give. Beyond all ranks, or between two, the nearest one counts.
+    /// </summary>
     public PrestigeRankStaticModel GetCurrentRank()
     {
         var (stars, nearest, distance) = (CurrentPrestige, new PrestigeRankStaticModel(), int.MaxValue);

@@ -15,7 +15,6 @@ public interface IReputationSystem
     int MaxLevel { get; }
     ReputationLevel GetReputationLevel();
     float GetBaseSalary(ReputationLevel level);
-    int GetRequiredAmountFromLevelToLevel(int fromLevel, int toLevel);
 
     /// <summary>Tells what has changed since the last time. What stands when a game begins is no news.</summary>
     void Refresh();
@@ -50,8 +49,6 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     public float GetBaseSalary(ReputationLevel level) => data.GetReputationModel()?.baseSalary is { Length: > 0 } salaries
         ? salaries[Math.Clamp(level.level, 0, salaries.Length - 1)] : 0;
 
-    public int GetRequiredAmountFromLevelToLevel(int fromLevel, int toLevel) => StarsFor(toLevel) - StarsFor(fromLevel);
-
     public void Refresh()
     {
         var (before, now) = (_told, GetReputationLevel());
@@ -64,7 +61,7 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     {
         var level = 0;
         while (level < MaxLevel && stars >= StarsFor(level + 1)) level++;
-        var (since, needed) = (stars - StarsFor(level), GetRequiredAmountFromLevelToLevel(level, level + 1));
+        var (since, needed) = (stars - StarsFor(level), StarsFor(level + 1) - StarsFor(level));
         return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
     }
 

@@ -5,9 +5,6 @@ namespace Torvane.Pax.Economy;
 
 public interface IVideoProfitsService
 {
-    event Action? OnBonusTimeAdded;
-    event Action? OnBonusTimeDepleted;
-
     /// <summary>In seconds.</summary>
     float RemainingTime { get; }
 
@@ -17,30 +14,18 @@ public interface IVideoProfitsService
 }
 
 /// <summary>Each video makes all profits half as large again for ten minutes, an hour at most.</summary>
-public sealed class VideoProfitsService(World world) : IVideoProfitsService
+public sealed class VideoProfitsService : IVideoProfitsService
 {
     public const float VIDEO_PROFITS_TIME_PER_VIDEO = 600, VIDEO_PROFITS_LIMIT_TIME = 3600, VIDEO_PROFITS_PERCENTAGE_BONUS = 0.5f;
-
-    public event Action? OnBonusTimeAdded;
-    public event Action? OnBonusTimeDepleted;
 
     public float RemainingTime { get; private set; }
 
     public float GetProfitsBonus() => RemainingTime > 0 ? VIDEO_PROFITS_PERCENTAGE_BONUS : 0;
 
-    public void OnProfitVideoWatched()
-    {
-        Set(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
-        world.Log.Tell(OnBonusTimeAdded, static listener => listener(), "More boost");
-    }
+    public void OnProfitVideoWatched() => Set(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
 
     /// <summary>It runs out in one step too, however long the player was away.</summary>
-    public void Tick(float deltaTime)
-    {
-        if (RemainingTime <= 0) return;
-        Set(RemainingTime - deltaTime);
-        if (RemainingTime == 0) world.Log.Tell(OnBonusTimeDepleted, static listener => listener(), "The end of the boost");
-    }
+    public void Tick(float deltaTime) => Set(RemainingTime - deltaTime);
 
     public VideoProfitsSaveModel GeneratePersistentData() => new() { remainingTime = RemainingTime };
     public void LoadPersistentData(VideoProfitsSaveModel record) => Set(record.remainingTime);
