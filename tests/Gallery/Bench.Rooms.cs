@@ -29,18 +29,22 @@ internal static partial class Bench
                 staff.HireEmployee("DELIVERY", (PaxEmployeeZoneController)zones.Create($"COUNTER_{i}", "DELIVERY_BOOTH_01")!);
         world.Play(60);
         var couriers = staff.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true);
-        Frames($"the plans of {couriers.Count} couriers", () => couriers.ForEach(courier => courier.CreateAssignment()), 0.2, "nothing to plan", () => { });
+        Frames($"the plans of {couriers.Count} couriers", () =>
+            couriers.ForEach(courier => courier.CreateAssignment()), 0.2, "nothing to plan", () => { });
         Show("a courier's round", SecondsOfRound(), 21, 11, "s", "the nearest shelf and room");
     }
 
-    /// <summary>From his counter to the snacks, to the snack bar and back, on average. There they eat as fast as he brings.</summary>
+    /// <summary>
+    /// From his counter to the snacks, to the snack bar and back, on average. There they eat as fast as he brings.
+    /// </summary>
     private static double SecondsOfRound()
     {
         using var world = Play("rich");
         var zones = ServicesOf(world).Resolve<IZonesSystem>();
         using (world.Loop.Enter())
             foreach (var id in (string[])["SHELF_FOOD", "DELIVERY_BOOTH_01"]) zones.Find(id)!.Build.LevelUp();
-        var courier = ServicesOf(world).Resolve<EmployeesSystem>().Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: false)[0];
+        var courier = ServicesOf(world).Resolve<EmployeesSystem>()
+            .Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: false)[0];
         var snackBar = (PaxZoneController)zones.Find(PaxZonesConstants.FOOD_AREA_ID)!;
         var counter = courier.AssociatedZone.AssociatedZone!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker)[0].view!;
         var (rounds, away, wasAway) = (0, 0.0, false);

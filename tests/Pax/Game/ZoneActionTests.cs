@@ -44,14 +44,17 @@ public sealed class ZoneActionTests : IDisposable
     public void Zones_are_found_by_their_kind_and_parts_only_once_they_stand()
     {
         var (zone, part) = (new Variable<string>("", ""), new Variable<string>("", ""));
-        Assert.Equal("Yes", Run(new ZoneFindByType { zoneType = "Consultation", storeZoneId = zone, onZoneFoundEvent = "YES", onZoneNotFoundEvent = "NO" }));
-        Assert.Equal("No", Run(new ZoneFindByType { zoneType = "Surgery", storeZoneId = zone, onZoneFoundEvent = "YES", onZoneNotFoundEvent = "NO" }));
+        Assert.Equal("Yes", Run(new ZoneFindByType { zoneType = "Consultation", storeZoneId = zone, onZoneFoundEvent = "YES",
+            onZoneNotFoundEvent = "NO" }));
+        Assert.Equal("No", Run(new ZoneFindByType { zoneType = "Surgery", storeZoneId = zone, onZoneFoundEvent = "YES",
+            onZoneNotFoundEvent = "NO" }));
         Assert.Equal("Yes", Run(new ZoneFindChidlByType
         {
             parentZoneId = "RECEPTION", childZoneType = "ReceptionBooth", storeChildZoneId = part, selectRandom = true,
             onChildFoundEvent = "YES", onChildNotFoundEvent = "NO",
         }));
-        Assert.Equal("No", Run(new ZoneFindChidlByType { parentZoneId = "NOWHERE", onChildFoundEvent = "YES", onChildNotFoundEvent = "NO" }));
+        Assert.Equal("No", Run(new ZoneFindChidlByType { parentZoneId = "NOWHERE", onChildFoundEvent = "YES",
+            onChildNotFoundEvent = "NO" }));
         Assert.Equal(("CONSULTATION_01", "RECEPTION_BOOTH_02"), (zone.Value, part.Value));
         Assert.Equal(["Yes", "No", "No"], ((string[])["CONSULTATION_01", "CONSULTATION_02", "NOWHERE"])
             .Select(id => Run(new ZoneIsBuilt { ZoneID = id, YesEvent = "YES", NoEvent = "NO" })));
@@ -64,18 +67,22 @@ public sealed class ZoneActionTests : IDisposable
         var (person, linked) = (new Variable<int>("", 0), new Variable<int>("", 9));
         var place = _city["RECEPTION"].Slots.FindSlot(0)!;
         Assert.Equal("Ends", Run(new ZoneAssignSlot { zoneId = "RECEPTION", idToAssign = 7 }));
-        Assert.Equal("Yes", Run(new ZoneGetSlotAssociatedId { zoneId = "RECEPTION", storeAssociatedId = person, onAssociatedIdFoundEvent = "YES" }));
+        Assert.Equal("Yes", Run(new ZoneGetSlotAssociatedId { zoneId = "RECEPTION", storeAssociatedId = person,
+            onAssociatedIdFoundEvent = "YES" }));
         Assert.Equal("No", Run(new ZoneCanUseSlot { zoneId = "RECEPTION", yesEvent = "YES", noEvent = "NO" }));
         Assert.Equal("Ends", Run(new ZoneReachSlot { zoneId = "RECEPTION" }));
         Assert.Equal("Yes", Run(new ZoneCanUseSlot { zoneId = "RECEPTION", yesEvent = "YES", noEvent = "NO" }));
-        Assert.Equal("Yes", Run(new ZoneGetLinkedSlotId { zoneId = "RECEPTION", slotId = 1, storeLinkedSlotId = linked, onLinkedSlotEvent = "YES" }));
+        Assert.Equal("Yes", Run(new ZoneGetLinkedSlotId { zoneId = "RECEPTION", slotId = 1, storeLinkedSlotId = linked,
+            onLinkedSlotEvent = "YES" }));
         Assert.Equal("Goes on", Run(new ZoneLeaveSlot { zoneId = "RECEPTION" }));
         Assert.Equal((7, 0, 7, false), (person.Value, linked.Value, place.PersonId, place.model.isPersonInSlot));
         Assert.Equal("Ends", Run(new ZoneFreeSlot { zoneId = "RECEPTION" }));
-        Assert.Equal("No", Run(new ZoneGetSlotAssociatedId { zoneId = "RECEPTION", storeAssociatedId = person, onNoAssociatedIdFoundEvent = "NO" }));
+        Assert.Equal("No", Run(new ZoneGetSlotAssociatedId { zoneId = "RECEPTION", storeAssociatedId = person,
+            onNoAssociatedIdFoundEvent = "NO" }));
         Assert.Equal((true, 7), (place.IsFree, person.Value));
 
         Assert.Equal("Ends", Run(new ZoneLeaveSlot { zoneId = "RECEPTION", slotId = 5 }));
-        Assert.Equal(["Unable to find slot 5 from zone RECEPTION", "Unable to leave slot 5. No slot found with that id in zone RECEPTION"], _city.Errors);
+        Assert.Equal(["Unable to find slot 5 from zone RECEPTION",
+            "Unable to leave slot 5. No slot found with that id in zone RECEPTION"], _city.Errors);
     }
 }

@@ -22,7 +22,8 @@ public static class Helpers
         Stand(scene, "TREE_HOUSE", (40.7f, 12.5f, 20, 3, ["hammer", "idle"]), (43.4f, 12.4f, -20, 6, ["idle", "hammer"]));
     }
 
-    private static void Stand(SceneObject scene, string id, params (float X, float Z, float Turn, int Look, string[] Habits)[] people)
+    private static void Stand(
+        SceneObject scene, string id, params (float X, float Z, float Turn, int Look, string[] Habits)[] people)
     {
         var helper = scene.AddChild($"Manager_{id}");
         var visuals = helper.AddChild("Visuals");

@@ -22,7 +22,8 @@ public sealed class PaxTimedJobView : WorldSign, ITimedJobView
     }
 
     public static void Build(SceneObject sign) =>
-        Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge").Fill())._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
+        Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge").Fill())
+            ._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
 
     public void ShowStart()
     {

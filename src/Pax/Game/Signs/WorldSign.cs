@@ -16,7 +16,8 @@ public class WorldSign : Component, ILateFrame
     protected bool IsShown => _isVisible || _isChanging;
 
     /// <summary>Builds a sign: a canvas in the city whose foot stands on the anchor.</summary>
-    public static T Compose<T>(SceneObject sign, float width, float height, Func<Layout, Component> compose) where T : WorldSign, new()
+    public static T Compose<T>(SceneObject sign, float width, float height, Func<Layout, Component> compose)
+        where T : WorldSign, new()
     {
         sign.Add<Area>(area => (area.SizeDelta, area.Pivot) = (new Vector2(width, height), Points.Foot));
         sign.Add<Canvas>(canvas => canvas.IsInWorld = true);

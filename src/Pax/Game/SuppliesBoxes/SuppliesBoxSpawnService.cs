@@ -51,7 +51,8 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
     {
         var shelves = new Dictionary<string, GeneratorZoneController>();
         foreach (var shelf in zones.All<GeneratorZoneController>())
-            if (!shelves.TryAdd(shelf.DocumentId, shelf)) scene.World.Log.Error($"{shelf} makes {shelf.DocumentId}, as another shelf does");
+            if (!shelves.TryAdd(shelf.DocumentId, shelf))
+                scene.World.Log.Error($"{shelf} makes {shelf.DocumentId}, as another shelf does");
         return shelves;
     }
 

@@ -15,7 +15,9 @@ public interface ISuppliesBoxEventsListener
     void OnSuppliesBoxFell(SuppliesBoxView box);
 }
 
-/// <summary>A box rides along its belt, opens, and falls through the trap door at the end. Each clip calls for the next one.</summary>
+/// <summary>
+/// A box rides along its belt, opens, and falls through the trap door at the end. Each clip calls for the next one.
+/// </summary>
 public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
 {
     public const string Template = "SuppliesBoxes/Box";
@@ -25,8 +27,14 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     private static readonly ClipBehaviour[] s_told = [new AnimationFinishedInformer()];
     private static readonly ClipSet s_clips = new(
         new Clip(TRAVEL, 2.2f) { Behaviours = s_told, Moves = (box, way) => Place(box, way * BeltLength, 0, 1) },
-        new Clip(OPEN, 0.5f) { Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)) },
-        new Clip(FALL, 0.6f) { Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength + 0.35f * t, -0.6f * t * t, 1 - 0.6f * t) });
+        new Clip(OPEN, 0.5f)
+        {
+            Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
+        },
+        new Clip(FALL, 0.6f)
+        {
+            Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength + 0.35f * t, -0.6f * t * t, 1 - 0.6f * t),
+        });
 
     private readonly Dictionary<string, SuppliesBoxContentData> _content = [];
     private eSuppliesBoxState _state;
@@ -53,7 +61,8 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     }
 
     public void AddContent(string supplyId, string zoneId) =>
-        _content[supplyId] = _content.TryGetValue(supplyId, out var known) ? known with { amount = known.amount + 1 } : new(supplyId, zoneId, 1);
+        _content[supplyId] = _content.TryGetValue(supplyId, out var known)
+            ? known with { amount = known.amount + 1 } : new(supplyId, zoneId, 1);
 
     public void OnAnimationFinished()
     {

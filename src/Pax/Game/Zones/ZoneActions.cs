@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>Something that a state does with a zone or one of its places, found by id and number. Once, as the state begins.</summary>
+/// <summary>
+/// Something that a state does with a zone or one of its places, found by id and number. Once, as the state begins.
+/// </summary>
 public abstract class ZoneFsmBaseAction : StateAction
 {
     [Inject] protected readonly IZonesSystem zonesSystem = null!;
@@ -73,7 +75,8 @@ public sealed class ZoneFindChidlByType : ZoneFsmBaseAction
     protected override void OnEnter()
     {
         var children = zonesSystem.Find(parentZoneId.Value)?.Hierarchy.Children ?? [];
-        var child = Choose([.. children.Where(child => child.IsBuilt && child.model.template.zoneType == childZoneType.Value)], selectRandom.Value);
+        var child = Choose([.. children.Where(child => child.IsBuilt && child.model.template.zoneType == childZoneType.Value)],
+            selectRandom.Value);
         if (child is not null) storeChildZoneId.Value = child.model.id;
         SendEvent(child is not null ? onChildFoundEvent : onChildNotFoundEvent);
         Finish();

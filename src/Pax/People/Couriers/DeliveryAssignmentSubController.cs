@@ -6,7 +6,8 @@ namespace Torvane.Pax.People;
 /// What one courier has promised to whom. He promises no more than he can carry, nothing that another one fetches already, and
 /// whoever waits longest comes first.
 /// </summary>
-public sealed class DeliveryAssignmentSubController(DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
+public sealed class DeliveryAssignmentSubController(
+    DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
 {
     /// <summary>By requester, then by paper.</summary>
     private readonly Dictionary<string, Dictionary<string, int>> _assignedDeliveries = [];
@@ -23,7 +24,8 @@ public sealed class DeliveryAssignmentSubController(DeliveryWorkerController cou
     public IDeliveryAssignmentRequester? NextRequester => zones.Find(NextRequesterId) as IDeliveryAssignmentRequester;
 
     /// <summary>The shelf to go to next.</summary>
-    public GeneratorZoneController? NextStorage => _pendingDocumentsToRetrieve.Keys.Select(FindShelf).FirstOrDefault(shelf => shelf is not null);
+    public GeneratorZoneController? NextStorage =>
+        _pendingDocumentsToRetrieve.Keys.Select(FindShelf).FirstOrDefault(shelf => shelf is not null);
 
     public int GetAmountRequested(string documentId) => _pendingDocumentsToRetrieve.GetValueOrDefault(documentId);
     public int GetAmountDeliveredToZone(string requesterId, string documentId) =>
@@ -38,14 +40,16 @@ public sealed class DeliveryAssignmentSubController(DeliveryWorkerController cou
         _others = employees.Find<DeliveryWorkerController>(other => other != courier, includeTemporaryWorkers: true);
         // The order is stable, so that the same practice goes the same way again.
         foreach (var requester in zones.All<PaxZoneController>().OfType<IDeliveryAssignmentRequester>()
-            .Where(requester => requester is { IsBuilt: true, CanRequestDocuments: true }).OrderByDescending(requester => requester.TimeWaiting))
+            .Where(requester => requester is { IsBuilt: true, CanRequestDocuments: true })
+            .OrderByDescending(requester => requester.TimeWaiting))
         {
             foreach (var (document, needed) in requester.GetNeededDocuments())
             {
                 var room = load.Capacity - load.GetTotalStoredElements() - _pendingDocumentsToRetrieve.Values.Sum();
                 if (room <= 0) return;
                 if (!ShouldGoForDocument(document) || GetAmountDeliveredToZone(requester.Id, document) > 0) continue;
-                var missing = needed - _others.Sum(other => other.AssignmentSubController.GetAmountDeliveredToZone(requester.Id, document));
+                var missing = needed - _others.Sum(other =>
+                    other.AssignmentSubController.GetAmountDeliveredToZone(requester.Id, document));
                 var amount = Math.Min(room, Math.Min(missing, AvailableOf(document)));
                 if (amount > 0) AssignDelivery(requester.Id, document, amount);
             }
@@ -57,7 +61,8 @@ public sealed class DeliveryAssignmentSubController(DeliveryWorkerController cou
     {
         var here = courier.View?.Position ?? default;
         NextRequesterId = _assignedDeliveries.Keys
-            .OrderBy(id => ((zones.Find(id) as IDeliveryAssignmentRequester)?.Transform?.Position - here)?.LengthSquared() ?? float.MaxValue)
+            .OrderBy(id => zones.Find(id) is IDeliveryAssignmentRequester { Transform: { } room }
+                ? (room.Position - here).LengthSquared() : float.MaxValue)
             .FirstOrDefault();
         return NextRequesterId is not null;
     }
@@ -112,7 +117,8 @@ public sealed class DeliveryAssignmentSubController(DeliveryWorkerController cou
     private bool ShouldGoForDocument(string documentId)
     {
         if (_retrievedDocuments.Contains(documentId)) return false;
-        var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve ?? eDocumentsToRetrieve.ALL;
+        var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve
+            ?? eDocumentsToRetrieve.ALL;
         return choice == eDocumentsToRetrieve.ALL || documentId == choice.ToString()
             || !zones.All<GeneratorZoneController>().Exists(shelf => shelf.IsBuilt && shelf.DocumentId == choice.ToString());
     }

@@ -20,7 +20,8 @@ public sealed class DeliveryGraph : PaxPeopleGraph
         State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Ask");
         State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Shelf").On(NO, "Wait");
         State("Wait", new PeopleWait(0.5f, 1)).Then("Is temporary");
-        State("Shelf", new PeopleFreeCurrentSlot(), new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
+        State("Shelf", new PeopleFreeCurrentSlot(),
+            new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
             .On(GO, "To the shelf").On(EMPTY, "Office");
         Walk("To the shelf", "Fetch");
         State("Fetch", new DeliveryGetDocumentsFromStorage()).Then("Shelf");

@@ -57,7 +57,8 @@ public sealed class DeliveryWorkerController : EmployeeController
         if (AssignmentSubController.NextRequester is PaxZoneController zone && Booth is { } booth)
             foreach (var document in AssignmentSubController.GetDocumentsForZone(zone.model.id).Keys)
                 if (booth.Storage.HasElement(document, 1))
-                    flights.Append(() => booth.StorageBubbles.DeliverDocumentsSequence(document, PointOf(zone), PaxZoneController.DefaultBubble))
+                    flights.Append(() =>
+                        booth.StorageBubbles.DeliverDocumentsSequence(document, PointOf(zone), PaxZoneController.DefaultBubble))
                         .Interval(between);
         flights.Interval(flight - between).Append(GiveDocumentsToZone);
     }
@@ -92,7 +93,8 @@ public sealed class DeliveryWorkerController : EmployeeController
     {
         if (AssociatedZoneStorage is { } load)
             foreach (var (document, amount) in load.Elements.ToList())
-                _zonesSystem.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == document)?.TryAddElement(document, amount);
+                _zonesSystem.All<GeneratorZoneController>()
+                    .Find(shelf => shelf.DocumentId == document)?.TryAddElement(document, amount);
         AssociatedZoneStorage?.RemoveAllElements();
         AssignmentSubController.ClearAssignedDeliveries();
         ShowLoad();
@@ -104,7 +106,8 @@ public sealed class DeliveryWorkerController : EmployeeController
         var speed = _globals.GetFloat(paxModel.temporary
             ? MiradorGlobalsConstants.FLASH_DELIVERY_BASE_SPEED : MiradorGlobalsConstants.DELIVERY_BASE_SPEED);
         var factor = Booth is { } booth
-            ? (1 + _bonusesService.GetWorkSpeedBonus(booth.model.id)) * _bonusesService.GetWorkSpeedGlobalMultiplier(booth.model.id) : 1;
+            ? (1 + _bonusesService.GetWorkSpeedBonus(booth.model.id))
+                * _bonusesService.GetWorkSpeedGlobalMultiplier(booth.model.id) : 1;
         (view.Speed, view.RotationSpeed) = (speed * factor, view.BaseRotationSpeed * factor);
     }
 

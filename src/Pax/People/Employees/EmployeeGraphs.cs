@@ -9,7 +9,8 @@ public sealed class CounterGraph : PaxPeopleGraph
 {
     public CounterGraph(PaxPeopleFsmBaseAction isClientReady, PaxPeopleFsmBaseAction work, PaxPeopleFsmBaseAction letGo)
     {
-        State("Idle", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
+        State("Idle", new PeopleFreeCurrentSlot(),
+            new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
             .On(NAVIGATION_COMPLETED, "At the counter").On(NAVIGATION_ERROR, "Rest").On(CLIENT_READY, "Work");
         // He may have come while the last one was still here.
         State("At the counter", new PeoplePlayCurrentSlotAnimation(), isClientReady).On(YES, "Work").On(CLIENT_READY, "Work");
@@ -21,12 +22,15 @@ public sealed class CounterGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Makes papers for as long as there is room for them. Nobody tells when there is again, so it is asked now and then.</summary>
+/// <summary>
+/// Makes papers for as long as there is room for them. Nobody tells when there is again, so it is asked now and then.
+/// </summary>
 public sealed class ManufacturerGraph : PaxPeopleGraph
 {
     public ManufacturerGraph()
     {
-        State("Idle", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
+        State("Idle", new PeopleFreeCurrentSlot(),
+            new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
             .On(NAVIGATION_COMPLETED, "At the shelf").On(NAVIGATION_ERROR, "Rest");
         State("At the shelf", new PeoplePlayCurrentSlotAnimation()).Then("Ask");
         State("Ask", new ManufacturerCanGenerateElement()).On(YES, "Make").On(NO, "Wait");
@@ -45,7 +49,8 @@ public sealed class PartnerGraph : PaxPeopleGraph
 {
     public PartnerGraph()
     {
-        State("Stroll", new PeopleFreeCurrentSlot(), new PartnerMoveNextRestSlot()).On(NAVIGATION_COMPLETED, "Sit").On(NAVIGATION_ERROR, "Stand");
+        State("Stroll", new PeopleFreeCurrentSlot(), new PartnerMoveNextRestSlot()).On(NAVIGATION_COMPLETED, "Sit")
+            .On(NAVIGATION_ERROR, "Stand");
         State("Sit", new PeoplePlayAnimation { animationName = "sit" }, new PeopleWait(30, 60)).Then("Stroll");
         State("Stand", new PeopleWait(4, 8)).Then("Stroll");
         FromAny(RESTART, "Stroll");
@@ -83,7 +88,8 @@ public sealed class ClerkWork : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (Person.AssociatedZone.AssociatedZone is not ShopZoneController { Client: not null } shop || Person.ZoneTimedJob is not { } listener)
+        if (Person.AssociatedZone.AssociatedZone is not ShopZoneController { Client: not null } shop
+            || Person.ZoneTimedJob is not { } listener)
         {
             Fail("cant process client - none is assigned to the shop");
             return;
@@ -138,7 +144,8 @@ public sealed class PartnerMoveNextRestSlot : PaxPeopleFsmBaseAction
     {
         var isFirst = _last is null;
         _last = World.Random.Pick(Game.City.Places.Benches.Where(bench => bench != _last).ToList());
-        var (place, turn) = (new Vector3(_last.X, 0.03f, _last.Z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(_last.Turn)));
+        var (place, turn) = (new Vector3(_last.X, 0.03f, _last.Z),
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(_last.Turn)));
         if (isFirst)
         {
             Person.Navigation?.Teleport(place, turn);

@@ -45,7 +45,8 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
     }
 
     public List<T> Find<T>(Predicate<T> filter, bool includeTemporaryWorkers) where T : EmployeeController =>
-        [.. _employees.Values.OfType<T>().Where(employee => (includeTemporaryWorkers || !employee.paxModel.temporary) && filter(employee))];
+        [.. _employees.Values.OfType<T>()
+            .Where(employee => (includeTemporaryWorkers || !employee.paxModel.temporary) && filter(employee))];
 
     /// <summary>Nobody, when no such people can be hired.</summary>
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
@@ -135,8 +136,10 @@ public sealed class EmployeesModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter)).SingleInstance();
-        Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(), new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
-        Add(ePaxPeopleType.CLERK, 1, () => new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
+        Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(),
+            new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
+        Add(ePaxPeopleType.CLERK, 1, () =>
+            new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
         Add(ePaxPeopleType.WAREHOUSE_WORKER, 2, () => new ManufacturerGraph());
         Add(ePaxPeopleType.DELIVERY, 1, () => new DeliveryGraph());
         Add(ePaxPeopleType.GHOST_DELIVERY, 0, () => new DeliveryGraph());
@@ -145,6 +148,7 @@ public sealed class EmployeesModule : GameModule
         builder.JoinSave<EmployeesSystem>("employees",
             (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));
 
-        void Add(ePaxPeopleType type, int amount, Func<Graph> graph) => builder.RegisterInstance(new PeopleMind(type, amount, graph));
+        void Add(ePaxPeopleType type, int amount, Func<Graph> graph) =>
+            builder.RegisterInstance(new PeopleMind(type, amount, graph));
     }
 }

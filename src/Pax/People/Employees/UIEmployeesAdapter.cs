@@ -12,9 +12,11 @@ public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticM
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
     public int GetMaxEmployeesByType(string type) =>
-        zones.All<PaxZoneController>().Count(zone => zone.IsBuilt && !zone.model.isTemporary && zone.model.template.workerType == type);
+        zones.All<PaxZoneController>()
+            .Count(zone => zone.IsBuilt && !zone.model.isTemporary && zone.model.template.workerType == type);
 
-    public int GetEmployeesHiredByType(string type) => employees.HiredEmployees.Count(employee => employee.paxModel.paxStaticModel.id == type);
+    public int GetEmployeesHiredByType(string type) =>
+        employees.HiredEmployees.Count(employee => employee.paxModel.paxStaticModel.id == type);
     public int GetMaxEmployeesTotal() => GetEmployeeTypes().Sum(GetMaxEmployeesByType);
     public int GetEmployeesHiredTotal() => GetEmployeeTypes().Sum(GetEmployeesHiredByType);
 

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A robot that brings guests who need something to the area that gives it. The end of its look's name says which.</summary>
+/// <summary>
+/// A robot that brings guests who need something to the area that gives it. The end of its look's name says which.
+/// </summary>
 public sealed class AutoManagerController : PaxPeopleController
 {
     private const float TimeBetweenAssignments = 0.5f;

@@ -3,7 +3,9 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.People;
 
-/// <summary>All helpers that can be seen: those who stand in the city from the start, and robots who are people of their own.</summary>
+/// <summary>
+/// All helpers that can be seen: those who stand in the city from the start, and robots who are people of their own.
+/// </summary>
 public sealed class ManagersView(PaxGameStaticModel data, IManagerService managers, PaxPeopleSystem people, World world)
 {
     private const string Robots = "AUTO_";

@@ -6,8 +6,8 @@ namespace Torvane.Pax.People;
 
 /// <summary>What screens say about helpers, and how a bought pack brings them.</summary>
 public sealed class UIManagersAdapter(
-    PaxGameStaticModel data, IManagerService managersService, IZonesSystem zones, StatisticsSystem statistics, IGlobalsSystem globals,
-    ISessionService sessions, World world)
+    PaxGameStaticModel data, IManagerService managersService, IZonesSystem zones, StatisticsSystem statistics,
+    IGlobalsSystem globals, ISessionService sessions, World world)
 {
     private const string Sheet = "MANAGERS";
 

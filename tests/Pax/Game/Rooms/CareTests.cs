@@ -46,7 +46,8 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     [Fact]
     public void Each_guest_gets_one_portion_as_far_as_they_go_and_who_left_meanwhile_gets_none()
     {
-        foreach (var area in (string[])["FOOD_AREA", "BATH_AREA", "FOOD_AREA", "FOOD_AREA"]) _guests.Add(new Guest("FOOD") { ProcessZoneId = area });
+        foreach (var area in (string[])["FOOD_AREA", "BATH_AREA", "FOOD_AREA", "FOOD_AREA"])
+            _guests.Add(new Guest("FOOD") { ProcessZoneId = area });
         _practice.Do(() => _snackBar.Storage.TryAddElement("FOOD", 2));
         _practice.World.Play(0.2);
         Assert.Equal((0, "0 0 0 0"), (_snackBar.StoredAmount, Portions));
@@ -69,7 +70,8 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
         var robot = _practice.World.Scenes.FindAll<PaxPeopleView>().Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!;
         Meet(_practice.Get<PaxPeopleSystem>().Find(((PeopleFsm)robot.Fsm!).GetInt("PeopleId"))!);
         _practice.World.Play(1.2);
-        Assert.Equal([null, .. Enumerable.Repeat("FOOD_AREA", places)], _guests.Select(guest => guest.ProcessZoneId).Take(places + 1));
+        Assert.Equal(
+            [null, .. Enumerable.Repeat("FOOD_AREA", places)], _guests.Select(guest => guest.ProcessZoneId).Take(places + 1));
         Assert.Equal(3 - places, _guests.Count(guest => guest.IsFree) - 1);
     }
 }

@@ -28,7 +28,8 @@ public sealed class CourierTests : IDisposable
     private DeliveryWorkerController Hire(int booth)
     {
         _practice.Build($"DELIVERY_BOOTH_0{booth}");
-        return (DeliveryWorkerController)_practice.Room<DeliveryBoothController>($"DELIVERY_BOOTH_0{booth}").Employee.AssociatedEmployee!;
+        return (DeliveryWorkerController)_practice.Room<DeliveryBoothController>($"DELIVERY_BOOTH_0{booth}")
+            .Employee.AssociatedEmployee!;
     }
 
     /// <summary>At the shelf with so much on it, his plan made.</summary>
@@ -43,7 +44,8 @@ public sealed class CourierTests : IDisposable
     [InlineData(3, 0, 3, 0)]
     [InlineData(3, 1, 2, 1)]
     [InlineData(3, 3, 0, 3)]
-    public void What_a_room_refuses_stays_with_the_courier_and_only_the_rest_counts(int carried, int refused, int taken, int left) => _practice.Do(() =>
+    public void What_a_room_refuses_stays_with_the_courier_and_only_the_rest_counts(
+        int carried, int refused, int taken, int left) => _practice.Do(() =>
     {
         var courier = Hire(1);
         Plan(courier, carried);
@@ -63,7 +65,8 @@ public sealed class CourierTests : IDisposable
         var (first, second) = (Hire(1), Hire(2));
         Plan(first, 3);
         second.CreateAssignment();
-        Assert.Equal((3, 0), (first.AssignmentSubController.GetAmountRequested(Food), second.AssignmentSubController.GetAmountRequested(Food)));
+        Assert.Equal((3, 0),
+            (first.AssignmentSubController.GetAmountRequested(Food), second.AssignmentSubController.GetAmountRequested(Food)));
 
         _shelf.Storage.TryAddElement(Food, 3);
         _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - 4);
@@ -114,7 +117,8 @@ public sealed class CourierTests : IDisposable
         Assert.Equal((0, true), (Cousins(true), booth.Storage.IsEmpty));
 
         int Cousins(bool isTemporary) =>
-            staff.Find<DeliveryWorkerController>(courier => courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
+            staff.Find<DeliveryWorkerController>(courier =>
+                courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
     }
 
     [Fact]
@@ -132,5 +136,6 @@ public sealed class CourierTests : IDisposable
         Assert.Empty(later.Problems);
     }
 
-    private static int StoredIn(Practice practice, string zone) => practice.Room<PaxZoneController>(zone).Storage.GetTotalStoredElementsOfType(Food);
+    private static int StoredIn(Practice practice, string zone) =>
+        practice.Room<PaxZoneController>(zone).Storage.GetTotalStoredElementsOfType(Food);
 }

@@ -41,18 +41,21 @@ public sealed class HelperTests
     {
         using var practice = new Practice();
         var (adapter, data) = (practice.Get<UIManagersAdapter>(), practice.Get<PaxGameStaticModel>());
-        Assert.Equal(["Cases pay +50 %", "Piggy bank: +50 %", "No advertisers", ""], ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
+        Assert.Equal(["Cases pay +50 %", "Piggy bank: +50 %", "No advertisers", ""],
+            ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
         var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
         Assert.Equal((false, false, "Aunt Penny"),
-            (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits"), adapter.GetManagerName(adapter.GetFirstInAppManager(pack)!)));
+            (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits"),
+                adapter.GetManagerName(adapter.GetFirstInAppManager(pack)!)));
         practice.Do(() => adapter.TryHireInAppManagers(pack));
         Assert.Equal((true, true), (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits")));
 
         practice.Build("BATH_AREA");
         Assert.False(adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"));
         practice.Get<StatisticsSystem>().AddInt("BATH_AREA_BUILT_DAY", -1);
-        Assert.Equal((true, false), (adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"), adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("TOYS")));
+        Assert.Equal((true, false),
+            (adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"), adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("TOYS")));
         Assert.Empty(practice.Problems);
     }
 

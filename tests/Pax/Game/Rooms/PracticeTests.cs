@@ -53,25 +53,30 @@ public sealed class PracticeTests
         var counters = practice.Get<StatisticsSystem>();
         var served = s_cases.Sum(kind => counters.GetInt($"{kind.Case}_HEALED"));
         Assert.InRange(served, 80, 240);
-        Assert.Equal(300 + s_cases.Sum(kind => kind.Reward * counters.GetInt($"{kind.Case}_HEALED")), practice.Money.GetLifeTimeAmount());
+        Assert.Equal(300 + s_cases.Sum(kind => kind.Reward * counters.GetInt($"{kind.Case}_HEALED")),
+            practice.Money.GetLifeTimeAmount());
         foreach (var (_, paper, shelf, _) in s_cases)
         {
             var made = counters.GetInt($"{paper}_GENERATED");
             var stored = practice.Room<GeneratorZoneController>(shelf).Storage.GetTotalStoredElements();
-            var carried = practice.Zones.Find<DeliveryBoothController>(_ => true).Sum(booth => booth.Storage.GetTotalStoredElementsOfType(paper));
+            var carried = practice.Zones.Find<DeliveryBoothController>(_ => true)
+                .Sum(booth => booth.Storage.GetTotalStoredElementsOfType(paper));
             Assert.Equal(made, stored + carried + counters.GetInt($"{paper}_DELIVERED"));
         }
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Lawyers and staff are dismissed and moved, rooms grow, papers vanish and clients lose their way. Then all calms down.</summary>
+    /// <summary>
+    /// Lawyers and staff are dismissed and moved, rooms grow, papers vanish and clients lose their way. Then all calms down.
+    /// </summary>
     [Fact]
     public void A_practice_gets_over_whatever_is_done_to_it()
     {
         using var practice = new Practice();
         foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))
             practice.Build(zone.model.id);
-        var (offices, lawyers, staff) = (practice.Zones.Find<OfficeRoomController>(_ => true), practice.Get<LawyersSystem>(), practice.Get<EmployeesSystem>());
+        var (offices, lawyers, staff) = (practice.Zones.Find<OfficeRoomController>(_ => true), practice.Get<LawyersSystem>(),
+            practice.Get<EmployeesSystem>());
         foreach (var office in offices) practice.HireFor(office.Id);
         var random = practice.World.Random;
         var arrivals = new HashSet<ClientController>();

@@ -16,7 +16,8 @@ public sealed class ShopTests
         ClientController client = null!;
         practice.Do(() =>
         {
-            foreach (var stand in stands) practice.Room<ShopStandZoneController>(stand).Storage.TryAddElement(stand["STAND_".Length..], 3);
+            foreach (var stand in stands)
+                practice.Room<ShopStandZoneController>(stand).Storage.TryAddElement(stand["STAND_".Length..], 3);
             client = practice.Get<ClientsSystem>().CreateClient()!;
             client.ClientModel.onlyShop = true;
         });

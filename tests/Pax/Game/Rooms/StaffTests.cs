@@ -11,9 +11,12 @@ public sealed class StaffTests
         using var practice = new Practice();
         practice.Build("SHELF_FOOD");
         var staff = practice.Get<UIEmployeesAdapter>();
-        var (shelf, counter) = (practice.Room<PaxEmployeeZoneController>("SHELF_FOOD"), practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01"));
-        Assert.Equal((1, 1), (staff.GetMaxEmployeesByType("WAREHOUSE_WORKER"), staff.GetEmployeesHiredByType("WAREHOUSE_WORKER")));
-        Assert.Equal((true, false), (staff.GetEmployeeTypes().Contains("WAREHOUSE_WORKER"), staff.GetEmployeeTypes().Contains("CLERK")));
+        var (shelf, counter) = (practice.Room<PaxEmployeeZoneController>("SHELF_FOOD"),
+            practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01"));
+        Assert.Equal((1, 1),
+            (staff.GetMaxEmployeesByType("WAREHOUSE_WORKER"), staff.GetEmployeesHiredByType("WAREHOUSE_WORKER")));
+        Assert.Equal((true, false),
+            (staff.GetEmployeeTypes().Contains("WAREHOUSE_WORKER"), staff.GetEmployeeTypes().Contains("CLERK")));
         Assert.Equal((true, "portrait_warehouse_worker"), (staff.HasAssignedEmployee(shelf), staff.GetEmployeeIcon(shelf)));
         Assert.NotEmpty(staff.GetEmployeeName(shelf));
         Assert.Equal((false, "", "mirador_UI_card_portrait_empty"),

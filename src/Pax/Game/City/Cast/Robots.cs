@@ -55,7 +55,8 @@ public static class Robots
     private static void Tentacles(Sculptor trunk, Color skin, int count)
     {
         for (var i = 0; i < count; i++)
-            using (trunk.Place(0, -Hip, 0, turn: 360.0 * i / count)) trunk.Box(0, 0, -0.17, 0.1, 0.24, 0.12, Paint.Lighter(skin, 0.2f), 0.03);
+            using (trunk.Place(0, -Hip, 0, turn: 360.0 * i / count))
+                trunk.Box(0, 0, -0.17, 0.1, 0.24, 0.12, Paint.Lighter(skin, 0.2f), 0.03);
     }
 
     private static void CatEars(Sculptor head)

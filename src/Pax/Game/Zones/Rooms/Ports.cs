@@ -26,7 +26,8 @@ public sealed class PaxZonesTimedJobDurationProvider : ITimedJobDurationProvider
 
 /// <summary>How fast somebody works in a room.</summary>
 public sealed class PaxZoneTimedJobSpeedFactorService(
-    PaxZoneController zone, PaxBonusesService bonuses, SkillService? skills = null, eSkillType skillType = default) : ITimedJobSpeedFactorService
+    PaxZoneController zone, PaxBonusesService bonuses, SkillService? skills = null, eSkillType skillType = default)
+    : ITimedJobSpeedFactorService
 {
     public float GetSpeedFactor() =>
         (1 + bonuses.GetWorkSpeedBonus(zone.model.id)) * bonuses.GetWorkSpeedGlobalMultiplier(zone.model.id)

@@ -163,7 +163,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client?.SendEvent(LAWYER_NOT_AVAILABLE_EVENT);
     }
 
-    public float GetProcedureDuration(bool includeInstantJobChance) => _procedures.GetProcedureDuration(this, includeInstantJobChance);
+    public float GetProcedureDuration(bool includeInstantJobChance) =>
+        _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
     public float GetBaseReward() => _procedures.GetBaseRewardForProcedure(this);
     public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
@@ -234,7 +235,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     }
 
     private TimedJobController? CreateProcedureJob() => Lawyer?.ZoneTimedJob is { } listener
-        ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, eSkillType.INSTANT_WORK))
+        ? TimedJobs.CreateJobWithSpeedFactor(
+            listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, eSkillType.INSTANT_WORK))
         : null;
 
     private void CheckLawyerNeededView()

@@ -12,9 +12,12 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
         includeInstantJobChance && CheckInstantProcedure(office) ? 0 : GetBaseDurationForProcedure(office);
 
-    public bool CheckInstantProcedure(OfficeRoomController office) => world.Random.Succeeds(bonuses.GetInstantJobChance(office.Id));
-    public float GetBaseDurationForProcedure(OfficeRoomController office) => data.GetTreatmentModel(office.ProcedureType)?.baseDuration ?? 0;
-    public float GetBaseRewardForProcedure(OfficeRoomController office) => data.GetTreatmentModel(office.ProcedureType)?.baseReward ?? 0;
+    public bool CheckInstantProcedure(OfficeRoomController office) =>
+        world.Random.Succeeds(bonuses.GetInstantJobChance(office.Id));
+    public float GetBaseDurationForProcedure(OfficeRoomController office) =>
+        data.GetTreatmentModel(office.ProcedureType)?.baseDuration ?? 0;
+    public float GetBaseRewardForProcedure(OfficeRoomController office) =>
+        data.GetTreatmentModel(office.ProcedureType)?.baseReward ?? 0;
 
     /// <summary>The factors belong in this order, or saves of old would pay a coin more or less.</summary>
     public float GetProcedureReward(OfficeRoomController office)
@@ -58,6 +61,7 @@ public interface IOfficeRoomEventsListener
 /// <summary>The first case that needs papers is explained.</summary>
 public sealed class PaxOfficeRoomEventsListener(ITutorialsSystem tutorials) : IOfficeRoomEventsListener
 {
-    public void OnOfficeAddedMedicineRequirement(OfficeRoomController office) => tutorials.TryStartTutorial(nameof(eTutorial.RESOURCES));
+    public void OnOfficeAddedMedicineRequirement(OfficeRoomController office) =>
+        tutorials.TryStartTutorial(nameof(eTutorial.RESOURCES));
     public void OnOfficeProcedureFinished(OfficeRoomController office) { }
 }

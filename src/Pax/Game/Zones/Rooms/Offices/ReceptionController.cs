@@ -43,7 +43,9 @@ public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController
     }
 }
 
-/// <summary>One counter of the reception: it calls the next client, and its receptionist writes down what the matter is.</summary>
+/// <summary>
+/// One counter of the reception: it calls the next client, and its receptionist writes down what the matter is.
+/// </summary>
 public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
 {
     public const string CLIENT_READY_EVENT = "CLIENT_READY", JOB_FINISHED_EVENT = "JOB_FINISHED";

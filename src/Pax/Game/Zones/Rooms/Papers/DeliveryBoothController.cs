@@ -15,7 +15,8 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
 
     /// <summary>Whoever waits for what is carried now.</summary>
-    public string? NextRequesterZoneId => (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController.NextRequesterId;
+    public string? NextRequesterZoneId =>
+        (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController.NextRequesterId;
 
     public override void Initialize()
     {
@@ -23,10 +24,13 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         StorageBubbles.BindToEmployee = true;
     }
 
-    /// <summary>Only the places of one that a skill puts up are there, at a real counter. They go with the last of these.</summary>
+    /// <summary>
+    /// Only the places of one that a skill puts up are there, at a real counter. They go with the last of these.
+    /// </summary>
     public override void Dispose()
     {
-        if (IsTemporary && View is { } view) view.Object.ActiveSelf = _zones.All<DeliveryBoothController>().Exists(booth => booth.IsTemporary);
+        if (IsTemporary && View is { } view)
+            view.Object.ActiveSelf = _zones.All<DeliveryBoothController>().Exists(booth => booth.IsTemporary);
         base.Dispose();
     }
 
@@ -35,7 +39,8 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         if (!IsTemporary) base.ShowViewCurrentLevel();
     }
 
-    public override void RefreshAfterImprovementUpgrade() => (Employee.AssociatedEmployee as DeliveryWorkerController)?.UpdateSpeed();
+    public override void RefreshAfterImprovementUpgrade() =>
+        (Employee.AssociatedEmployee as DeliveryWorkerController)?.UpdateSpeed();
 
     protected override PaxZonePersistentModel GeneratePersistentModel() => new DeliveryBoothPersistentModel();
 

@@ -17,7 +17,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     public float GetJobDuration() => GetGenerationDuration(includeInstantChance: true);
 
     public float GetGenerationDuration(bool includeInstantChance) =>
-        includeInstantChance && _world.Random.Succeeds(_bonuses.GetInstantJobChance(model.id)) ? 0 : model.GetJobDuration(model.level);
+        includeInstantChance && _world.Random.Succeeds(_bonuses.GetInstantJobChance(model.id))
+            ? 0 : model.GetJobDuration(model.level);
 
     public void GenerateElement() => TrySpawnSuppliesBox(DocumentId);
 
@@ -49,7 +50,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => new()
     {
-        [DocumentId] = new StorageElementData(Storage.GetTotalStoredElementsOfType(DocumentId), Storage.Capacity, showTotal: true),
+        [DocumentId] = new StorageElementData(
+            Storage.GetTotalStoredElementsOfType(DocumentId), Storage.Capacity, showTotal: true),
     };
 
     public override void OnCapacityChanged() => CheckStorageRoomDocumentsBubbleView();
@@ -75,7 +77,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     {
         CheckStorageRoomDocumentsBubbleView();
         var filled = Storage.Capacity > 0 ? (float)Storage.GetTotalStoredElements() / Storage.Capacity : 0;
-        if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look) View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
+        if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look)
+            View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(STORAGE_FULL);
     }
 }
