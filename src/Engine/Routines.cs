@@ -23,8 +23,11 @@ public sealed class Routine
     private long _since;
     private bool _isStepping;
 
-    internal Routine(World world, IEnumerator steps, object? owner)
+    private readonly Action? _failed;
+
+    internal Routine(World world, IEnumerator steps, object? owner, Action? failed)
     {
+        _failed = failed;
         _world = world;
         _steps.Push(steps);
         Owner = owner;
@@ -54,6 +57,7 @@ public sealed class Routine
     internal void Advance()
     {
         if (_isStepping) return;
+        var hasFailed = false;
         _isStepping = true;
         try
         {
@@ -63,9 +67,11 @@ public sealed class Routine
         {
             _world.Log.Error(exception, "Routine");
             End();
+            hasFailed = true;
         }
         _isStepping = false;
         if (!IsRunning) CleanUp();
+        if (hasFailed) _failed?.Invoke();
     }
 
     private bool TakeStep()
@@ -109,9 +115,10 @@ public sealed class Routines(World world)
 {
     private readonly LiveList<Routine> _running = new();
 
-    public Routine Start(IEnumerator steps, object? owner = null)
+    /// <param name="failed">Called, after the log, when a step throws: whoever waits for the end would wait for ever.</param>
+    public Routine Start(IEnumerator steps, object? owner = null, Action? failed = null)
     {
-        var routine = new Routine(world, steps, owner);
+        var routine = new Routine(world, steps, owner, failed);
         _running.Add(routine);
         if (owner is Component { IsDestroyed: true } or SceneObject { IsDestroyed: true }) routine.Stop();
         else routine.Advance();

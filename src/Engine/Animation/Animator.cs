@@ -6,6 +6,8 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class Animator : Component, IFrame
 {
+    private const float MostRounds = 1000;
+
     private readonly Dictionary<string, float> _values = [];
     private ClipSet _clips = new();
     private Clip? _usual;
@@ -78,6 +80,9 @@ public sealed class Animator : Component, IFrame
     {
         if (Clip is not { } clip || _hasEnded) return;
         Seconds += seconds * Speed * _pace;
+
+        // After days, a frame would be too short to be added.
+        if (clip.Loops && Progress > MostRounds) Seconds = clip.Seconds * (1 + Progress % 1);
         clip.Moves?.Invoke(Object, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);
     }

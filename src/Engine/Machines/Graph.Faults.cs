@@ -14,6 +14,8 @@ public partial class Graph
             if (!_heard.Contains(eventName) && !sent.Contains(eventName))
                 yield return $"{from} waits for {eventName}, and nobody sends it";
         }
+        foreach (var name in _states.CountBy(state => state.Name).Where(name => name.Value > 1))
+            yield return $"{name.Value} states are called {name.Key}";
         foreach (var state in _states)
             if (state.Next is { } next && Find(next) is null)
                 yield return $"{state.Name} leads to {next} at its end, and there is no such state";

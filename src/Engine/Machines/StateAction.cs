@@ -31,11 +31,14 @@ public abstract class StateAction
         if (e is not null) Machine.Receive(e.Name);
     }
 
+    /// <summary>Something that it did over several frames has thrown. It counts as finished.</summary>
+    protected virtual void OnFailed() => Finish();
+
     /// <summary>Runs an iterator over the coming frames; it stops when the state is left.</summary>
     protected Routine StartRoutine(IEnumerator steps)
     {
         _hasRoutines = true;
-        return World.Routines.Start(steps, this);
+        return World.Routines.Start(steps, this, OnFailed);
     }
 
     internal void StopRoutines()

@@ -61,7 +61,9 @@ public class StateMachine : Component
             if (Children[i].IsEnabled) Children[i].Disable();
         if (IsEnabled) SwitchOff();
         _waiting.Clear();
-        _hears = IsClosing = false;
+
+        // What it did last may have switched it on again.
+        (_hears, IsClosing) = (IsEnabled, false);
     }
 
     /// <summary>One step of the live machine. If it hands over to another one, that one begins in the same tick.</summary>

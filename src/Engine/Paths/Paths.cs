@@ -15,8 +15,9 @@ public sealed partial class Paths(World world)
     private readonly List<Floor> _floors = [];
     private readonly List<Passage> _passages = [];
     private bool _isOld = true;
+    private readonly Queue<(Seeker Seeker, int Question)> _line = new();
+    private readonly List<Seeker> _served = new(MostInFrame);
     private long _frame;
-    private int _inFrame;
 
     /// <summary>Told after each look at the whole ground.</summary>
     public event Action? Rebuilt;
@@ -39,13 +40,24 @@ public sealed partial class Paths(World world)
         Rebuilt?.Invoke();
     }
 
-    internal bool HasTime
+    internal void Queue(Seeker seeker, int question) => _line.Enqueue((seeker, question));
+
+    /// <summary>First come, first served: whoever asks again and again stands behind the others each time.</summary>
+    internal bool IsTurnOf(Seeker seeker)
     {
-        get
+        if (_frame != world.Clock.Frame)
         {
-            if (_frame != world.Clock.Frame) (_frame, _inFrame) = (world.Clock.Frame, 0);
-            return _inFrame++ < MostInFrame;
+            _frame = world.Clock.Frame;
+            _served.Clear();
+            for (var left = _line.Count; left > 0 && _served.Count < MostInFrame; left--)
+            {
+                var next = _line.Dequeue();
+                if (!next.Seeker.Asks(next.Question)) continue;
+                if (next.Seeker.IsLive) _served.Add(next.Seeker);
+                else _line.Enqueue(next);
+            }
         }
+        return _served.Contains(seeker);
     }
 
     internal void Add(Ground ground) { _grounds.Add(ground); _isOld = true; }

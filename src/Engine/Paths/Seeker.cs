@@ -10,6 +10,7 @@ public sealed class Seeker : Component, IFrame
 {
     private Vector3 _from, _to;
     private bool _isAsked;
+    private int _question;
     private float _lane;
 
     /// <summary>Told when the answer is there: <see cref="Points"/>, or an <see cref="Error"/>.</summary>
@@ -20,12 +21,22 @@ public sealed class Seeker : Component, IFrame
     public string? Error { get; private set; }
 
     /// <summary>A new question takes the place of one that is still open.</summary>
-    public void Ask(Vector3 from, Vector3 to) => (_from, _to, _isAsked) = (from, to, true);
+    public void Ask(Vector3 from, Vector3 to)
+    {
+        (_from, _to) = (from, to);
+        if (_isAsked) return;
+        _isAsked = true;
+        World.Paths.Queue(this, ++_question);
+    }
+
     public void Cancel() => _isAsked = false;
+
+    /// <summary>Still: it may have given up since it joined the line, and asked for another way.</summary>
+    internal bool Asks(int question) => _isAsked && question == _question && !IsDestroyed;
 
     public void OnFrame(float seconds)
     {
-        if (!_isAsked || !World.Paths.HasTime) return;
+        if (!_isAsked || !World.Paths.IsTurnOf(this)) return;
         _isAsked = false;
         Error = World.Paths.Find(_from, _to, _lane, Points);
         Completed?.Invoke(this);

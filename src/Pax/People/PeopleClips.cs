@@ -20,11 +20,11 @@ public static class PeopleClips
     private static readonly ClipBehaviour[] s_told = [new PeopleAnimationFinishedInformer()];
 
     public static readonly ClipSet All = new ClipSet(
-            new Clip("idle") { Loops = true },
+            new Clip("idle") { Loops = true, Behaviours = s_told },
             new Clip("walk") { Loops = true, Pace = s_pace },
-            new Clip("carry") { Loops = true },
+            new Clip("carry") { Loops = true, Behaviours = s_told },
             new Clip("carry-walk") { Loops = true, Pace = s_pace },
-            new Clip("hold") { Loops = true },
+            new Clip("hold") { Loops = true, Behaviours = s_told },
             new Clip("hold-walk") { Loops = true, Pace = s_pace },
             Lasting("sit", 3), Lasting("talk", 3), Lasting("work", 5), Lasting("stand-work", 4), Lasting("happy", 2),
             Lasting("angry", 2), Lasting("hammer", 3),

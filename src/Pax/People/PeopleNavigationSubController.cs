@@ -15,6 +15,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     private IPeopleNavigationEventsListener? _externalListener;
     private Quaternion? _finalRotation;
     private Turn? _turn;
+    private int _walks;
 
     /// <param name="EndsNavigation">It was asked for by itself; else the person only turns while it walks.</param>
     private readonly record struct Turn(Quaternion From, Quaternion To, float Seconds, float Elapsed, bool EndsNavigation);
@@ -104,11 +105,11 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
             return;
         }
         Stop();
-        var listener = _externalListener;
+        var (listener, walk) = (_externalListener, _walks);
         people.SendEvent(NAVIGATION_COMPLETED_EVENT);
 
         // The machine may have answered with another walk, whose listener has to wait for its end.
-        if (listener == _externalListener) listener?.OnTargetPointReached(people);
+        if (listener == _externalListener && walk == _walks) listener?.OnTargetPointReached(people);
     }
 
     public void OnNavigationSegmentCompleted(Vector3 directionNextPoint)
@@ -124,14 +125,15 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         people.World.Log.Error(
             $"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
-        var listener = _externalListener;
+        var (listener, walk) = (_externalListener, _walks);
         people.SendEvent(NAVIGATION_ERROR_EVENT);
-        if (listener == _externalListener) listener?.OnNavigationError(errorMessage);
+        if (listener == _externalListener && walk == _walks) listener?.OnNavigationError(errorMessage);
     }
 
     private void SetOff(IPeopleView view, Quaternion? finalRotation)
     {
         (_finalRotation, _turn) = (finalRotation, null);
+        _walks++;
         view.IsMoving = true;
     }
 

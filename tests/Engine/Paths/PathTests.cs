@@ -106,4 +106,21 @@ public sealed class PathTests : SceneTest
         World.Step(0.02f);
         Assert.Single(answers);
     }
+
+    [Fact]
+    public void Whoever_asks_again_and_again_keeps_nobody_from_setting_off()
+    {
+        var answers = new int[40];
+        for (var i = 0; i < answers.Length; i++)
+        {
+            var number = i;
+            Put("walker", 1, 1).Add<Seeker>(s => s.Completed = _ =>
+            {
+                answers[number]++;
+                s.Ask(new(1, 0, 1), new(5, 0, 9));
+            }).Ask(new(1, 0, 1), new(5, 0, 9));
+        }
+        for (var frame = 0; frame < 9; frame++) World.Step(0.02f);
+        Assert.All(answers, count => Assert.InRange(count, 2, 5));
+    }
 }

@@ -36,6 +36,17 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
+    public void Of_two_moves_the_latest_counts()
+    {
+        var first = _camera.CenterOn(new Vector3(20, 0, 15), 3);
+        Play(0.2);
+        _ = _camera.CenterOn(s_firstView, 0.5f);
+        Play(4);
+        Near(s_firstView, InTheMiddle);
+        Assert.True(first.IsCompleted && _camera.WorldCamera.ListeningEvents);
+    }
+
+    [Fact]
     public void The_ground_follows_the_finger_and_glides_on()
     {
         var pressed = _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(0.5f, 0.5f));

@@ -34,6 +34,12 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
     /// <summary>To the innermost machine of the person that is live, as everybody else would tell them.</summary>
     protected void Tell(string eventName) => Person.SendEvent(eventName);
 
+    protected override void OnFailed()
+    {
+        base.OnFailed();
+        Tell(PeopleEvents.ERROR);
+    }
+
     protected void Fail(string reason)
     {
         World.Log.Warning($"{this}: {reason}");

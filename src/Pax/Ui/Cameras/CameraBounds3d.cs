@@ -13,6 +13,7 @@ public enum enumAxis { BOTH, HORIZONTAL, VERTICAL }
 /// </summary>
 public partial class CameraBounds3d : Component
 {
+    private const string MoveId = "Move";
     private const float FollowSpeed = 15;
     private const float Still = 0.001f;
     private const float Arrived = 0.1f;
@@ -114,6 +115,7 @@ public partial class CameraBounds3d : Component
     public void MoveCamera(Vector3 target, float duration, Action? onFinish = null)
     {
         _status = enumStatus.NONE;
+        World.Tweens.KillId(MoveId);
         var wasListening = ListeningEvents;
         UnsubscribeToEvents();
         MoveTween(target, duration, applyAxisLimitation: true, () =>
@@ -125,6 +127,8 @@ public partial class CameraBounds3d : Component
 
     public void MoveTween(Vector3 target, float duration, bool applyAxisLimitation, Action? onFinish = null)
     {
+        // The latest move counts, however long an older one would take.
+        World.Tweens.KillId(MoveId);
         _targetPosition = PositionOver(applyAxisLimitation ? AlongAxis(target) : target);
         if (duration <= 0)
         {
@@ -133,13 +137,14 @@ public partial class CameraBounds3d : Component
             onFinish?.Invoke();
             return;
         }
-        var move = World.Tweens.To(this, () => Object.Position, p => Object.Position = p, _targetPosition, duration);
+        var move = World.Tweens.To(this, () => Object.Position, p => Object.Position = p, _targetPosition, duration)
+            .For(this, MoveId);
         move.OnStep(() =>
         {
             SetCameraPosition(Object.Position);
             RepositionCamera();
         });
-        if (onFinish is not null) move.OnComplete(onFinish);
+        if (onFinish is not null) move.OnEnd(_ => { if (!IsDestroyed) onFinish(); });
     }
 
     /// <summary>A camera that pans along one axis only leaves the point where it is on the other.</summary>
