@@ -39,7 +39,8 @@ public static class LawyerEntries
         ["gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
-            game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, lawyer.LawyerModel.Attributes[0], eAttributeActionType.ADD);
+            game.Resolve<DoctorAttributePopupController>().ShowMenu(
+                lawyer, lawyer.LawyerModel.Attributes[0], eAttributeActionType.ADD);
         }),
     };
 

@@ -34,10 +34,12 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE");
 
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
-        offer + GetLawyerSalaryOfferIncrement(lawyer) <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+        offer + GetLawyerSalaryOfferIncrement(lawyer)
+            <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
 
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
-        offer - GetLawyerSalaryOfferIncrement(lawyer) >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
+        offer - GetLawyerSalaryOfferIncrement(lawyer)
+            >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
 
     /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
     public string GetHireProbabilityText(float offer, LawyerController candidate)

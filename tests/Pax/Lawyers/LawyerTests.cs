@@ -71,7 +71,8 @@ public sealed class LawyerTests : IDisposable
         var (adapter, lawyer) = (_practice.Find<UILawyerAdapter>(), With("DILIGENT"));
         var offer = Hiring.GetLawyerIdealSalary(lawyer) * 0.7f;
         Assert.Equal("Chances: fair", adapter.GetHireProbabilityText(offer, lawyer));
-        _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!.LoadPersistentData(new InvestigationPersistentModel { level = 1 });
+        _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!
+            .LoadPersistentData(new InvestigationPersistentModel { level = 1 });
         Assert.Equal("Chances: fair (70%)", adapter.GetHireProbabilityText(offer, lawyer));
         Assert.Equal("Chances: none", adapter.GetHireProbabilityText(0, lawyer)[..13]);
     }

@@ -5,7 +5,7 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Before the game plays: the practice catches up. After a long absence the player hears what it earned, if anything.</summary>
+/// <summary>Before the game plays: the practice catches up. After a long absence the player hears what it earned.</summary>
 public sealed class TaskSimulateOffline : Task
 {
     [Inject] private readonly IAwayService _away = null!;

@@ -18,7 +18,7 @@ public sealed class PaxSkillApplicatorService(
         else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
     }
 
-    /// <summary>One after the other, to the real counters in turn. Whoever is still to come when the city closes stays home.</summary>
+    /// <summary>One after the other, to the real counters in turn. Whoever is late when the city closes stays home.</summary>
     private void GenerateTemporaryDeliveryWorkers(int count)
     {
         var booths = zones.Find<DeliveryBoothController>(booth => booth is { IsBuilt: true, IsTemporary: false });

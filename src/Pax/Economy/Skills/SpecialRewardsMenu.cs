@@ -11,7 +11,7 @@ public enum eSpecialRewardType { SKILL, SKILL_CHARGE }
 /// <param name="value">The skill's level by now, or how many uses there are.</param>
 public sealed record SpecialRewardData(eSpecialRewardType type, string externalId, int value);
 
-/// <summary>A skill as a prize: new, better than before, or with more uses. The first press ends the show, the next one closes.</summary>
+/// <summary>A skill as a prize: new, better, or with more uses. The first press ends the show, the next one closes.</summary>
 public sealed class SpecialRewardsMenu : PaxMenu
 {
     private const float SecondsOfPart = 0.35f;

@@ -42,7 +42,8 @@ public sealed class AttributeDraftPopup : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
             ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Second).Share(),
                 _buyButton = ui.Buy(
-                    "TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS, "UI_TRAINING_LEARN")).Gap(8));
+                    "TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS,
+                    "UI_TRAINING_LEARN")).Gap(8));
     }
 
     protected override void TickInternal(float deltaTime)

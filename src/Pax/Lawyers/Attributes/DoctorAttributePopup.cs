@@ -22,7 +22,8 @@ public sealed class DoctorAttributePopup : PaxMenu
         _lawyerWidget.SetLawyer(lawyer);
         _attributeWidget.SetAttribute(attribute);
         Popup!.Title.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TITLE" : "UI_LOST_ATTRIBUTE_TITLE");
-        (_tag.Text, _tag.Color) = isNew ? (texts.Get("UI_NEW_ATTRIBUTE_TAG"), Theme.Good) : (texts.Get("UI_LOST_ATTRIBUTE_TAG"), Theme.Bad);
+        _tag.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TAG" : "UI_LOST_ATTRIBUTE_TAG");
+        _tag.Color = isNew ? Theme.Good : Theme.Bad;
         var line = isNew ? "EV_GAIN_ATTRIBUTE" : "EV_LOSE_ATTRIBUTE";
         var number = World.Random.Int(1, _globals.GetInt($"{line}_DIALOGUE_AMOUNT"));
         (_words.Text, _words.VisibleCharacters) = (texts.Get($"{line}_{number:00}", "EVENTS"), 0);
@@ -37,7 +38,8 @@ public sealed class DoctorAttributePopup : PaxMenu
         _lawyerWidget = portrait.Object.Add<LawyerDetailInfoWidget>(widget =>
             (widget.Portrait, widget.PersonName) = (portrait.Object.Get<Portrait>()!, person));
         ui.Popup(PopupPlace.Question, "", "book",
-            ui.Panel(ui.Row(portrait, ui.Column(person, words).Share()).Gap(14), _tag = ui.Label("Tag", TextStyle.CardTitle), gift),
+            ui.Panel(ui.Row(portrait, ui.Column(person, words).Share()).Gap(14),
+                _tag = ui.Label("Tag", TextStyle.CardTitle), gift),
             closeButton = ui.Button("DoctorAttributePopupClose", "UI_ACCEPT", () => { }, Tone.Green));
     }
 

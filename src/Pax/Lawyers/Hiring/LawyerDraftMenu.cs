@@ -57,7 +57,8 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         if (_hiring.CanHire()) return candidate.MakeOffer(amount);
         var texts = _world.Texts;
         _popup.ShowMenu(
-            texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"), showIcon: true);
+            texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"),
+            showIcon: true);
         return false;
     }
 

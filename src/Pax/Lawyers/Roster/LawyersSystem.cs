@@ -217,7 +217,8 @@ public sealed class LawyersModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator),
-            typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService), typeof(UILawyerAdapter)).SingleInstance();
+            typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService),
+            typeof(UILawyerAdapter)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
