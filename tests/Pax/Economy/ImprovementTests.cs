@@ -60,14 +60,16 @@ public sealed class ImprovementTests
     public void What_builds_parts_of_a_room_leaves_alone_what_stands_or_is_being_built()
     {
         using var practice = new Practice();
-        var (reception, second) = (practice.Room<BaseRoomController>("RECEPTION"), practice.Room<BaseRoomController>("RECEPTION_BOOTH_02"));
+        var reception = practice.Room<BaseRoomController>("RECEPTION");
+        var second = practice.Room<BaseRoomController>("RECEPTION_BOOTH_02").Build;
+        var third = practice.Room<BaseRoomController>("RECEPTION_BOOTH_03").Build;
         Assert.True(Buy(practice, reception, "RECEPTION_T1_BUILD_ZONE"));
-        Assert.Equal((true, false), (second.Build.IsBuilding, practice.Room<BaseRoomController>("RECEPTION_BOOTH_03").Build.IsBuilding));
+        Assert.Equal((true, false), (second.IsBuilding, third.IsBuilding));
         practice.World.Play(2);
-        var left = second.Build.RemainingTime;
+        var left = second.RemainingTime;
         practice.Do(() => practice.Get<ImprovementApplicator>()
             .ApplyImprovement(reception.Improvements.GetImprovement("RECEPTION_T1_BUILD_ZONE")!, "RECEPTION"));
-        Assert.Equal(left, second.Build.RemainingTime);
+        Assert.Equal(left, second.RemainingTime);
     }
 
     [Fact]

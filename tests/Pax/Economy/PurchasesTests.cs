@@ -19,7 +19,7 @@ public sealed class PurchasesTests
         practice.World.Play(1);
         Assert.Equal((40, "too few"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
 
-        void Spend(int amount) => practice.Do(() => shop.SpendPremiumCurrency(
-            "gems", amount, "Test", "TEST", () => answers.Add("paid"), () => answers.Add("failed"), () => answers.Add("too few")));
+        void Spend(int amount) => practice.Do(() => shop.SpendPremiumCurrency("gems", amount, "Test", "TEST",
+            () => answers.Add("paid"), () => answers.Add("failed"), () => answers.Add("too few")));
     }
 }

@@ -15,7 +15,7 @@ public sealed class TokenShopTests
     [InlineData(new[] { 10, 20 }, "10, 20, 20, 20")]
     public void Each_level_has_its_price(int[] forced, string prices)
     {
-        var upgrade = new ReputationUpgradeController(new() { maxLevel = 9, costBase = 100, costFactor = 0.5f, forcedCost = forced });
+        var upgrade = new ReputationUpgradeController(new() { costBase = 100, costFactor = 0.5f, forcedCost = forced });
         Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetCost)));
     }
 
@@ -25,7 +25,8 @@ public sealed class TokenShopTests
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
         var (shop, tokens) = (before.Get<ReputationUpgradesService>(), before.Get<CurrencyService>().TokensController);
-        var (couriers, tags) = (shop.ReputationUpgrades[0], shop.ReputationUpgrades.First(upgrade => upgrade.row.id == "TOKEN_RARE_TAGS"));
+        var couriers = shop.ReputationUpgrades[0];
+        var tags = shop.ReputationUpgrades.First(upgrade => upgrade.row.id == "TOKEN_RARE_TAGS");
         tokens.AddAmount(24);
         before.Do(() => Assert.False(shop.TryLevelUp(couriers)));
         tokens.AddAmount(76);

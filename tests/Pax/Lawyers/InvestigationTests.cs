@@ -23,7 +23,7 @@ public sealed class InvestigationTests
         practice.Do(() => research.FinishInvestigation(fees));
         Assert.Equal((1, false, 0.3f), (fees.Level, fees.InProgress, BonusOf(practice)));
         Assert.Equal(1, practice.Get<StatisticsSystem>().GetInt("LAW_FEES"));
-        Assert.Equal((true, false), (research.IsInvestigationUnlocked("LAW_FEES", 1), research.IsInvestigationUnlocked("LAW_FEES", 2)));
+        Assert.Equal([true, false], new[] { 1, 2 }.Select(level => research.IsInvestigationUnlocked("LAW_FEES", level)));
     }
 
     [Fact]

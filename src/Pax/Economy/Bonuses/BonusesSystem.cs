@@ -3,7 +3,8 @@ using Autofac;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// The bonuses that hold for the whole practice. They aren't saved: research and the reputation shop give them again at each start.
+/// The bonuses that hold for the whole practice. They aren't saved: research and the reputation shop give them again at each
+/// start.
 /// </summary>
 public sealed class BonusesSystem
 {

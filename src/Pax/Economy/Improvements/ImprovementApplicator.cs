@@ -16,7 +16,8 @@ public sealed class ImprovementApplicator(World world)
         else if (FindTarget(improvement, zoneId) is { } target)
         {
             target.StatsController.GetStat(type).Set(improvement, improvement.Bonus);
-            if (type is eBonusType.BUILD_ZONE or eBonusType.BUILD_ZONE_B) BuildChildren((ZoneController)target, type, row.extraData);
+            if (type is eBonusType.BUILD_ZONE or eBonusType.BUILD_ZONE_B)
+                BuildChildren((ZoneController)target, type, row.extraData);
             target.OnBonusChanged(type);
         }
     }

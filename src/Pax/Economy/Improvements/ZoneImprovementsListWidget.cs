@@ -156,8 +156,8 @@ public sealed class SelectedImprovementWidget : Component, IFrame
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
         _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
         _buyButton = ui.Buy("ImprovementBuyButton", OnPressed);
-        _solveButton = ui.Button<SolvableButton>("ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))
-            .Size(104, 46);
+        _solveButton = ui.Button<SolvableButton>(
+            "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         ui.Row(tile, ui.Column(_title, _description, _level).Gap(3).Share(),
             ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
     }

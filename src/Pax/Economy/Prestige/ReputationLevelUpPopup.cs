@@ -41,11 +41,13 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         var news = ui.Row().Gap(Theme.CardGap);
         news.Align = Points.Middle;
         ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
-            ui.Panel(ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message), _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
+            ui.Panel(
+                ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message),
+                _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
                 _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), news),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
-        _news = new(news, (layout, place) => layout.Button<ButtonBase>(
-            $"ReputationNews_{place}", () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(56, 56));
+        _news = new(news, (layout, place) => layout.Button<ButtonBase>($"ReputationNews_{place}",
+            () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(56, 56));
     }
 }
 

@@ -36,7 +36,8 @@ public sealed class ReputationUpgradesService(
     /// <summary>In the order of the table.</summary>
     public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
 
-    public void Initialize() => _upgrades.AddRange(data.reputationUpgrades.Values.Select(row => new ReputationUpgradeController(row)));
+    public void Initialize() =>
+        _upgrades.AddRange(data.reputationUpgrades.Values.Select(row => new ReputationUpgradeController(row)));
     public void Dispose() => _upgrades.Clear();
 
     public bool IsBlocked(ReputationUpgradeController upgrade) => reputation.GetReputationLevel().visualLevel < upgrade.row.rank;
@@ -56,7 +57,8 @@ public sealed class ReputationUpgradesService(
 
     public ReputationUpgradesPersistentModel GeneratePersistentModel() => new()
     {
-        activeUpgrades = _upgrades.Where(upgrade => upgrade.Level > 0).ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.Level),
+        activeUpgrades = _upgrades.Where(upgrade => upgrade.Level > 0)
+            .ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.Level),
     };
 
     /// <summary>The pile of tags that was saved comes back later; it is shuffled anew from the cards that count now.</summary>

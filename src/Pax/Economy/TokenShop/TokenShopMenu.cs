@@ -99,7 +99,8 @@ public sealed class TokenShopElement : Component
     {
         var cost = _upgrade.Cost;
         if (_upgrades.TryLevelUp(_upgrade)) _analytics.SendEvent(new SpendTokensEvent(
-            SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, _upgrade.row.id, _reputation.GetReputationLevel().visualLevel, cost));
+            SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, _upgrade.row.id,
+            _reputation.GetReputationLevel().visualLevel, cost));
     }
 }
 
@@ -108,6 +109,7 @@ public static class GrowingValue
 {
     private const string Good = "<color=#1F8A4C>";
 
-    public static string Write(int level, bool isComplete, Func<int, string> valueOf) => level == 0 ? $"{Good}{valueOf(1)}</color>"
+    public static string Write(int level, bool isComplete, Func<int, string> valueOf) =>
+        level == 0 ? $"{Good}{valueOf(1)}</color>"
         : isComplete ? valueOf(level) : $"{valueOf(level)} → {Good}{valueOf(level + 1)}</color>";
 }

@@ -8,7 +8,8 @@ namespace Torvane.Pax.Economy;
 /// How much of a wait a video takes off, how many there are for one wait, and how long the next one lets the player wait. Pauses
 /// end by the server's clock, so they also end while the game is closed.
 /// </summary>
-public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProvider time, World world) : IProgressTimeReducerSystem
+public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProvider time, World world)
+    : IProgressTimeReducerSystem
 {
     private ProgressTimeReducerPersistentData _saved = new();
 

@@ -3,7 +3,9 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Something to find out, level by level. What its lists hold for the present level is what the next one takes.</summary>
+/// <summary>
+/// Something to find out, level by level. What its lists hold for the present level is what the next one takes.
+/// </summary>
 public sealed class InvestigationController(InvestigationStaticModel row)
 {
     public readonly InvestigationStaticModel row = row;

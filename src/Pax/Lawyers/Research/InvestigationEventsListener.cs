@@ -7,8 +7,8 @@ namespace Torvane.Pax.Lawyers;
 
 /// <summary>What the practice does when research begins and ends.</summary>
 public sealed class InvestigationEventsListener(
-    GameSystem game, ISoundService sounds, CurrencyService currencies, PaxStatisticsService statistics, IReputationSystem reputation,
-    IZonesSystem zones, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
+    GameSystem game, ISoundService sounds, CurrencyService currencies, PaxStatisticsService statistics,
+    IReputationSystem reputation, IZonesSystem zones, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
 {
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
     [Inject] private readonly InvestigationsMenuController _menu = null!;

@@ -27,7 +27,8 @@ public sealed class InvestigationFinishing(
 
 /// <summary>All detectives are busy: the popup shows the research that was first in the list.</summary>
 public sealed class InvestigationFinishWaitPopupDataService(
-    InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world) : IFinishWaitPopupDataService
+    InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world)
+    : IFinishWaitPopupDataService
 {
     private InvestigationController _investigation = null!;
 

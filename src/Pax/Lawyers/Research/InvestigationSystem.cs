@@ -82,7 +82,8 @@ public sealed class InvestigationSystem(
 
     public bool CanBeInvestigated(InvestigationController investigation) => !investigation.InProgress
         && !IsAtMaxCurrentLevel(investigation) && IsParentUnlocked(investigation) && AreZonesBuilt(investigation)
-        && IsVaultCapacityEnough(investigation) && currencies.MoneyController.CanAffordCurrencyPrice(GetUnlockCost(investigation));
+        && IsVaultCapacityEnough(investigation)
+        && currencies.MoneyController.CanAffordCurrencyPrice(GetUnlockCost(investigation));
 
     /// <summary>Something else has to be done first: other research, or a larger vault.</summary>
     public bool IsBlocked(InvestigationController investigation) => !investigation.IsAtMaxLevel
@@ -94,7 +95,8 @@ public sealed class InvestigationSystem(
 
     public bool StartInvestigation(InvestigationController investigation)
     {
-        if (!CanBeInvestigated(investigation) || !currencies.MoneyController.SpendAmount(GetUnlockCost(investigation))) return false;
+        if (!CanBeInvestigated(investigation)
+            || !currencies.MoneyController.SpendAmount(GetUnlockCost(investigation))) return false;
         investigation.StartTimestamp = (int)time.Time;
         investigation.UnlockTimeLeft = investigation.UnlockTime;
         investigation.InProgress = true;
@@ -147,7 +149,8 @@ public sealed class ResearchModule : GameModule
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<InvestigationSystem>("investigations",
-            (s, root) => root.investigations = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.investigations));
+            (s, root) => root.investigations = s.GeneratePersistentData(),
+            (s, root) => s.LoadPersistentData(root.investigations));
         builder.JoinSave<InvestigationSystem>("bonuses", load: (s, _) => s.LoadAllBonuses());
     }
 }

@@ -51,12 +51,13 @@ public sealed class InvestigationsMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         var running = ui.Row().Gap(Theme.CardGap);
-        _buyButton = ui.Button<ButtonBase>("BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24))
-            .Size(56, 56);
+        _buyButton = ui.Button<ButtonBase>(
+            "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
             _bar = ui.Row(running, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree").High(330),
             _panel = ui.Part<SelectedInvestigationWidget>());
-        _running = new(running, (layout, place) => InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
+        _running = new(running, (layout, place) =>
+            InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
         _groups = new(_tree.Content!, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
     }
 

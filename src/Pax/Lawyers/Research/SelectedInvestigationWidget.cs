@@ -70,10 +70,11 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         _condition = ui.Label("Condition", TextStyle.Caption);
         _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
-        _solveButton = ui.Button<SolvableButton>("InvestigationSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))
-            .Size(104, 46);
+        _solveButton = ui.Button<SolvableButton>(
+            "InvestigationSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         _progress = ui.Progress("InvestigationBar", "blue");
-        _finishButtons = ui.VideosAndGems("InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved));
+        _finishButtons = ui.VideosAndGems(
+            "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved));
         ui.Panel(
             ui.Row(tile, ui.Column(_title, _description).Gap(3).Share(),
                 ui.Column(_condition, _solveButton, _upgradeButton).Gap(3).Wide(116)),
@@ -95,8 +96,9 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
             var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
                 ProgressBlockedEvent.eProgressBlockedNumericCause.INVESTIGATIORS, _investigations.BusyInvestigators,
                 _investigations.Investigators);
-            _analytics.SendEvent(new ProgressBlockedEvent(ProgressBlockedEvent.eProgressBlockedState.INVESTIGATION, investigation.Id,
-                cause, _analyticsTools.GetTimeInHoursFromRegister()));
+            _analytics.SendEvent(new ProgressBlockedEvent(
+                ProgressBlockedEvent.eProgressBlockedState.INVESTIGATION, investigation.Id, cause,
+                _analyticsTools.GetTimeInHoursFromRegister()));
             _finishWaitPopup.Show(_finishWaitData);
         }
     }
@@ -117,7 +119,8 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         state, _investigation!.Id, _investigation.Level, _reputation.GetReputationLevel().visualLevel,
         _analyticsTools.GetTimeInHoursFromRegister()));
 
-    private string GetReasonToStop(InvestigationController investigation) => investigation.IsAtMaxLevel ? World.Texts.Get("UI_MAX")
+    private string GetReasonToStop(InvestigationController investigation) =>
+        investigation.IsAtMaxLevel ? World.Texts.Get("UI_MAX")
         : string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), investigation.RequiredReputation);
 
     private string GetRequirement(InvestigationController investigation)
@@ -125,7 +128,8 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var (texts, row) = (World.Texts, investigation.row);
         if (!_investigations.IsParentUnlocked(investigation)) return string.Format(
             texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), _investigations.Find(row.parentId)?.GetName(texts), row.parentLevel);
-        return string.Format(texts.Get("UI_DEPENDENCY_VAULT_SHORT"), _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
+        return string.Format(
+            texts.Get("UI_DEPENDENCY_VAULT_SHORT"), _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
     }
 
     private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
