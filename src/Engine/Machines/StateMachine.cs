@@ -11,6 +11,7 @@ public class StateMachine : Component
 
     private readonly Queue<string> _waiting = new(4);
     private State? _state;
+    private string? _beginning;
     private int _entered;
     private int _visit;
     private bool _isChanging;
@@ -53,10 +54,17 @@ public class StateMachine : Component
         IsEnabled = _hears = true;
     }
 
+    /// <summary>As <see cref="Enable"/>, but it begins there.</summary>
+    public void EnableAt(string state)
+    {
+        _beginning = state;
+        Enable();
+    }
+
     /// <summary>Leaves its state. The machines below go first.</summary>
     public void Disable()
     {
-        IsClosing = true;
+        (_beginning, IsClosing) = (null, true);
         for (var i = 0; i < Children.Count; i++)
             if (Children[i].IsEnabled) Children[i].Disable();
         if (IsEnabled) SwitchOff();
@@ -110,7 +118,7 @@ public class StateMachine : Component
 
     private void Step(float seconds)
     {
-        if (HasToBegin) Enter(Graph.States[0]);
+        if (HasToBegin) Enter((_beginning is null ? null : Graph.Find(_beginning)) ?? Graph.States[0]);
         else if (_state is not null) TickActions(_state, seconds);
         GoOn();
     }

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The hands, for guides that are state machines.</summary>
+public abstract class PointerAction : StateAction
+{
+    [Inject] protected readonly ScreenPointer _screenPointer = null!;
+    [Inject] protected readonly WorldPointer _worldPointer = null!;
+}
+
+public sealed class HideScreenPointer : PointerAction
+{
+    protected override void OnEnter()
+    {
+        _screenPointer.HideScreenPointer(null);
+        Finish();
+    }
+}
+
+public sealed class HideWorldPointer : PointerAction
+{
+    protected override void OnEnter() => _worldPointer.HideWorldPointer(Finish);
+}
+
+public sealed class ShowScreenPointerOverElement : PointerAction
+{
+    public string ElementName = "";
+    public Vector2 Offset;
+    public bool isStatic;
+
+    protected override void OnEnter()
+    {
+        if (World.Scenes.FindObject(ElementName)?.Area is { } element) _screenPointer.ShowPointerOver(element, Offset, isStatic, null);
+        else World.Log.Error($"Unable to find object with name {ElementName}");
+        Finish();
+    }
+}
+
+public sealed class ShowWorldPointerOverElement : PointerAction
+{
+    public SceneObject? SceneElement;
+    public Vector3 Offset;
+
+    protected override void OnEnter()
+    {
+        if (SceneElement.Exists()) _worldPointer.ShowWorldPointer(SceneElement.Position + Offset, Finish);
+        else Finish();
+    }
+}
+
+public sealed class ShowWorldPointerOverZone : PointerAction
+{
+    public string ZoneId = "";
+    public Vector3 Offset;
+
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    protected override void OnEnter()
+    {
+        if ((_zonesSystem.Find(ZoneId) as PaxZoneController)?.View is { } view)
+            _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, Finish);
+        else
+        {
+            World.Log.Error($"There is no zone {ZoneId} to point at");
+            Finish();
+        }
+    }
+}

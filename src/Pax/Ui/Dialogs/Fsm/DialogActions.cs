@@ -1,0 +1,140 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Torvane.Dialog.Fsm.Actions;
+
+/// <summary>All of them are done at once; those that wait for somebody tell it by their event.</summary>
+public abstract class DialogBaseAction : StateAction
+{
+    [Inject] protected readonly IDialogService _dialogService = null!;
+    [Inject] protected readonly ISelectService _selectService = null!;
+    [Inject] protected readonly ICameraService _cameraService = null!;
+
+    protected sealed override void OnEnter()
+    {
+        Finish();
+        Do();
+    }
+
+    protected abstract void Do();
+}
+
+/// <summary>Nothing else can be tapped from now on.</summary>
+public sealed class ShowDialogPopup : DialogBaseAction
+{
+    public GraphEvent? finishedEvent;
+
+    protected override void Do()
+    {
+        _selectService.Lock(TxtCommandEngine.Nothing);
+        _cameraService.Lock();
+        _dialogService.Show(() => SendEvent(finishedEvent));
+    }
+}
+
+public sealed class HideDialogPopup : DialogBaseAction
+{
+    public bool unlockInputOnExit, unlockCameraOnExit;
+    public GraphEvent? finishEvent;
+
+    protected override void Do() => _dialogService.Hide(() =>
+    {
+        if (unlockInputOnExit) _selectService.Unlock();
+        if (unlockCameraOnExit) _cameraService.Unlock();
+        SendEvent(finishEvent);
+    });
+}
+
+public sealed class ShowDialogMessage : DialogBaseAction
+{
+    public string messageKey = "", messageSheet = "", messageFormatVariable = "", titleKey = "", titleSheet = "", colorCode = "";
+    public eTextSpeed textSpeed;
+    public eAlignment titleAlignment;
+    public bool withTitle, useDefaultColors = true;
+    public GraphEvent? finishedEvent;
+
+    protected override void Do()
+    {
+        var color = useDefaultColors || colorCode == "" ? DialogMessageData.DEFAULT_COLOR_CODE : colorCode;
+        _selectService.Lock(DialogPopup.BackgroundButton);
+        _dialogService.ShowMessage(new DialogMessageData(messageKey, messageSheet, color, textSpeed, messageFormatVariable),
+            withTitle ? new DialogTitleData(titleKey, titleSheet, titleAlignment) { colorCode = color } : null,
+            () => SendEvent(finishedEvent));
+    }
+}
+
+public sealed class ShowDialogCharacter : DialogBaseAction
+{
+    public string characterId = "", expression = "";
+    public bool focus, flipped;
+    public eCharacterAlignment entryPoint, alignment;
+    public Vector2 offset;
+
+    protected override void Do() => _dialogService.ShowCharacter(new DialogCharacterData(characterId, expression)
+    {
+        focus = focus, flipped = flipped, entryPoint = entryPoint, alignment = alignment, offset = offset,
+    });
+}
+
+public sealed class HideDialogCharacter : DialogBaseAction
+{
+    public string characterId = "";
+    public eCharacterAlignment exitPoint;
+
+    protected override void Do() => _dialogService.HideCharacter(characterId, exitPoint);
+}
+
+/// <summary>Changes somebody who is in the picture; whoever isn't stays away.</summary>
+public abstract class ChangeDialogCharacter : DialogBaseAction
+{
+    public string characterId = "";
+
+    protected sealed override void Do()
+    {
+        if (_dialogService.GetActiveCharacterData(characterId) is { } shown) _dialogService.ShowCharacter(Change(shown));
+    }
+
+    protected abstract DialogCharacterData Change(DialogCharacterData shown);
+}
+
+public sealed class ChangeDialogCharacterAlignment : ChangeDialogCharacter
+{
+    public eCharacterAlignment alignment;
+    public Vector2 offset;
+
+    protected override DialogCharacterData Change(DialogCharacterData shown) => shown with { alignment = alignment, offset = offset };
+}
+
+public sealed class ChangeDialogCharacterExpression : ChangeDialogCharacter
+{
+    public string expression = "";
+
+    protected override DialogCharacterData Change(DialogCharacterData shown) => shown with { expression = expression };
+}
+
+public sealed class ChangeDialogCharacterFocus : ChangeDialogCharacter
+{
+    public bool focus;
+
+    protected override DialogCharacterData Change(DialogCharacterData shown) => shown with { focus = focus };
+}
+
+public sealed class ShowDialogExtraImage : DialogBaseAction
+{
+    public string imageName = "";
+
+    protected override void Do() => _dialogService.ShowExtraImage(imageName);
+}
+
+public sealed class HideDialogExtraImage : DialogBaseAction
+{
+    protected override void Do() => _dialogService.HideExtraImage();
+}
+
+/// <summary>The conversation that it stands in ends.</summary>
+public sealed class FinishDialog : DialogBaseAction
+{
+    protected override void Do() => (Machine as DialogFsm)?.Owner?.FinishCurrentDialog();
+}

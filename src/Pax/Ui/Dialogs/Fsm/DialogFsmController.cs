@@ -1,0 +1,62 @@
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.UI;
+
+namespace Torvane.Dialog.Fsm;
+
+/// <summary>A conversation that is a state machine instead of a script: each state says or shows something, and waits for the player.</summary>
+public class DialogFsm : AsyncLoadedFsm
+{
+    public DialogFsmController? Owner => controller as DialogFsmController;
+
+    public override void SetReferences(object controller)
+    {
+        base.SetReferences(controller);
+        foreach (var state in Graph.States)
+            foreach (var action in state.Actions) SetActionReferences(action);
+    }
+
+    protected virtual void SetActionReferences(StateAction action) { }
+}
+
+/// <summary>Finds conversations by their name among the templates, and runs one at a time.</summary>
+public sealed class DialogFsmController : Component
+{
+    private SubFSMLoader? _fsmLoader;
+
+    public string folderPath { get; set; } = "";
+    public string prefix { get; set; } = "";
+    public DialogFsm? CurrentFsm { get; private set; }
+
+    public void Initialize() => _fsmLoader = new SubFSMLoader(folderPath, prefix, Object);
+
+    /// <summary>Ready, but not begun. None, and a logged error, when there is no such conversation.</summary>
+    public DialogFsm? LoadDialog(string name)
+    {
+        if (_fsmLoader?.Load(name) is not DialogFsm dialog) return null;
+        dialog.SetReferences(this);
+        dialog.Disable();
+        return dialog;
+    }
+
+    /// <summary>One that still runs ends here.</summary>
+    public void StartDialog(DialogFsm dialog)
+    {
+        if (CurrentFsm != dialog) FinishCurrentDialog();
+        CurrentFsm = dialog;
+        dialog.Object.ActiveSelf = true;
+        dialog.Enable();
+    }
+
+    public void Tick(float deltaTime) => CurrentFsm?.Tick(deltaTime);
+
+    public void FinishCurrentDialog()
+    {
+        if (CurrentFsm is not { } dialog) return;
+        CurrentFsm = null;
+        dialog.Disable();
+        if (dialog.Object.Exists()) dialog.Object.ActiveSelf = false;
+    }
+
+    protected override void OnDestroyed() => FinishCurrentDialog();
+}

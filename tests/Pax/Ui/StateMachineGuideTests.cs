@@ -1,0 +1,96 @@
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Core;
+using Torvane.Core.Tutorial;
+using Torvane.Dialog.Fsm;
+using Torvane.Dialog.Fsm.Actions;
+using Torvane.FSM;
+using Torvane.UI;
+using TutorialController = Torvane.Core.Tutorial.TutorialController;
+
+namespace Pax.Tests.Ui;
+
+/// <summary>Conversations and guides that are state machines.</summary>
+public sealed class StateMachineGuideTests : IDisposable
+{
+    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly SceneObject _scene;
+
+    public StateMachineGuideTests() => _scene = _game.World.Scenes.Find("Game")!;
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_conversation_says_its_lines_and_ends_with_everything_free()
+    {
+        var select = _scene.Services!.Resolve<ISelectService>();
+        _game.World.Templates.Add("Talks/HELLO", talk => talk.Add(new DialogFsm { Graph = new Hello() }));
+        var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
+        (talks.folderPath, talks.prefix) = ("Talks", "");
+        talks.Initialize();
+        Assert.Null(talks.LoadDialog("NOBODY_WROTE_IT"));
+        talks.StartDialog(talks.LoadDialog("HELLO")!);
+
+        Play(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
+        _game.World.Play(1);
+        _game.Press(DialogPopup.BackgroundButton);
+        _game.Press(DialogPopup.BackgroundButton);
+        Play(() => talks.CurrentFsm is null);
+        Assert.Null(select.ObjectNameFilter);
+
+        void Play(Func<bool> isSo) => _game.Until(() =>
+        {
+            talks.Tick(0.02f);
+            return isSo();
+        });
+    }
+
+    [Fact]
+    public void A_guide_goes_on_where_it_may_and_is_told_as_played_once()
+    {
+        var thing = _scene.AddChild("Guide");
+        var machine = thing.Add(new Fsm { Graph = new Lessons() });
+        var guide = thing.Add<TutorialController>();
+        _scene.Services!.Fill(guide);
+        (guide.fsm, guide.tutorialId) = (machine, "TEST");
+        machine.Initialize();
+        var ends = 0;
+        guide.finishCallback = () => ends++;
+        Assert.True(guide.CanBeEnabled());
+
+        guide.Enable();
+        Assert.True(_scene.Services!.Resolve<UserModel>().isTutorialRunning);
+        machine.Tick(0.1f);
+        Assert.Equal("Second", machine.CurrentState);
+        _game.World.Play(0.1);
+        Assert.True(_scene.Services!.Resolve<ScreenPointer>().IsVisible);
+        machine.SendEvent("LEARNED");
+        Assert.Equal((1, false, false), (ends, guide.isRunning, _scene.Services!.Resolve<UserModel>().isTutorialRunning));
+        _game.Until(guide.IsTutorialCompleted);
+        Assert.False(guide.CanBeEnabled());
+        Assert.False(guide.SetProgress(5));
+    }
+
+    private sealed class Hello : Graph
+    {
+        public Hello()
+        {
+            var (shown, read, gone) = (new GraphEvent("SHOWN"), new GraphEvent("READ"), new GraphEvent("GONE"));
+            State("Open", new ShowDialogPopup { finishedEvent = shown }).On("SHOWN", "Say");
+            State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read }).On("READ", "Close");
+            State("Close", new HideDialogPopup { unlockInputOnExit = true, unlockCameraOnExit = true, finishEvent = gone }).On("GONE", "End");
+            State("End", new FinishDialog());
+        }
+    }
+
+    private sealed class Lessons : Graph
+    {
+        public Lessons()
+        {
+            State("First", new FilterInput(), new ShowWorldPointerOverZone { ZoneId = "RECEPTION" });
+            State("Second", new ShowScreenPointerOverElement { ElementName = "LawyersButton" }, new Step { tutorialStep = 2 }, new TrackTutorialStep { tutorialStep = 2 }).On("LEARNED", "End");
+            State("End", new HideScreenPointer(), new SetTutorialProgress { progressLevel = TutorialController.COMPLETED_PROGRESS_LEVEL }, new FinishTutorial());
+        }
+
+        private sealed class Step : ResumableTutorialStep { public override bool ShouldResume() => true; }
+    }
+}
