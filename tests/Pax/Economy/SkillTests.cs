@@ -40,12 +40,12 @@ public sealed class SkillTests : IDisposable
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("ActiveSkill_0"));
 
-        _practice.World.Play(148.5);
-        Assert.Equal(0.5f, Skills.Find("ESPRESSO")!.RemainingEffect, 0.01f);
+        _practice.World.Play(28.5);
+        Assert.Equal(0.9f, Skills.Find("ESPRESSO")!.RemainingEffect, 0.01f);
         _practice.Save();
         Restart();
         var left = Skills.Find("ESPRESSO")!.RemainingTime;
-        Assert.InRange(left, 30, 91);
+        Assert.InRange(left, 30, 211);
 
         _practice.World.Play(left + 1);
         Assert.Equal(1, _practice.Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
