@@ -46,7 +46,8 @@ internal static class Shortcuts
             {
                 if (people.CreateController("CLIENT") is not ClientController client || pets.CreatePet(id) is not { } pet) return;
                 client.SpawnInWorld();
-                client.Navigation!.Teleport(new Vector3(1.5f + place % 12 * 1.6f, 0.03f, 26 + place / 12 * 2), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
+                client.Navigation!.Teleport(
+                    new Vector3(1.5f + place % 12 * 1.6f, 0.03f, 26 + place / 12 * 2), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
                 client.AssignPet(pet);
                 pet.SpawnInWorld();
                 pet.Treatment.IsHealthy = isWell;

@@ -10,20 +10,20 @@ public sealed class AwayTests : IDisposable
 {
     private readonly Practice _practice = new();
 
-    private PaxCurrencyController Money => _practice.Find<CurrencyService>().MoneyController;
+    private PaxCurrencyController Money => _practice.Get<CurrencyService>().MoneyController;
 
     public void Dispose()
     {
         _practice.Dispose();
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
     }
 
     [Fact]
     public void After_an_hour_away_the_practice_tells_what_it_earned_and_pays_it_once()
     {
-        _practice.Hire();
+        _practice.HireFor();
         _practice.Save();
-        var expected = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        var expected = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
         LeaveFor(3600);
         UntilWelcome();
         Assert.False(_practice.Game.IsPlaying);
@@ -42,7 +42,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void A_short_absence_pays_without_a_word_and_a_save_from_the_future_none()
     {
-        _practice.Hire();
+        _practice.HireFor();
         _practice.Save();
         var before = Money.GetAmount();
         LeaveFor(240);
@@ -50,23 +50,23 @@ public sealed class AwayTests : IDisposable
         Assert.False(_practice.Game.Sees("WelcomeMenu"));
         Assert.True(Money.GetAmount() > before);
 
-        _practice.Find<ISaveService>().GetPersistentModel<PaxGamePersistentModel>()!.timestamp = int.MaxValue;
-        Assert.Equal(0, _practice.Find<IAwayService>().CalculateRealTimeAway());
+        _practice.Get<ISaveService>().GetPersistentModel<PaxGamePersistentModel>()!.timestamp = int.MaxValue;
+        Assert.Equal(0, _practice.Get<IAwayService>().CalculateRealTimeAway());
     }
 
     [Fact]
     public void Boosts_run_out_before_the_income_is_estimated_and_research_and_builders_get_on()
     {
-        var away = _practice.Find<IAwayService>();
-        _practice.Hire();
-        _practice.Find<VideoProfitsService>().OnProfitVideoWatched();
-        var boosted = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
-        var research = _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
+        var away = _practice.Get<IAwayService>();
+        _practice.HireFor();
+        _practice.Get<VideoProfitsService>().OnProfitVideoWatched();
+        var boosted = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
+        var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
         research.LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 100 });
-        _practice.Zone<PaxZoneController>("CONSULTATION_02").Build.LevelUp();
+        _practice.Room<PaxZoneController>("CONSULTATION_02").Build.LevelUp();
 
         Assert.Equal(boosted / 1.5, away.SimulateGame(600).MoneyBalance, 0.01);
-        Assert.Equal(0, _practice.Find<VideoProfitsService>().RemainingTime);
+        Assert.Equal(0, _practice.Get<VideoProfitsService>().RemainingTime);
         Assert.Equal(1, research.Level);
 
         _practice.Office().model.template.simulationMultiplier = 0;
@@ -77,7 +77,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void A_video_doubles_what_was_earned_even_before_the_game_plays()
     {
-        _practice.Hire();
+        _practice.HireFor();
         _practice.Save();
         LeaveFor(600);
         UntilWelcome();

@@ -1,4 +1,4 @@
-using Pax.Tests.Game.Rooms;
+using Pax.Tests.Game;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 

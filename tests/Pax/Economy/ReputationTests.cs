@@ -69,7 +69,7 @@ public sealed class ReputationTests : IDisposable
     [Fact]
     public void While_it_is_celebrated_nothing_else_can_be_tapped_and_afterwards_all_can()
     {
-        using var practice = new Game.Rooms.Practice();
+        using var practice = new Game.Practice();
         var select = practice.Get<Torvane.UI.ISelectService>();
         var reputation = practice.Get<ReputationSystem>();
         var free = select.ObjectNameFilter;

@@ -11,23 +11,23 @@ public sealed class SkillTests : IDisposable
 {
     private readonly Practice _practice = new();
 
-    private ISkillsSystem Skills => _practice.Find<ISkillsSystem>();
-    private int Cousins => _practice.Find<EmployeesSystem>()
+    private ISkillsSystem Skills => _practice.Get<ISkillsSystem>();
+    private int Cousins => _practice.Get<EmployeesSystem>()
         .Find<DeliveryWorkerController>(courier => courier.paxModel.temporary, includeTemporaryWorkers: true).Count;
     private List<DeliveryBoothController> TheirCounters =>
-        _practice.Find<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary);
+        _practice.Get<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary);
 
     public void Dispose()
     {
         _practice.Dispose();
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
     }
 
     [Fact]
     public void Espresso_makes_lawyers_twice_as_fast_for_as_long_as_it_says_also_after_a_restart()
     {
         Give("ESPRESSO");
-        using (_practice.World.Loop.Enter()) _practice.Find<MiradorSkillMenuController>().ShowMenu();
+        using (_practice.World.Loop.Enter()) _practice.Get<MiradorSkillMenuController>().ShowMenu();
         _practice.World.Play(1);
         _practice.Game.Press("BELLY_RUB_SkillButton");
         Assert.False(CanUse());
@@ -35,7 +35,7 @@ public sealed class SkillTests : IDisposable
         _practice.Game.Press("UseSkillButton", 0.1);
         Assert.Equal("In stock: 1", _practice.Game.Text("MiradorSkillMenu/Popup/Carrier/Folder/Panel/Row/Amount"));
         Assert.False(CanUse());
-        Assert.Equal(2, _practice.Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
+        Assert.Equal(2, _practice.Get<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
         _practice.Game.Press(Key.Escape);
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("ActiveSkill_0"));
@@ -48,7 +48,7 @@ public sealed class SkillTests : IDisposable
         Assert.InRange(left, 30, 211);
 
         _practice.World.Play(left + 1);
-        Assert.Equal(1, _practice.Find<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
+        Assert.Equal(1, _practice.Get<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
         Assert.False(_practice.Game.Sees("ActiveSkill_0"));
 
         bool CanUse() => _practice.World.Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.Interactable;
@@ -57,9 +57,9 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void A_long_nap_pays_what_its_text_promised_and_is_over_after_a_restart()
     {
-        _practice.Hire();
-        var money = _practice.Find<CurrencyService>().MoneyController;
-        var promised = _practice.Find<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        _practice.HireFor();
+        var money = _practice.Get<CurrencyService>().MoneyController;
+        var promised = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
         var before = money.GetAmount();
         Use("LONG_NAP");
         _practice.World.Play(3);
@@ -102,7 +102,7 @@ public sealed class SkillTests : IDisposable
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must"));
     }
 
-    private void Give(string id) => _practice.Find<IConsumableClaimService>().ClaimConsumable(id, 2);
+    private void Give(string id) => _practice.Get<IConsumableClaimService>().ClaimConsumable(id, 2);
 
     private void Use(string id)
     {

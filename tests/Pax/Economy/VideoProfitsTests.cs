@@ -24,7 +24,7 @@ public sealed class VideoProfitsTests
     [Fact]
     public void A_wait_has_so_many_videos_with_pauses_that_end_while_the_game_is_closed()
     {
-        using var practice = new Game.Rooms.Practice();
+        using var practice = new Game.Practice();
         var (reducer, time) = (practice.Get<ProgressTimeReducerSystem>(), practice.Get<Torvane.Core.Game.Utils.ITimeProvider>());
         Assert.Equal((180, 60, 0), (reducer.GetReductionTime(599), reducer.GetReductionTime(59), reducer.GetReductionTime(-1)));
         reducer.StartCooldown("LAW_FEES_0", 100);

@@ -7,7 +7,7 @@ public sealed class VipTests : IDisposable
 {
     private readonly Practice _practice = new();
 
-    private PaxVipService Vip => _practice.Find<PaxVipService>();
+    private PaxVipService Vip => _practice.Get<PaxVipService>();
 
     public void Dispose() => _practice.Dispose();
 
@@ -22,14 +22,14 @@ public sealed class VipTests : IDisposable
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         Assert.Equal(promised, Vip.RewardAmount);
 
-        var menu = _practice.Find<VipMenuController>();
+        var menu = _practice.Get<VipMenuController>();
         menu.ShowMenu();
         _practice.World.Play(1);
-        var money = _practice.Money;
+        var money = _practice.Money.GetAmount();
         menu.OnVideoFinished();
         menu.OnVideoFinished();
         _practice.World.Play(4);
-        Assert.InRange(_practice.Money, money + promised - 20, money + promised + 1);
+        Assert.InRange(_practice.Money.GetAmount(), money + promised - 20, money + promised + 1);
         Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
         Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
     }
@@ -38,10 +38,10 @@ public sealed class VipTests : IDisposable
     public void Closing_the_menu_refuses_the_gift()
     {
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
-        _practice.Find<VipMenuController>().ShowMenu();
+        _practice.Get<VipMenuController>().ShowMenu();
         _practice.World.Play(1);
         _practice.Game.Press("VipMenuClose");
         Assert.False(Vip.IsAvailable);
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
     }
 }

@@ -12,14 +12,25 @@ public sealed class Practice : RunningPractice, IDisposable
     private Practice(PlayedGame game) : base(game.World) => Game = game;
 
     public PlayedGame Game { get; }
+    public List<string> Problems => Game.Problems;
+    public bool IsServerCut { set => Game.IsServerCut = value; }
 
     public void Dispose() => Game.Dispose();
+    public void Press(string button) => Game.Press(button);
+
+    /// <summary>Saves, and plays what was saved in another game.</summary>
+    public Practice Restart(string folder)
+    {
+        Save();
+        Dispose();
+        return new Practice(folder);
+    }
 
     /// <summary>Only the city, as after the first words of the day.</summary>
     public void CloseMenus()
     {
         World.Play(2);
-        while (Find<PaxUISystem>().IsMenuOpen) Game.Press(Key.Escape);
+        while (Get<PaxUISystem>().IsMenuOpen) Game.Press(Key.Escape);
         World.Play(0.5);
     }
 
@@ -28,16 +39,21 @@ public sealed class Practice : RunningPractice, IDisposable
     {
         for (var step = 0; !isSo(); step++)
         {
-            Assert.True(step < minutes * 600, $"It never happened. {string.Join(' ', Game.Problems)}");
+            Assert.True(step < minutes * 600, $"It never happened. {string.Join(' ', Problems)}");
             World.Step(0.1f);
         }
     }
 
-    /// <summary>To the disk, as when the player leaves.</summary>
+    /// <summary>To the disk, as when the player leaves. That takes real time, in which nobody lives on.</summary>
     public void Save()
     {
-        Task<bool>? saving = null;
-        World.Loop.Start(() => saving = Find<ISaveService>().Save(isForced: true));
-        Game.Until(() => saving is { IsCompletedSuccessfully: true, Result: true });
+        Task<bool> saving = null!;
+        World.Loop.Start(() => saving = Get<ISaveService>().Save(isForced: true));
+        for (var frame = 0; !saving.Wait(millisecondsTimeout: 1); frame++)
+        {
+            Assert.True(frame < 20_000, "It was never saved");
+            World.Step(0.0001f);
+        }
+        Assert.True(saving.Result);
     }
 }

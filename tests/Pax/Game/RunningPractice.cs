@@ -4,6 +4,7 @@ using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.UI;
+using Torvane.Zones;
 
 namespace Pax.Tests.Game;
 
@@ -13,22 +14,31 @@ public class RunningPractice
     public RunningPractice(World world)
     {
         World = world;
-        Find<ITutorialProgressService>().Complete("INTRO");
+        Get<ITutorialProgressService>().Complete("INTRO");
     }
 
     public World World { get; }
-    public double Money => Find<CurrencyService>().MoneyController.GetAmount();
-    public IReadOnlyCollection<ClientController> Clients => Find<ClientsSystem>().Clients;
-    public int Stars { set => Find<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, value); }
+    public IZonesSystem Zones => Get<IZonesSystem>();
+    public PaxCurrencyController Money => Get<CurrencyService>().MoneyController;
+    public IReadOnlyCollection<ClientController> Clients => Get<ClientsSystem>().Clients;
+    public int Stars { set => Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, value); }
 
-    public T Find<T>() where T : notnull => World.Scenes.Find("Game")!.Services!.Resolve<T>();
-    public T Zone<T>(string id) where T : class => (T)(object)Find<IZonesSystem>().Find(id)!;
-    public OfficeRoomController Office(string id = "CONSULTATION_01") => Zone<OfficeRoomController>(id);
+    public T Get<T>() where T : notnull => World.Scenes.Find("Game")!.Services!.Resolve<T>();
+    public T Room<T>(string id) where T : ZoneController => (T)Zones.Find(id)!;
+    public OfficeRoomController Office(string id = "CONSULTATION_01") => Room<OfficeRoomController>(id);
 
-    /// <summary>A lawyer without gifts, on her way to her office.</summary>
-    public LawyerController Hire(string office = "CONSULTATION_01")
+    /// <summary>Between two frames, as the game does everything.</summary>
+    public void Do(Action action)
     {
-        var lawyers = Find<LawyersSystem>();
+        using var _ = World.Loop.Enter();
+        action();
+    }
+
+    /// <summary>Without gifts, on her way to her office.</summary>
+    public LawyerController HireFor(string office = "CONSULTATION_01")
+    {
+        using var _ = World.Loop.Enter();
+        var lawyers = Get<LawyersSystem>();
         var lawyer = lawyers.CreateLawyerForDraft("DRAFT")!;
         lawyer.LawyerModel.AssignAttributes([]);
         lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
@@ -36,15 +46,15 @@ public class RunningPractice
         return lawyer;
     }
 
-    /// <summary>They stand at once, whatever they cost or need.</summary>
-    public void Build(params IEnumerable<string> zones)
+    /// <summary>Raises it to a level at once, whatever it costs or needs.</summary>
+    public void Build(string id, int level = 1)
     {
-        foreach (var id in zones)
+        using var _ = World.Loop.Enter();
+        var zone = Zones.Find(id)!;
+        while (zone.model.level < level)
         {
-            var zone = Zone<PaxZoneController>(id);
             zone.Build.LevelUp();
             zone.Build.FinishBuildingProcess();
-            zone.Hierarchy.ParentZone?.ShowViewCurrentLevel();
         }
     }
 
@@ -52,9 +62,11 @@ public class RunningPractice
     public void BuildMuch()
     {
         Stars = 150;
-        Build("CONSULTATION_02", "RAY_01", "SURGERY_01", "RECEPTION_BOOTH_02", "RECEPTION_BOOTH_03",
-            "SHELF_MEDICINE", "SHELF_BANDAGES", "SHELF_TOOLS", "DELIVERY_BOOTH_01", "DELIVERY_BOOTH_02", "DELIVERY_BOOTH_03",
-            "SHOP", "STAND_MEDICINES", "STAND_FOOD");
-        foreach (var office in new[] { "CONSULTATION_01", "CONSULTATION_02", "RAY_01", "SURGERY_01" }) Hire(office);
+        foreach (var room in new[]
+        {
+            "CONSULTATION_02", "RAY_01", "SURGERY_01", "RECEPTION_BOOTH_02", "RECEPTION_BOOTH_03", "SHELF_MEDICINE", "SHELF_BANDAGES",
+            "SHELF_TOOLS", "DELIVERY_BOOTH_01", "DELIVERY_BOOTH_02", "DELIVERY_BOOTH_03", "SHOP", "STAND_MEDICINES", "STAND_FOOD",
+        }) Build(room);
+        foreach (var office in new[] { "CONSULTATION_01", "CONSULTATION_02", "RAY_01", "SURGERY_01" }) HireFor(office);
     }
 }

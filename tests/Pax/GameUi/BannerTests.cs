@@ -14,7 +14,7 @@ public sealed class BannerTests : IDisposable
     private readonly Practice _practice = new();
     private readonly List<string> _opened = [];
 
-    private NotificationsService Banners => _practice.Find<NotificationsService>();
+    private NotificationsService Banners => _practice.Get<NotificationsService>();
     private NotificationWidget? Shown => _practice.World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing);
     private string? Title => Shown?.Object.FindBelow("Title")!.Get<Label>()!.Text;
 
@@ -77,13 +77,13 @@ public sealed class BannerTests : IDisposable
         _practice.World.Play(1.6);
         Assert.Equal("The builders are done", Title);
         _practice.Game.Tap(Middle(Shown!), thenSeconds: 1);
-        Assert.True(_practice.Find<PaxUISystem>().IsMenuOpen);
+        Assert.True(_practice.Get<PaxUISystem>().IsMenuOpen);
         Assert.Null(Shown);
 
         _practice.CloseMenus();
-        var research = _practice.Find<InvestigationSystem>();
+        var research = _practice.Get<InvestigationSystem>();
         _practice.Stars = 20;
-        _practice.Find<CurrencyService>().MoneyController.AddAmount(500);
+        _practice.Get<CurrencyService>().MoneyController.AddAmount(500);
         var fees = research.Investigations.First(research.CanBeInvestigated);
         Assert.True(research.StartInvestigation(fees));
         research.FinishInvestigation(fees);
@@ -97,14 +97,14 @@ public sealed class BannerTests : IDisposable
     {
         _practice.Office("CONSULTATION_02").Build.LevelUp();
         _practice.Office("RAY_01").Build.LevelUp();
-        var zones = _practice.Find<IZonesSystem>();
-        var notifications = _practice.Find<LocalPushNotificationGenerator>().GenerateNotifications();
+        var zones = _practice.Get<IZonesSystem>();
+        var notifications = _practice.Get<LocalPushNotificationGenerator>().GenerateNotifications();
         Assert.Equal(["ZONE_BUILDING_ENDED", "DRAFT_NEXT_ROLL"], notifications.Select(one => one.TrackingType));
 
         var withoutDraft = new PaxLocalNotificationGenerator(
-            zones, null!, _practice.Find<InvestigationSystem>(), _practice.World).GenerateNotifications();
+            zones, null!, _practice.Get<InvestigationSystem>(), _practice.World).GenerateNotifications();
         Assert.Equal("The builders are done", Assert.Single(withoutDraft).Title);
-        Assert.Single(_practice.Game.Problems);
+        Assert.Single(_practice.Problems);
     }
 
     [Theory]

@@ -26,7 +26,7 @@ public sealed class SettingsTests : IDisposable
         using (var practice = Open())
         {
             Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
-            Assert.Equal((true, false), (practice.Find<IMusicService>().IsMuted, practice.Find<ISoundService>().IsMuted));
+            Assert.Equal((true, false), (practice.Get<IMusicService>().IsMuted, practice.Get<ISoundService>().IsMuted));
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class SettingsTests : IDisposable
         practice.Game.Press("GenericPopupConfirm");
         practice.Game.UntilPlaying();
 
-        var settings = practice.Find<SettingsMenuController>();
+        var settings = practice.Get<SettingsMenuController>();
         Assert.True(settings.HasSignedIn);
         settings.ShowMenu();
         practice.World.Play(1);
@@ -55,7 +55,7 @@ public sealed class SettingsTests : IDisposable
         Assert.False(settings.HasSignedIn);
         practice.Game.Press("SignInSwitch");
         Assert.Contains("know you", Answer(practice));
-        Assert.Empty(practice.Game.Problems);
+        Assert.Empty(practice.Problems);
     }
 
     private static string Answer(Practice practice)

@@ -66,13 +66,13 @@ public sealed class LawyerScreenTests
     public void A_lesson_is_paid_in_rosettes_and_only_for_whoever_still_works_here()
     {
         using var practice = new Practice();
-        practice.Find<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 2);
+        practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 2);
         practice.World.Play(2);
         practice.Game.Press(Key.Escape);
-        var tokens = practice.Find<CurrencyService>().TokensController;
+        var tokens = practice.Get<CurrencyService>().TokensController;
         tokens.AddAmount(100);
-        var lawyer = practice.Hire();
-        using (practice.World.Loop.Enter()) practice.Find<LawyerInfoPopupController>().ShowMenu(lawyer);
+        var lawyer = practice.HireFor();
+        using (practice.World.Loop.Enter()) practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer);
         practice.World.Play(1);
         practice.Game.Press("LawyerTrainButton", 1);
         practice.Game.Press("TrainingBuyButton", 1);
@@ -85,9 +85,9 @@ public sealed class LawyerScreenTests
 
         practice.Game.Press("LawyerTrainButton", 1);
         practice.Game.Press("TrainingWidget_1");
-        practice.Find<LawyersSystem>().FireLawyer(lawyer);
+        practice.Get<LawyersSystem>().FireLawyer(lawyer);
         practice.Game.Press("TrainingBuyButton", 1);
         Assert.Equal(70, tokens.GetAmount());
-        Assert.Empty(practice.Game.Problems);
+        Assert.Empty(practice.Problems);
     }
 }

@@ -11,10 +11,10 @@ public sealed class LawyerTests : IDisposable
 {
     private readonly Practice _practice = new();
 
-    private LawyersSystem Lawyers => _practice.Find<LawyersSystem>();
-    private LawyerDraftSystem Draft => _practice.Find<LawyerDraftSystem>();
-    private LawyerHiringSystem Hiring => _practice.Find<LawyerHiringSystem>();
-    private PaxGameStaticModel Data => _practice.Find<PaxGameStaticModel>();
+    private LawyersSystem Lawyers => _practice.Get<LawyersSystem>();
+    private LawyerDraftSystem Draft => _practice.Get<LawyerDraftSystem>();
+    private LawyerHiringSystem Hiring => _practice.Get<LawyerHiringSystem>();
+    private PaxGameStaticModel Data => _practice.Get<PaxGameStaticModel>();
 
     public void Dispose() => _practice.Dispose();
 
@@ -50,7 +50,7 @@ public sealed class LawyerTests : IDisposable
     public void What_a_lawyer_is_worth_follows_her_gifts_and_a_restart_makes_no_candidate_dearer()
     {
         var lawyer = With("DILIGENT", "GOLDEN_PEN");
-        var worth = _practice.Find<ReputationSystem>().GetBaseSalary(_practice.Find<ReputationSystem>().GetReputationLevel());
+        var worth = _practice.Get<ReputationSystem>().GetBaseSalary(_practice.Get<ReputationSystem>().GetReputationLevel());
         Assert.Equal(worth * (Share("COMMON") + Share("RARE")), Hiring.GetLawyerIdealSalary(lawyer), 0.01);
         Assert.Equal(0.5f, Hiring.GetHiringChance(Hiring.GetLawyerIdealSalary(lawyer) / 2, lawyer), 0.001f);
 
@@ -62,16 +62,16 @@ public sealed class LawyerTests : IDisposable
         Data.globals["DOCTOR_MIN_SALARY"].intValue = 0;
         Assert.Equal(1, Hiring.GetHiringChance(0, With()));
 
-        float Share(string rarity) => _practice.Find<IGlobalsSystem>().GetFloat($"{rarity}_RARITY_SALARY_MULTIPLIER");
+        float Share(string rarity) => _practice.Get<IGlobalsSystem>().GetFloat($"{rarity}_RARITY_SALARY_MULTIPLIER");
     }
 
     [Fact]
     public void Chances_are_told_in_words_and_as_a_number_to_whoever_reads_faces()
     {
-        var (adapter, lawyer) = (_practice.Find<UILawyerAdapter>(), With("DILIGENT"));
+        var (adapter, lawyer) = (_practice.Get<UILawyerAdapter>(), With("DILIGENT"));
         var offer = Hiring.GetLawyerIdealSalary(lawyer) * 0.7f;
         Assert.Equal("Chances: fair", adapter.GetHireProbabilityText(offer, lawyer));
-        _practice.Find<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!
+        _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!
             .LoadPersistentData(new InvestigationPersistentModel { level = 1 });
         Assert.Equal("Chances: fair (70%)", adapter.GetHireProbabilityText(offer, lawyer));
         Assert.Equal("Chances: none", adapter.GetHireProbabilityText(0, lawyer)[..13]);
@@ -80,7 +80,7 @@ public sealed class LawyerTests : IDisposable
     [Fact]
     public void Whoever_works_here_wants_no_less_than_now_and_answers_a_close_offer()
     {
-        var lawyer = _practice.Hire();
+        var lawyer = _practice.HireFor();
         lawyer.LawyerModel.baseSalary = 100;
         Set("DOCTOR_MIN_SALARY", 200);
         Set("CHANCE_RENEW_SAME_SALARY", 0.5f);
@@ -100,12 +100,12 @@ public sealed class LawyerTests : IDisposable
     [Fact]
     public void What_can_t_be_drawn_or_is_no_longer_known_is_logged_and_missing()
     {
-        var generator = _practice.Find<AttributeGenerator>();
+        var generator = _practice.Get<AttributeGenerator>();
         Assert.Empty(generator.GenerateAttributesFromDraftPrefix("NOBODY"));
         foreach (var row in Data.attributes.Values) row.minReputationIncl += row.rarity == eRarity.EPIC ? 100 : 0;
         Assert.Single(generator.GetAttributes([2, 1], [eRarity.EPIC, eRarity.COMMON]));
         Assert.Null(generator.Restore(new AttributePersistentModel { id = "GONE" }));
-        Assert.Equal(3, _practice.Game.Problems.Count);
+        Assert.Equal(3, _practice.Problems.Count);
         Assert.Empty(With().LawyerModel.Attributes);
     }
 
@@ -124,15 +124,15 @@ public sealed class LawyerTests : IDisposable
         Lawyers.FireLawyer(lawyer);
         _practice.World.Play(3);
         Assert.True(tokens > 0);
-        Assert.Equal(tokens, _practice.Find<CurrencyService>().TokensController.GetAmount());
+        Assert.Equal(tokens, _practice.Get<CurrencyService>().TokensController.GetAmount());
     }
 
     [Fact]
     public void Lessons_stay_for_the_day_and_whoever_learns_one_is_better_at_once()
     {
-        _practice.Find<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 1);
-        var lawyer = _practice.Hire();
-        var lessons = _practice.Find<AttributeDailyDraft>();
+        _practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 1);
+        var lawyer = _practice.HireFor();
+        var lessons = _practice.Get<AttributeDailyDraft>();
         var offers = lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId);
         Assert.Equal(3, offers.Count);
         Assert.Same(offers, lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId));
@@ -145,9 +145,9 @@ public sealed class LawyerTests : IDisposable
     [Fact]
     public void Salaries_are_paid_every_minute_and_take_no_more_than_there_is()
     {
-        var money = _practice.Find<CurrencyService>().MoneyController;
-        var balance = _practice.Find<PaxBalanceService>();
-        _practice.Hire().LawyerModel.baseSalary = 100;
+        var money = _practice.Get<CurrencyService>().MoneyController;
+        var balance = _practice.Get<PaxBalanceService>();
+        _practice.HireFor().LawyerModel.baseSalary = 100;
         balance.Initialize();
         balance.Tick(59);
         var before = money.GetAmount();
@@ -163,7 +163,7 @@ public sealed class LawyerTests : IDisposable
     {
         _practice.Build("CONSULTATION_02");
         var (old, next) = (_practice.Office(), _practice.Office("CONSULTATION_02"));
-        var lawyer = _practice.Hire();
+        var lawyer = _practice.HireFor();
         Move();
         Assert.Null(old.Lawyer);
         Assert.Equal("CONSULTATION_02", lawyer.GeneratePersistentData().associatedZoneId);
@@ -176,7 +176,7 @@ public sealed class LawyerTests : IDisposable
         Lawyers.FireLawyer(lawyer);
         _practice.World.Play(0.1);
         Assert.Null(next.Lawyer);
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
 
         void Move()
         {
@@ -189,7 +189,7 @@ public sealed class LawyerTests : IDisposable
     private LawyerController With(params string[] gifts)
     {
         var lawyer = Lawyers.CreateLawyerForDraft("DRAFT")!;
-        var generator = _practice.Find<AttributeGenerator>();
+        var generator = _practice.Get<AttributeGenerator>();
         lawyer.LawyerModel.AssignAttributes(gifts.Select(id => generator.GenerateAttribute(Data.GetAttribute(id)!)));
         return lawyer;
     }

@@ -15,14 +15,14 @@ public sealed class EverybodyTests : IDisposable
 
     private PaxPeopleController Add(string kind)
     {
-        var person = _practice.Find<PaxPeopleSystem>().CreateController(kind)!;
+        var person = _practice.Get<PaxPeopleSystem>().CreateController(kind)!;
         person.SpawnInWorld();
         return person;
     }
 
     private void Remove(PaxPeopleController person)
     {
-        _practice.Find<PaxPeopleSystem>().Remove(person);
+        _practice.Get<PaxPeopleSystem>().Remove(person);
         _practice.World.Step(0.02f);
     }
 
@@ -31,7 +31,7 @@ public sealed class EverybodyTests : IDisposable
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();
-        var reception = _practice.Find<IZonesSystem>().All<ReceptionController>()[0];
+        var reception = _practice.Get<IZonesSystem>().All<ReceptionController>()[0];
         reception.PlaceAtEntry(person);
         var line = reception.GetZoneQueueSubController()!.queueController!;
         var walk = new PersonGoToPoint(person, line.GetEntryPosition());
@@ -47,7 +47,7 @@ public sealed class EverybodyTests : IDisposable
     public void Requests_end_with_whoever_goes_first()
     {
         var (asking, asked) = (Add("LAWYER"), Add("CLIENT"));
-        var service = _practice.Find<PeopleRequestsService>();
+        var service = _practice.Get<PeopleRequestsService>();
         var ids = new List<int>();
         for (var i = 0; i < 2; i++)
             Assert.True(service.TrySend(id =>
@@ -71,8 +71,8 @@ public sealed class EverybodyTests : IDisposable
         Remove(first);
         Assert.Equal(name, body.Name);
 
-        Assert.Equal(1, _practice.Find<PeopleLooks>().SelectPrefabSuffix(ePaxPeopleType.TABBIT));
-        Assert.Contains("TABBIT has no looks", _practice.Game.Problems);
+        Assert.Equal(1, _practice.Get<PeopleLooks>().SelectPrefabSuffix(ePaxPeopleType.TABBIT));
+        Assert.Contains("TABBIT has no looks", _practice.Problems);
     }
 
     [Fact]
@@ -81,13 +81,13 @@ public sealed class EverybodyTests : IDisposable
         var counts = new List<int>();
         for (var round = 0; round < 4; round++)
         {
-            while (_practice.Clients.Count < 60) _practice.Find<ClientsSystem>().CreateClient();
+            while (_practice.Clients.Count < 60) _practice.Get<ClientsSystem>().CreateClient();
             _practice.World.Play(5, frame: 0.1f);
             _practice.World.SleepFor(61);
             _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
             counts.Add(_practice.World.Scenes.FindAll<Component>(inactive: true).Count);
         }
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
         Assert.Single(counts.Distinct());
     }
 }

@@ -9,7 +9,9 @@ using Torvane.Zones;
 
 namespace Pax.Tests.People;
 
-/// <summary>A busy practice whose player dismisses and moves lawyers at any moment. Whoever gets stuck is a fault, and each coin too many.</summary>
+/// <summary>
+/// A busy practice whose player dismisses and moves lawyers at any moment. Whoever gets stuck is a fault, and each coin too many.
+/// </summary>
 public sealed class LongRun
 {
     /// <summary>Longer than anybody waits for anything.</summary>
@@ -30,12 +32,12 @@ public sealed class LongRun
         _practice = practice;
         practice.World.Log.Line += (level, text) => { if (level != LogLevel.Info) _faults.Add(text); };
         practice.BuildMuch();
-        practice.Find<BonusesSystem>().UpdateBonus(this, "CONSULTATION_DEPOSIT", DepositShare);
+        practice.Get<BonusesSystem>().UpdateBonus(this, "CONSULTATION_DEPOSIT", DepositShare);
         _moneyAtFirst = Money.GetLifeTimeAmount();
     }
 
-    private PaxCurrencyController Money => _practice.Find<CurrencyService>().MoneyController;
-    private List<OfficeRoomController> Offices => _practice.Find<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
+    private PaxCurrencyController Money => _practice.Get<CurrencyService>().MoneyController;
+    private List<OfficeRoomController> Offices => _practice.Get<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
 
     /// <summary>Plays so many hours, and names all that went wrong.</summary>
     public IReadOnlyCollection<string> Play(float hours)
@@ -62,8 +64,8 @@ public sealed class LongRun
         return _faults;
     }
 
-    private double Rewards => _practice.Find<PaxGameStaticModel>().treatments.Values
-        .Sum(row => (double)row.baseReward * _practice.Find<StatisticsSystem>().GetInt($"{row.id}_HEALED"));
+    private double Rewards => _practice.Get<PaxGameStaticModel>().treatments.Values
+        .Sum(row => (double)row.baseReward * _practice.Get<StatisticsSystem>().GetInt($"{row.id}_HEALED"));
 
     /// <summary>A deposit once a visit, and what is in a cart once it came to the till.</summary>
     private void CountPayments()
@@ -72,7 +74,7 @@ public sealed class LongRun
             if (client.PetManagement.Pet?.PetModel.Treatment?.StaticModel is { id: "CONSULTATION" } treatment
                 && client.ClientModel.ProcessStage == eClientProcessStage.OFFICE && _served.Add(client.model.id))
                 _deposits += DepositShare * treatment.baseReward;
-        var shop = _practice.Zone<ShopZoneController>(PaxZonesConstants.SHOP_ID);
+        var shop = _practice.Room<ShopZoneController>(PaxZonesConstants.SHOP_ID);
         if (shop is { IsClientAtTill: true, Client: { } buyer }) _carts[buyer.model.id] = buyer.ShoppingCart.GetTotal();
         foreach (var (id, total) in _carts)
             if (shop.Client?.model.id != id && _carts.Remove(id)) _sales += total;
@@ -82,12 +84,12 @@ public sealed class LongRun
     private void Meddle()
     {
         Money.SpendAmount(Money.GetAmount());
-        var (lawyers, random) = (_practice.Find<LawyersSystem>(), _practice.World.Random);
+        var (lawyers, random) = (_practice.Get<LawyersSystem>(), _practice.World.Random);
         var office = random.Pick(Offices);
         if (office.Lawyer is { } lawyer && random.Succeeds(0.4f)) lawyers.FireLawyer(lawyer);
         else if (lawyers.HiredLawyers.Count > 0) lawyers.AssignLawyerToOffice(random.Pick(lawyers.HiredLawyers), office);
         foreach (var empty in Offices.Where(room => room.Lawyer is null))
-            if (random.Succeeds(0.7f)) _practice.Hire(empty.Id);
+            if (random.Succeeds(0.7f)) _practice.HireFor(empty.Id);
     }
 
     /// <summary>In each frame: somebody may be called, sent back and wait anew within a second.</summary>
@@ -104,8 +106,8 @@ public sealed class LongRun
 
     private void Look()
     {
-        var people = _practice.Find<PaxPeopleSystem>();
-        foreach (var zone in _practice.Find<IZonesSystem>().All<PaxZoneController>())
+        var people = _practice.Get<PaxPeopleSystem>();
+        foreach (var zone in _practice.Get<IZonesSystem>().All<PaxZoneController>())
             foreach (var slot in zone.Slots.Slots)
                 if (!slot.IsFree && people.Find(slot.PersonId) is null) _faults.Add($"{zone} keeps a place for somebody who is gone");
         foreach (var office in Offices)

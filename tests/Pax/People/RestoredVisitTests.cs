@@ -26,10 +26,11 @@ public sealed class RestoredVisitTests : IDisposable
         (string, string) trouble;
         using (var practice = new Practice(_folder.FullName))
         {
-            practice.Build("SHOP", "STAND_MEDICINES");
-            practice.Zone<ShopStandZoneController>("STAND_MEDICINES").Storage.TryAddElement("MEDICINES", 3);
-            var lawyer = lawyerState is null ? null : practice.Hire();
-            var client = practice.Find<ClientsSystem>().CreateClient()!;
+            practice.Build("SHOP");
+            practice.Build("STAND_MEDICINES");
+            practice.Room<ShopStandZoneController>("STAND_MEDICINES").Storage.TryAddElement("MEDICINES", 3);
+            var lawyer = lawyerState is null ? null : practice.HireFor();
+            var client = practice.Get<ClientsSystem>().CreateClient()!;
             client.ClientModel.shopBeforeExit = true;
             practice.Until(() => LongRun.StateOf(client) == state && client.AssociatedZone.HasZone
                 && (lawyer is null || lawyerState == "any" || LongRun.StateOf(lawyer) == lawyerState));
@@ -40,14 +41,14 @@ public sealed class RestoredVisitTests : IDisposable
         {
             var client = practice.Clients.First(one => (one.paxModel.visualId, one.paxModel.nameId) == look);
             Assert.Equal(trouble, Describe(client));
-            if (lawyerState is null) practice.Hire();
+            if (lawyerState is null) practice.HireFor();
             practice.World.Play(0.2);
             if (state == "Processing/Sit") Assert.False(client.Slot.CurrentLockedSlot!.IsFree, "The chair that he sits on is his");
-            var money = practice.Money;
+            var money = practice.Money.GetAmount();
             practice.Until(() => !practice.Clients.Contains(client));
-            Assert.True(practice.Money > money);
+            Assert.True(practice.Money.GetAmount() > money);
             Assert.True(client.PetManagement.Pet is null);
-            Assert.Empty(practice.Game.Problems);
+            Assert.Empty(practice.Problems);
         }
 
         static (string, string) Describe(ClientController client)
@@ -61,7 +62,7 @@ public sealed class RestoredVisitTests : IDisposable
     public void A_record_that_no_longer_fits_is_left_out_or_begins_anew_and_the_rest_comes_back()
     {
         using var practice = new Practice();
-        var client = practice.Find<ClientsSystem>().CreateClient()!;
+        var client = practice.Get<ClientsSystem>().CreateClient()!;
         var record = (ClientPersistentModel)client.GeneratePersistentData();
         var root = new PaxGamePersistentModel();
         root.tutorials.completedTutorials.Add("INTRO");
@@ -71,7 +72,7 @@ public sealed class RestoredVisitTests : IDisposable
             With(zone: "CONSULTATION_01", stage: 3, isServed: true), With(zone: "RECEPTION", stage: 2, pet: "GONE", trouble: "GONE"),
         ];
         var others = practice.Clients.Count;
-        practice.Find<ClientsSystem>().LoadPersistentData(root);
+        practice.Get<ClientsSystem>().LoadPersistentData(root);
         var (lost, restored) = (practice.Clients.ElementAt(others), practice.Clients.Skip(others + 1).ToList());
         practice.World.Play(0.2);
         Assert.Equal(eClientProcessStage.LEAVING, lost.ClientModel.ProcessStage);
@@ -79,7 +80,7 @@ public sealed class RestoredVisitTests : IDisposable
         Assert.All(restored, each => Assert.False(each.ClientModel.beingProcessed));
         Assert.Equal("HUSKY_04", restored[^1].PetManagement.Pet!.PetModel.TemplateId);
         Assert.NotNull(restored[^1].PetManagement.Pet!.PetModel.Treatment);
-        Assert.Equal(4, practice.Game.Problems.Count(problem => problem.Contains("GONE")));
+        Assert.Equal(4, practice.Problems.Count(problem => problem.Contains("GONE")));
 
         ClientPersistentModel With(string staticId = "CLIENT", string zone = "", int stage = 1, bool isServed = false,
             string pet = "BEAGLE_01", string trouble = "CONSULTATION") => new()

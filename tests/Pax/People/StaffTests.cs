@@ -11,9 +11,9 @@ public sealed class StaffTests
     public void Nobody_is_hired_for_work_that_doesn_t_exist()
     {
         using var practice = new Practice();
-        var employees = practice.Find<EmployeesSystem>();
+        var employees = practice.Get<EmployeesSystem>();
         var before = employees.HiredEmployees.Count();
-        var booth = practice.Zone<PaxEmployeeZoneController>("RECEPTION_BOOTH_01");
+        var booth = practice.Room<PaxEmployeeZoneController>("RECEPTION_BOOTH_01");
         Assert.Null(employees.HireEmployee("GONE", booth));
         employees.LoadPersistentData(new()
         {
@@ -28,7 +28,7 @@ public sealed class StaffTests
     public void The_senior_partner_goes_from_bench_to_bench()
     {
         using var practice = new Practice();
-        var ambrose = practice.Zone<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
+        var ambrose = practice.Room<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
         var benches = new HashSet<Vector3>();
         for (var minute = 0; minute < 8; minute++)
         {
@@ -37,6 +37,6 @@ public sealed class StaffTests
             practice.Until(() => LongRun.StateOf(ambrose) != "Sit");
         }
         Assert.True(benches.Count >= 3, $"{benches.Count} benches");
-        Assert.Empty(practice.Game.Problems);
+        Assert.Empty(practice.Problems);
     }
 }

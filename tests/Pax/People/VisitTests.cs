@@ -12,28 +12,28 @@ public sealed class VisitTests : IDisposable
     private readonly Practice _practice = new();
 
     private OfficeRoomController Office => _practice.Office();
-    private ClientsSystem Clients => _practice.Find<ClientsSystem>();
+    private ClientsSystem Clients => _practice.Get<ClientsSystem>();
 
     public void Dispose() => _practice.Dispose();
 
     [Fact]
     public void The_first_client_pays_within_a_minute_and_takes_a_glad_animal_home()
     {
-        _practice.Hire();
+        _practice.HireFor();
         var first = Arrive();
         var pet = first.PetManagement.Pet!;
         Assert.True(pet.Treatment.IsHealthy is false && pet.HasToBeCarried);
         Assert.Equal(20.6, Clients.GetSecondsBetweenClients(), 1.0);
 
-        var money = _practice.Money;
+        var money = _practice.Money.GetAmount();
         _practice.World.Play(60);
-        Assert.True(_practice.Money >= money + 15, $"{_practice.Money} coins after a minute");
+        Assert.True(_practice.Money.GetAmount() >= money + 15, $"{_practice.Money.GetAmount()} coins after a minute");
         Assert.True(pet.Treatment.IsHealthy && !pet.HasToBeCarried);
 
         _practice.Until(() => !_practice.Clients.Contains(first));
         _practice.World.Step(0.1f);
-        Assert.Equal((null, null), (_practice.Find<PetsSystem>().FindByID(pet.model.id), pet.View));
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Equal((null, null), (_practice.Get<PetsSystem>().FindByID(pet.model.id), pet.View));
+        Assert.Empty(_practice.Problems);
     }
 
     [Theory]
@@ -41,15 +41,15 @@ public sealed class VisitTests : IDisposable
     [InlineData("Processing/Sit")]
     public void Whose_lawyer_leaves_waits_for_the_next_one_and_is_served(string state)
     {
-        var lawyer = _practice.Hire();
+        var lawyer = _practice.HireFor();
         var client = Arrive(state);
-        _practice.Find<LawyersSystem>().FireLawyer(lawyer);
+        _practice.Get<LawyersSystem>().FireLawyer(lawyer);
         _practice.World.Play(1);
         Assert.Equal((false, "OfficeQueue/Wait", null), (client.ClientModel.beingProcessed, LongRun.StateOf(client), Office.Client));
 
-        _practice.Hire();
+        _practice.HireFor();
         _practice.Until(() => client.PetManagement.Pet!.Treatment.IsHealthy);
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
     }
 
     [Theory]
@@ -57,7 +57,7 @@ public sealed class VisitTests : IDisposable
     [InlineData(false)]
     public void If_a_case_fails_nobody_pays_and_the_next_client_has_his_turn(bool isLawyersFault)
     {
-        var lawyer = _practice.Hire();
+        var lawyer = _practice.HireFor();
         var client = Arrive("Processing/Sit");
         var pet = client.PetManagement.Pet!;
         (isLawyersFault ? lawyer : (PaxPeopleController)client).SendEvent(PeopleEvents.ERROR);
@@ -72,7 +72,7 @@ public sealed class VisitTests : IDisposable
     [InlineData(false)]
     public void Who_has_no_case_or_finds_no_chair_goes_home_and_blocks_nobody(bool hasCase)
     {
-        _practice.Hire();
+        _practice.HireFor();
         var client = Arrive();
         if (!hasCase) client.PetManagement.Pet!.PetModel.Treatment = null;
         foreach (var chair in Office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.TalkClient)) chair.UnbindView();
@@ -85,20 +85,21 @@ public sealed class VisitTests : IDisposable
     public void Whose_office_isn_t_built_stands_before_its_door_and_goes_home_cross()
     {
         var client = Arrive();
-        var trial = _practice.Find<PaxGameStaticModel>().GetTreatmentModel("SURGERY")!;
+        var trial = _practice.Get<PaxGameStaticModel>().GetTreatmentModel("SURGERY")!;
         client.PetManagement.Pet!.PetModel.Treatment = new TreatmentModel(trial, []);
         var door = _practice.Office("SURGERY_01").Queue.queueController!.GetEntryPosition();
         _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
         Assert.InRange((client.View!.Position - door).Length(), 0, 1);
-        Assert.Empty(_practice.Game.Problems);
+        Assert.Empty(_practice.Problems);
     }
 
     [Fact]
     public void Who_can_t_get_to_the_till_leaves_it_to_the_next_one()
     {
-        _practice.Build("SHOP", "STAND_MEDICINES");
-        var shop = _practice.Zone<ShopZoneController>(PaxZonesConstants.SHOP_ID);
-        var stand = _practice.Zone<ShopStandZoneController>("STAND_MEDICINES");
+        _practice.Build("SHOP");
+        _practice.Build("STAND_MEDICINES");
+        var shop = _practice.Room<ShopZoneController>(PaxZonesConstants.SHOP_ID);
+        var stand = _practice.Room<ShopStandZoneController>("STAND_MEDICINES");
         Assert.True(stand.Storage.TryAddElement(stand.DocumentId, 1));
         var client = Clients.CreateClient()!;
         client.ClientModel.onlyShop = true;

@@ -12,13 +12,14 @@ public sealed class CompanionTests
     public void An_animal_goes_where_its_person_or_the_lawyer_goes()
     {
         using var practice = new Practice();
-        var lawyer = practice.Hire();
+        var lawyer = practice.HireFor();
         practice.Until(() => practice.Clients.Count > 0);
         var client = practice.Clients.First();
         var pet = client.PetManagement.Pet!;
         practice.Until(() => LongRun.StateOf(client) == "ReceptionQueue/Wait" && client.View!.IsMoving);
         practice.World.Play(0.5);
-        Assert.Equal(("Follow", true, true), (LongRun.StateOf(pet), pet.HasToBeCarried, pet.View!.Position == client.View!.VisualData!.PetHandsTransform.Position));
+        Assert.Equal(("Follow", true), (LongRun.StateOf(pet), pet.HasToBeCarried));
+        Assert.Equal(client.View!.VisualData!.PetHandsTransform.Position, pet.View!.Position);
 
         practice.Until(() => LongRun.StateOf(pet) == "Wait");
         Assert.True(pet.Target is null || pet.Target == lawyer);
@@ -41,12 +42,13 @@ public sealed class CompanionTests
     public void Cats_and_small_dogs_in_trouble_are_carried_all_others_walk()
     {
         using var practice = new Practice();
-        var carried = practice.Find<PaxGameStaticModel>().pets.Values.Where(row => practice.Find<PetsSystem>().CreatePet(row.id)!.HasToBeCarried);
+        var carried = practice.Get<PaxGameStaticModel>().pets.Values
+            .Where(row => practice.Get<PetsSystem>().CreatePet(row.id)!.HasToBeCarried).ToList();
         Assert.Contains("PERSIAN_01", carried.Select(row => row.id));
         Assert.All(carried, row => Assert.True(row.type == ePetType.CAT || row._size == "SMALL", row.id));
         Assert.DoesNotContain("HUSKY_01", carried.Select(row => row.id));
 
-        var well = practice.Find<PetsSystem>().CreatePet("PERSIAN_01")!;
+        var well = practice.Get<PetsSystem>().CreatePet("PERSIAN_01")!;
         well.Treatment.IsHealthy = true;
         Assert.False(well.HasToBeCarried);
     }
@@ -55,7 +57,7 @@ public sealed class CompanionTests
     public void Every_name_is_given_once_before_any_comes_again()
     {
         using var practice = new Practice();
-        var names = practice.Find<PetNameService>();
+        var names = practice.Get<PetNameService>();
         var given = new HashSet<string>();
         while (given.Add(names.GenerateRandomName())) { }
         Assert.True(given.Count >= 24);

@@ -11,16 +11,18 @@ internal sealed class TreatmentsCheck : IContentCheck
         CheckLengths(report, "treatmentGroups", "treatmentConfigs", "weights");
         CheckLengths(report, "treatmentConfigs", "materialIds", "minAmounts", "maxAmounts");
         var (cases, since) = (RowsById(report, "treatmentConfigs"), 1);
-        foreach (var group in TablesCheck.RowsOf(report, "treatmentGroups").OrderBy(row => (int?)row.Value["maxVisualReputationLevel"] ?? 1))
+        foreach (var group in TablesCheck.RowsOf(report, "treatmentGroups").OrderBy(LastLevelOf))
         {
             foreach (var name in TablesCheck.TextsOf(group.Value["treatmentConfigs"]))
-                if ((string?)cases.GetValueOrDefault(name.ToString())?["treatmentId"] is { } kind && ReputationForKind(report, kind) is var needed
-                    && needed > since)
+                if ((string?)cases.GetValueOrDefault(name.ToString())?["treatmentId"] is { } kind
+                    && ReputationForKind(report, kind) is var needed && needed > since)
                     report.Fault("tables/treatmentGroups.json", name,
                         $"{group.Name} has the case {name} from reputation {since}, and its office can't be built before {needed}");
-            since = ((int?)group.Value["maxVisualReputationLevel"] ?? 1) + 1;
+            since = LastLevelOf(group) + 1;
         }
     }
+
+    private static int LastLevelOf(JProperty group) => (int?)group.Value["maxVisualReputationLevel"] ?? 1;
 
     private static void CheckLengths(ContentReport report, string table, params string[] lists)
     {
@@ -45,7 +47,8 @@ internal sealed class TreatmentsCheck : IContentCheck
                 if (At(row, "investigationsRequired", i) is { } id && research.TryGetValue((string?)id ?? "", out var found))
                     reputation = Math.Max(reputation, (int?)At(found, "requiredReputationLevel", 0) ?? 1);
                 if (At(row, "zonesRequired", i) is { } other)
-                    reputation = Math.Max(reputation, ReputationFor((string?)other ?? "", (int?)At(row, "zoneLevelsRequired", i) ?? 0, known));
+                    reputation = Math.Max(
+                        reputation, ReputationFor((string?)other ?? "", (int?)At(row, "zoneLevelsRequired", i) ?? 0, known));
             }
             return reputation;
         }
