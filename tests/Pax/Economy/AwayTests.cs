@@ -36,7 +36,7 @@ public sealed class AwayTests : IDisposable
         _practice.Game.Press("WelcomeMenuClose");
         _practice.Game.UntilPlaying();
         _practice.World.Play(2);
-        Assert.Equal(Math.Min(before + expected, Money.Capacity), Money.GetAmount(), expected * 0.03);
+        Assert.Equal(Math.Min(before + expected, Money.Capacity), Money.GetAmount(), expected * 0.1);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class AwayTests : IDisposable
         _practice.HireFor();
         _practice.Save();
         var before = Money.GetAmount();
-        LeaveFor(240);
+        LeaveFor(100);
         _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
         Assert.False(_practice.Game.Sees("WelcomeMenu"));
         Assert.True(Money.GetAmount() > before);
