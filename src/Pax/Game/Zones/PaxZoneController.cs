@@ -122,13 +122,14 @@ public class PaxZoneController(PaxZoneModel model)
     public virtual Dictionary<string, StorageElementData> GetElementsToDisplay() =>
         Storage.Elements.ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
 
-    public virtual void OnAddedElement(string elementId, int amount) => _listener.OnStorageUpdated(this);
-    public virtual void OnSubstractElement(string elementId, int amount) => _listener.OnStorageUpdated(this);
-    public virtual void OnClear() => _listener.OnStorageUpdated(this);
+    public void OnAddedElement(string elementId, int amount) => OnStockChanged();
+    public void OnSubstractElement(string elementId, int amount) => OnStockChanged();
+    public void OnClear() => OnStockChanged();
     public virtual void OnCapacityChanged() { }
 
     public override string ToString() => model.id;
 
+    protected virtual void OnStockChanged() => _listener.OnStorageUpdated(this);
     protected virtual void PostLoadInternal(PaxZonePersistentModel record) { }
     protected virtual PaxZonePersistentModel GeneratePersistentModel() => new();
 

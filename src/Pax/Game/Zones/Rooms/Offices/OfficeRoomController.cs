@@ -194,21 +194,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         StorageBubbles.Refresh();
     }
 
-    public override void OnAddedElement(string elementId, int amount)
+    protected override void OnStockChanged()
     {
-        base.OnAddedElement(elementId, amount);
-        CheckDocumentsRequiredView();
-    }
-
-    public override void OnSubstractElement(string elementId, int amount)
-    {
-        base.OnSubstractElement(elementId, amount);
-        CheckDocumentsRequiredView();
-    }
-
-    public override void OnClear()
-    {
-        base.OnClear();
+        base.OnStockChanged();
         CheckDocumentsRequiredView();
     }
 

@@ -32,21 +32,9 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
         StorageBubbles.Refresh();
     }
 
-    public override void OnAddedElement(string elementId, int amount)
+    protected override void OnStockChanged()
     {
-        base.OnAddedElement(elementId, amount);
-        CheckDocumentsRequiredView();
-    }
-
-    public override void OnSubstractElement(string elementId, int amount)
-    {
-        base.OnSubstractElement(elementId, amount);
-        CheckDocumentsRequiredView();
-    }
-
-    public override void OnClear()
-    {
-        base.OnClear();
+        base.OnStockChanged();
         CheckDocumentsRequiredView();
     }
 
