@@ -28,12 +28,11 @@ public static class PeopleEvents
 /// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
 public class PaxPeopleGraph : PeopleGraph
 {
-    public const string AssociatedZoneId = nameof(AssociatedZoneId), FromSave = "fromSave";
+    public const string FromSave = "fromSave";
 
     public PaxPeopleGraph()
     {
         Hears(PeopleEvents.All);
-        Variable(AssociatedZoneId, "");
         Variable(FromSave, false);
     }
 }

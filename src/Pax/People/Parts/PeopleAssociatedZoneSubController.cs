@@ -11,7 +11,6 @@ public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person
         if (zone is null) return;
         AssociatedZone = zone;
         person.paxModel.associatedZoneId = zone.model.id;
-        person.Fsm?.SetGlobalString(PaxPeopleGraph.AssociatedZoneId, zone.model.id);
         if (callAssociateEvent) person.SendEvent(PeopleEvents.ASSOCIATED_TO_ZONE);
     }
 
@@ -20,6 +19,5 @@ public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person
         if (AssociatedZone is null) return;
         AssociatedZone = null;
         person.paxModel.associatedZoneId = "";
-        person.Fsm?.SetString(PaxPeopleGraph.AssociatedZoneId, "");
     }
 }
