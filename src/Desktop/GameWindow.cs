@@ -15,7 +15,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
     private const double ShortestAbsence = 10;
 
-    private const int SmallestSide = 270;
+    private const int SmallestSide = 270, FramesBetweenLooks = 5;
     private const string PlaceKey = "Window";
 
     private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
@@ -192,7 +192,7 @@ public sealed partial class GameWindow : IDisposable
             ReadHand((float)seconds);
             _world.Step((float)seconds);
             _speaker?.Play(_world.Sound);
-            ShowHand(_world.Pointer.IsOverButton);
+            if (_world.Clock.Frame % FramesBetweenLooks == 0) ShowHand(_world.Pointer.IsOverTarget);
             Draw();
             Rest();
             if (IsToldToEnd) _world.App.Quit();

@@ -36,6 +36,12 @@ public sealed class Pointer(World world)
     /// <summary>Something under the hand answers a press.</summary>
     public bool IsOverButton => ElementsAt(world.Input.Position) is [var top, ..] && HandlerOf<IPointerClick>(top) is not null;
 
+    /// <summary>Whether something behind the interface answers a tap at a point, as a room does.</summary>
+    public Func<Vector2, bool>? FindsBelow { get; set; }
+
+    /// <summary>A click here does something.</summary>
+    public bool IsOverTarget => IsOverButton || !IsOverInterface && FindsBelow?.Invoke(world.Input.Position) == true;
+
     /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>
     public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel)
     {

@@ -48,12 +48,14 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
     {
         UnSubscribeToEvents();
         world.Pointer.Tapped += OnSimpleTap;
+        world.Pointer.FindsBelow = position => FindAt(position).Count > 0;
         IsSubscribedToEvents = true;
     }
 
     public void UnSubscribeToEvents()
     {
         world.Pointer.Tapped -= OnSimpleTap;
+        world.Pointer.FindsBelow = null;
         IsSubscribedToEvents = false;
     }
 
@@ -62,10 +64,17 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
     private void OnSimpleTap(Vector2 position)
     {
-        if (filteredInputModule.IsHeld || IsCovered(position) || CameraService.Camera is not { } camera) return;
-        var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
-        if (IsFilterEnabled) hits = [.. hits.Where(hit => hit.Name == ObjectNameFilter)];
+        if (filteredInputModule.IsHeld || IsCovered(position)) return;
+        var hits = FindAt(position);
         if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);
+    }
+
+    /// <summary>What a tap there would mean, nearest first.</summary>
+    private List<SceneObject> FindAt(Vector2 position)
+    {
+        if (CameraService.Camera is not { } camera) return [];
+        var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
+        return IsFilterEnabled ? hits.FindAll(hit => hit.Name == ObjectNameFilter) : hits;
     }
 
     /// <summary>While only one thing may be tapped, what floats over the city stands in nobody's way.</summary>

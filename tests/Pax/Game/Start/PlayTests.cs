@@ -17,6 +17,9 @@ public sealed class PlayTests
             [("CONSULTATION_01", "Consultation 1"), ("RECEPTION", "Reception"), ("FOOD_AREA", "Snack bar")];
         foreach (var (room, name) in rooms)
         {
+            game.World.Input.Move(SeenAt(game, room));
+            game.World.Step(0.02f);
+            Assert.True(game.World.Pointer.IsOverTarget);
             game.Tap(SeenAt(game, room));
             Assert.Equal(name, game.World.Scenes.FindAll<Popup>().Last().Title.Text);
 
