@@ -20,12 +20,14 @@ public static class RoomEntries
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
-        ["list"] = UiEntries.PlayThen(game =>
+        ["list"] = UiEntries.PlayThen(Show<RoomList>),
+        ["details"] = UiEntries.PlayThen(game =>
         {
-            var page = game.Resolve<PaxUISystem>().AddMenu<RoomList>();
-            page.Initialize();
-            game.Resolve<PaxUISystem>().ShowMenu(page);
+            Build(game, "CONSULTATION_02");
+            Show<Details>(game);
         }),
+        ["employee"] = UiEntries.PlayThen(game =>
+            game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(game.Resolve<LawyersSystem>().CreateLawyerForDraft("DRAFT"), null)),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
@@ -47,6 +49,15 @@ public static class RoomEntries
     }
 
     private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));
+
+    /// <summary>Parts that no menu of the game has.</summary>
+    private static void Show<T>(Services game) where T : PaxMenu, new()
+    {
+        var page = game.Resolve<PaxUISystem>().AddMenu<T>();
+        page.Initialize();
+        game.Resolve<PaxUISystem>().ShowMenu(page);
+    }
+
     private static void Open(Services game, PaxZoneController zone) => game.Resolve<IZoneMenus>().Open(zone);
 
     private static PaxZoneController Build(Services game, string id)
@@ -57,6 +68,24 @@ public static class RoomEntries
     }
 
     private static PaxZoneController Zone(Services game, string id) => (PaxZoneController)game.Resolve<IZonesSystem>().Find(id)!;
+
+    private sealed class Details : PaxMenu
+    {
+        private RoomDescriptionWidget _description = null!;
+        private RoomAvailableExtensionWidget _extension = null!;
+
+        [Inject] private readonly IZonesSystem _zones = null!;
+
+        protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
+            ui.Part<CurrentlyBuildingWidget>(), _description = ui.Part<RoomDescriptionWidget>(), _extension = ui.Part<RoomAvailableExtensionWidget>());
+
+        protected override void PreShow()
+        {
+            base.PreShow();
+            _description.SetData((BaseRoomController)_zones.Find("CONSULTATION_01")!);
+            _extension.SetData((PaxZoneController)_zones.Find("DELIVERYROOM_01")!);
+        }
+    }
 
     private sealed class RoomList : PaxMenu
     {

@@ -17,6 +17,7 @@ public sealed class GameUiModule : GameModule
         builder.AddMenu<FinishWaitPopup, FinishWaitPopupController>();
         builder.AddMenu<BaseRoomMenu, BaseRoomMenuController<BaseRoomMenu>>();
         builder.AddMenu<OfficeRoomMenu, OfficeRoomMenuController>();
+        builder.AddMenu<OfficeRoomEmployeeInfoMenu, OfficeRoomEmployeeInfoMenuController>();
         builder.AddMenu<BuildMenu, BuildMenuController>();
         builder.AddMenu<ManagementRoomMenu, ManagementRoomMenuController>();
         builder.AddMenu<NewBuildingsMenu, NewBuildingsMenuController>();

@@ -1,0 +1,80 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>What can be done about the lawyer of an office.</summary>
+public interface IOfficeEmployeeListener
+{
+    void OnAssignClicked();
+    void OnChangeClicked();
+    void OnRemoveClicked();
+}
+
+/// <summary>Who works in an office, with all gifts; or that nobody does.</summary>
+public sealed class LawyerSubMenu : SubMenu
+{
+    private LawyerDetailInfoWidget _card = null!;
+    private Arrangement _assigned = null!, _without = null!;
+    private IOfficeEmployeeListener? _listener;
+    private LawyerController? _lawyer;
+
+    public void SetData(LawyerController? lawyer, IOfficeEmployeeListener? listener)
+    {
+        _listener = listener;
+        RefreshLawyer(lawyer);
+    }
+
+    public void RefreshLawyer(LawyerController? lawyer)
+    {
+        _lawyer = lawyer;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        (_assigned.Object.ActiveSelf, _without.Object.ActiveSelf) = (_lawyer is not null, _lawyer is null);
+        if (_lawyer is not null) _card.SetLawyer(_lawyer);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var panel = ui.Panel();
+        _card = LawyerCards.Details(new Layout(panel.Object));
+        _assigned = ui.Column(panel, ui.Row(
+            ui.Button("EmployeeChangeButton", "UI_BUTTON_CHANGE", () => _listener?.OnChangeClicked()).Share(),
+            ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Red).Share()));
+        _without = ui.Item(ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
+            ui.Button("EmployeeAssignButton", "UI_CHOOSE", () => _listener?.OnAssignClicked(), Tone.Green).Size(104, 46));
+    }
+}
+
+public sealed class OfficeRoomEmployeeInfoMenu : PaxMenu
+{
+    private LawyerSubMenu _page = null!;
+
+    public void SetData(LawyerController? lawyer, IOfficeEmployeeListener? listener) => _page.SetData(lawyer, listener);
+    public void RefreshLawyer(LawyerController? lawyer) => _page.RefreshLawyer(lawyer);
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff", _page = ui.Page<LawyerSubMenu>());
+
+    protected override void PreShow()
+    {
+        base.PreShow();
+        _page.Show().Complete();
+    }
+}
+
+public sealed class OfficeRoomEmployeeInfoMenuController : MenuController<OfficeRoomEmployeeInfoMenu>
+{
+    public void ShowMenu(LawyerController? lawyer, IOfficeEmployeeListener? listener)
+    {
+        menu.SetData(lawyer, listener);
+        ShowMenu();
+    }
+
+    public void TryHide()
+    {
+        if (menu.IsVisible) HideMenu();
+    }
+}

@@ -1,0 +1,88 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Offers the next place of a room whose places are built one by one. Without one it isn't seen.</summary>
+public sealed class RoomAvailableExtensionWidget : Component
+{
+    private Label _workerTypeLabel = null!, _extensionDescLabel = null!;
+    private ExtendButtonWidget _extendButton = null!;
+    private PaxZoneController? _paxZone;
+
+    public Action? OnStartExtension { get; set; }
+
+    public void SetData(PaxZoneController zone)
+    {
+        _paxZone = zone;
+        _workerTypeLabel.Text = zone.Hierarchy.Children.FirstOrDefault() is PaxZoneController { model.template.workerType: { Length: > 0 } worker }
+            ? World.Texts.Get($"UI_{worker}_POST_NAME") : "";
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        var free = _paxZone?.Hierarchy.Children.OfType<PaxZoneController>()
+            .Where(child => !child.IsBuilt && child.CanBuild && !child.Build.IsBuilding)
+            .OrderBy(child => child.model.template.id, StringComparer.Ordinal).ToList() ?? [];
+        Object.ActiveSelf = free.Count > 0;
+        if (free.Count == 0) return;
+        _extensionDescLabel.Localize("UI_ADDITIONAL_TABLES", "", free.Count);
+        _extendButton.SetData(free[0]);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Panel(ui.Row(
+            ui.Column(_workerTypeLabel = ui.Label("Worker", TextStyle.RowTitle), _extensionDescLabel = ui.Label("Places", TextStyle.Second)).Share(),
+            _extendButton = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.OnExtendButtonClicked) = ("ExtensionButton", () =>
+            {
+                Refresh();
+                OnStartExtension?.Invoke();
+            })).Wide(134)));
+    }
+}
+
+/// <summary>What is being built, the longest first, and a place for each team that is idle or can still be hired.</summary>
+public sealed class CurrentlyBuildingWidget : Component, IFrame
+{
+    private const float TileSize = 86;
+
+    private Repeated<BuildingSquareWidget> _widgets = null!;
+    private Repeated<ButtonBase> _emptyButtons = null!;
+    private ButtonBase _buyBuildersButton = null!;
+    private (int Sites, int Teams) _shown = (-1, -1);
+
+    [Inject] private readonly UIZonesAdapter _uiZonesAdapter = null!;
+    [Inject] private readonly IBuildersService _buildersService = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
+    /// <summary>Sites are only counted until something has changed.</summary>
+    public void OnFrame(float seconds)
+    {
+        if (_shown != (_buildersService.BusyBuilders, _buildersService.Builders.Count)) Refresh();
+    }
+
+    public void Refresh()
+    {
+        var teams = _buildersService.Builders.Count;
+        _shown = (_buildersService.BusyBuilders, teams);
+        var sites = _uiZonesAdapter.GetBuildingZones().OfType<BaseRoomController>().Reverse().ToList();
+        _widgets.Show(sites, static (tile, zone) => tile.SetData(zone));
+        _emptyButtons.Show([.. Enumerable.Range(0, Math.Max(0, teams - sites.Count))], static (_, _) => { });
+        _buyBuildersButton.Object.ActiveSelf = _buildersService.MaxBuilders > teams;
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var row = ui.Row();
+        _widgets = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
+        _emptyButtons = new Repeated<ButtonBase>(row, static (made, place) =>
+            made.Button<ButtonBase>($"IdleTeam_{place}", static () => { }, Tone.Blue, made.Icon("builder", 34)).Size(TileSize, TileSize));
+        _buyBuildersButton = ui.Button<ButtonBase>("HireBuilders", () => _uiSystem.Open("BuildersTab"), Tone.Orange, ui.Icon("plus", 34))
+            .Size(TileSize, TileSize);
+        Layout.Put(row, _buyBuildersButton);
+    }
+}
