@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.FSM;
+using Torvane.People.Fsm;
 
 namespace Torvane.People;
 
@@ -16,4 +17,19 @@ public class PeopleGraph : Graph
     }
 
     public Variable<int> PeopleId { get; }
+
+    /// <summary>
+    /// For a machine below another one: each of these ends it, and the one above goes on from there. It comes last, for the first
+    /// state is the one to begin with.
+    /// </summary>
+    protected void HandsBack(params IEnumerable<string> events)
+    {
+        var ways = events.ToList();
+        Hears(ways);
+        foreach (var way in ways)
+        {
+            State($"Out with {way}", new PeopleHandBack(way));
+            FromAny(way, $"Out with {way}");
+        }
+    }
 }

@@ -14,8 +14,9 @@ internal sealed class Spots
 
     private readonly List<Spot> _free = [];
 
-    public Spots()
+    public Spots(RandomSource random)
     {
+        Random = random;
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Kind is not ("MEETING" or "TABBIT" or "RESCUE")))
             foreach (var place in Places.Of(plot).Concat(Places.ChairsOf(plot)))
                 if (s_kinds.Contains(place.Kind) && place.Animation != "sleep")
@@ -23,6 +24,7 @@ internal sealed class Spots
         foreach (var bench in Places.Benches) _free.Add(At(bench.X, bench.Z, bench));
     }
 
+    public RandomSource Random { get; }
     public Vector3 BusStop { get; } = new(27.8f, 0.03f, 27.4f);
 
     /// <summary>Any point of the pavement, the halls and the walks between them.</summary>
@@ -33,13 +35,15 @@ internal sealed class Spots
             random.Float(ground.X, ground.X + ground.Width), 0.03f, random.Float(ground.Z, ground.Z + ground.Depth));
     }
 
-    public Spot Take(RandomSource random)
+    public Spot Take()
     {
-        if (_free.Count == 0) return new Spot(Anywhere(random), Quaternion.Identity, "idle", IsPlace: false);
-        var spot = random.Pick(_free);
-        _free.Remove(spot);
+        if (_free.Count == 0) return new Spot(Anywhere(Random), Quaternion.Identity, "idle", IsPlace: false);
+        var spot = Random.Pick(_free);
+        Keep(spot);
         return spot;
     }
+
+    public void Keep(Spot spot) => _free.Remove(spot);
 
     public void Free(Spot spot)
     {

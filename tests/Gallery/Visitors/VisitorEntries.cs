@@ -19,7 +19,7 @@ public static class VisitorEntries
     internal static void Show(World world, int count, float distance)
     {
         CityEntries.ShowCity(world, distance, zone => zone.Show(ZoneState.Built, 2));
-        var (spots, looks) = (new Spots(), 0);
+        var (spots, looks) = (new Spots(world.Random), 0);
         world.Templates.Add("Visitors/Errand", errand => errand.Add<AsyncLoadedFsm>(fsm => fsm.Graph = new ErrandGraph(spots)));
         world.Templates.Add("Visitors/Visitor", visitor =>
         {

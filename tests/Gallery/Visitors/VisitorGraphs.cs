@@ -1,4 +1,4 @@
-using Pax.Engine;
+using Torvane.FSM;
 using Torvane.People;
 using Torvane.People.Fsm;
 
@@ -9,25 +9,33 @@ internal sealed class VisitorGraph : PeopleGraph
 {
     public VisitorGraph(Spots spots)
     {
-        State("Arrive", new BeginErrand()).On("RETURN_TO_PARENT", "Decide");
-        State("Decide", new StayOrGo { stay = "STAY", go = "GO" }).On("STAY", "Arrive").On("GO", "Go home");
+        State("Arrive", new PeopleDo(person => ((AsyncLoadedFsm)person.Fsm!).EnableSubFsm("Errand")))
+            .On("DONE", "Decide").On("NAVIGATION_ERROR", "Decide");
+        State("Decide", new PeopleAsk(_ => spots.Random.Succeeds(0.8f), "STAY", "GO")).On("STAY", "Arrive").On("GO", "Go home");
         State("Go home", new PeopleMoveToPoint { worldPoint = spots.BusStop })
             .On("NAVIGATION_COMPLETED", "Gone").On("NAVIGATION_ERROR", "Gone");
         State("Gone", new PeopleDespawn());
-        Hears("RETURN_TO_PARENT");
+        Hears("DONE", "STAY", "GO");
     }
 }
 
-/// <summary>Goes to a free place and does there what people do at that place.</summary>
+/// <summary>Goes to a free place and does there what people do at that place. It is free again whatever happens.</summary>
 internal sealed class ErrandGraph : PeopleGraph
 {
     public ErrandGraph(Spots spots)
     {
-        var place = Variable<Spot?>("place", null);
-
-        State("Choose", new TakeSpot(spots) { place = place }).Then("Walk");
-        State("Walk", new WalkToSpot { place = place }).On("NAVIGATION_COMPLETED", "Stay").On("NAVIGATION_ERROR", "Leave");
-        State("Stay", new StandAtSpot { place = place }).Then("Leave");
-        State("Leave", new LeaveSpot(spots) { place = place }, new EndErrand());
+        Spot? place = null;
+        State("Walk", new PeopleDo(person =>
+        {
+            place = spots.Take();
+            person.Navigation?.MoveTo(place.Position, place.Rotation);
+        }, atExit: () => spots.Free(place!))).On("NAVIGATION_COMPLETED", "Stay");
+        State("Stay", new PeopleDo(person =>
+        {
+            spots.Keep(place!);
+            person.Navigation?.Teleport(place!.Position, place.Rotation);
+            person.Animation?.PlayAnimation(place!.Animation);
+        }, atExit: () => spots.Free(place!)), new PeoplePause(4, 12)).Then("Out with DONE");
+        HandsBack("DONE", "NAVIGATION_ERROR");
     }
 }

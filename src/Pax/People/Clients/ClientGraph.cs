@@ -39,77 +39,56 @@ public sealed class ClientGraph : PaxPeopleGraph
 
     private State Stage(string machine) => State(machine, new PeopleGoToSubState(machine));
 
-    /// <summary>A part of the visit. What it doesn't know itself ends it, and the visit goes on from there.</summary>
-    private abstract class Part : PaxPeopleGraph
+    /// <summary>What every part of the visit leaves to the visit.</summary>
+    private static readonly string[] s_mishaps = [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
+
+    private sealed class ReceptionQueue : PaxPeopleGraph
     {
-        protected Part(params IEnumerable<string> waysOut)
-        {
-            foreach (var way in (IEnumerable<string>)
-                [.. waysOut, QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR]) FromAny(way, Out(way));
-        }
-
-        private readonly List<string> _waysOut = [];
-
-        private string Out(string eventName)
-        {
-            _waysOut.Add(eventName);
-            return $"Out with {eventName}";
-        }
-
-        /// <summary>Behind all others, for the first state is the one to begin with.</summary>
-        protected void End()
-        {
-            foreach (var way in _waysOut) State($"Out with {way}", new PeopleReturnToParentState(way));
-        }
-    }
-
-    private sealed class ReceptionQueue : Part
-    {
-        public ReceptionQueue() : base(JOB_FINISHED)
+        public ReceptionQueue()
         {
             State("Wait", new ClientReceptionJoinQueue()).On(QUEUE_FINISH, "Desk");
             State("Desk", new ClientReceptionProcess()).On(NO_BOOTH, "Wait");
-            End();
+            HandsBack([JOB_FINISHED, .. s_mishaps]);
         }
     }
 
-    private sealed class OfficeQueue : Part
+    private sealed class OfficeQueue : PaxPeopleGraph
     {
-        public OfficeQueue() : base(QUEUE_FINISH)
+        public OfficeQueue()
         {
             State("Wait", new ClientOfficeJoinQueue());
-            End();
+            HandsBack([QUEUE_FINISH, .. s_mishaps]);
         }
     }
 
     /// <summary>He is the office's client at once, before any step, or it would call the next one.</summary>
-    private sealed class GreetLawyer : Part
+    private sealed class GreetLawyer : PaxPeopleGraph
     {
-        public GreetLawyer() : base(FORCE_DROP_PET, CLIENT_PROCESSED)
+        public GreetLawyer()
         {
             State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR }).On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
-            End();
+            HandsBack([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_mishaps]);
         }
     }
 
-    private sealed class Processing : Part
+    private sealed class Processing : PaxPeopleGraph
     {
-        public Processing() : base(YES, NO)
+        public Processing()
         {
             State("Sit", new PeopleFreeCurrentSlot(), new ClientDropPetInBed()).On(CLIENT_PROCESSED, "Done");
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
-            End();
+            HandsBack([YES, NO, .. s_mishaps]);
         }
     }
 
-    private sealed class Shop : Part
+    private sealed class Shop : PaxPeopleGraph
     {
-        public Shop() : base(CLIENT_PROCESSED, CLIENT_LEAVE)
+        public Shop()
         {
             State("Look", new ClientShopStuff()).On(QUEUE_FINISH, "Pay");
             State("Pay", new ClientPayAndLeave());
-            End();
+            HandsBack([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_mishaps]);
         }
     }
 

@@ -56,13 +56,3 @@ public sealed class PeopleGoToSubState(string subState) : PaxPeopleFsmBaseAction
         Finish();
     }
 }
-
-/// <summary>Back to the machine above, which hears why.</summary>
-public sealed class PeopleReturnToParentState(string eventToSend = PeopleEvents.RETURN_TO_PARENT) : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Machine.Disable();
-        Tell(eventToSend);
-    }
-}
