@@ -18,6 +18,9 @@ public sealed record PlayOptions
     /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
     public IReadOnlyList<string> Done { get; init; } = [];
 
+    /// <summary>In place of the machine's own, as "ES".</summary>
+    public string? Language { get; init; }
+
     /// <summary>Draws without a graphics card.</summary>
     public bool Software { get; init; }
 
@@ -43,13 +46,14 @@ public sealed record PlayOptions
                 case "--picture": options = options with { Picture = Value() }; break;
                 case "--seconds": options = options with { Seconds = Number(Value()) }; break;
                 case "--done": options = options with { Done = Value().Split(',') }; break;
+                case "--language": options = options with { Language = Value().ToUpperInvariant() }; break;
                 case "--software": options = options with { Software = true }; break;
                 case "--size":
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
                     options = options with { Width = (int)Number(width), Height = (int)Number(height), HasSize = true };
                     break;
                 case ['-', ..] unknown: throw new ArgumentException(
-                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS and --software.");
+                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES and --software.");
                 default: names.Add(arguments[i]); break;
             }
         }

@@ -17,10 +17,11 @@ return Launcher.Guard(() =>
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
         DataFolder = folder,
-        Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
+        Language = options.Language ?? LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
-    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(options.Done is ["all"] ? Enum.GetNames<eTutorial>() : options.Done)));
+    var done = new DoneGuides(options.Done is ["all"] ? Enum.GetNames<eTutorial>() : options.Done);
+    return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), done));
 });
 
 static string PlayerFolder()

@@ -9,9 +9,10 @@ return Launcher.Guard(() =>
     if (args is ["--check", var folder]) return Checker.Run(folder);
     if (args is ["--bench"]) return Bench.Run();
     var options = PlayOptions.Parse(args);
-    if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, new WorldOptions(), show);
+    var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
+    if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);
     if (options.Names is [var kind, var thing] && SingleEntries.All.TryGetValue(kind, out var showOne))
-        return Launcher.Run(options, new WorldOptions(), showOne(thing));
+        return Launcher.Run(options, worldOptions, showOne(thing));
     foreach (var known in SingleEntries.All.Keys) Console.WriteLine($"{known} NAME");
     foreach (var known in Entries.All.Keys.Order()) Console.WriteLine(known);
     return options.Names.Count == 0 ? 0 : throw new ArgumentException($"There is no {string.Join(' ', options.Names)}: see the list above.");
