@@ -35,6 +35,20 @@ internal static partial class Bench
         Frames("a frame with the folder of a room open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
     }
 
+    /// <summary>In which minute each guide comes, beside the one that the first hour is made for.</summary>
+    private static void Lessons()
+    {
+        (string Guide, double Minute)[] expected =
+        [
+            ("INTRO", 0), ("ASSIGN_VETERINARY", 2), ("UPGRADE_OFFICE", 3), ("NEEDS", 12), ("NEEDS_DELIVERY", 13), ("CONSUMABLES", 27),
+            ("RESOURCES", 32), ("TOKENS", 40), ("TRAINING", 48),
+        ];
+        using var player = new Player(hasGuides: true);
+        player.PlayUntil(75);
+        foreach (var (guide, minute) in expected)
+            Show($"minute in which {guide} comes", player.GuideStarts.GetValueOrDefault(guide, double.NaN), minute + 15, minute, "min", "expected");
+    }
+
     /// <summary>What a new player lives through, beside what the numbers of the game are made for.</summary>
     private static void Growth()
     {

@@ -13,30 +13,42 @@ internal sealed class Player : IDisposable
     /// <summary>Seconds between two looks around.</summary>
     private const float Pause = 1;
 
+    private static readonly Dictionary<string, string> s_lessons = new()
+    {
+        ["SHELF_FOOD"] = "NEEDS", ["DELIVERY_BOOTH_01"] = "NEEDS_DELIVERY", ["SHELF_MEDICINE"] = "RESOURCES",
+    };
+
     /// <summary>In minutes, two of them a day.</summary>
     private const double Sitting = 75;
 
     private readonly World _world;
+    private readonly bool _hasGuides;
     private readonly Services _game;
+    private readonly ITutorialsSystem _guides;
     private readonly HashSet<string> _known = [];
     private readonly PaxCurrencyController _money;
     private readonly double _start;
     private int _absences;
     private double _collected, _lastPurchase, _lastNews, _seated = -1;
 
-    public Player()
+    /// <param name="hasGuides">Does first what it is shown, then plays on.</param>
+    public Player(bool hasGuides = false)
     {
-        _world = new World();
-        UiEntries.Play(_world);
+        (_world, _hasGuides) = (new World(), hasGuides);
+        if (hasGuides) UiEntries.PlayGuided("0.5")(_world);
+        else UiEntries.Play(_world);
         while (_world.Scenes.FindObject("SplashScreen") is not null) _world.Step(0.02f);
         _game = _world.Scenes.Find("Game")!.Services!;
-        _game.Resolve<ITutorialProgressService>().Complete("INTRO");
+        _guides = _game.Resolve<ITutorialsSystem>();
         _money = _game.Resolve<CurrencyService>().MoneyController;
         _start = _lastPurchase = _lastNews = _world.Clock.Time;
     }
 
     public double Minutes => (_world.Clock.Time - _start) / 60;
     public double SecondsToFirstFee { get; private set; }
+
+    /// <summary>The minute in which each guide came.</summary>
+    public Dictionary<string, double> GuideStarts { get; } = [];
     public double LongestWait { get; private set; }
     public double LongestWithoutNews { get; private set; }
     public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
@@ -56,10 +68,23 @@ internal sealed class Player : IDisposable
             for (var step = 0f; step < Pause; step += 0.1f) _world.Step(0.1f);
             if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
             using var _ = _world.Loop.Enter();
+            if (IsShown()) continue;
             Hire();
             Shop();
         }
     }
+
+    /// <summary>Between two purchases it closes what is open and looks at the city: then the next guide may come.</summary>
+    private bool IsShown()
+    {
+        if (!_guides.IsAnyTutorialRunning) _game.Resolve<PaxUISystem>().HideTopMostMenu();
+        if (!_guides.IsAnyTutorialRunning) _guides.TryStartAnyTutorial();
+        if (_guides.ActiveTutorial is { } guide) GuideStarts.TryAdd(guide.Id, Minutes);
+        return _guides.IsAnyTutorialRunning;
+    }
+
+    /// <summary>It leaves to a guide what that is about.</summary>
+    private bool WaitsForGuide(string guide) => _hasGuides && !_game.Resolve<ITutorialProgressService>().IsCompleted(guide);
 
     private bool HasWonACase => _game.Resolve<StatisticsSystem>() is var counters
         && counters.GetInt("CAT_HEALED") + counters.GetInt("DOG_HEALED") > 0;
@@ -91,7 +116,7 @@ internal sealed class Player : IDisposable
     private void Shop()
     {
         var shop = _game.Resolve<ReputationUpgradesService>();
-        foreach (var upgrade in shop.ReputationUpgrades) shop.TryLevelUp(upgrade);
+        foreach (var upgrade in WaitsForGuide("TOKENS") ? [] : shop.ReputationUpgrades) shop.TryLevelUp(upgrade);
         var now = _world.Clock.Time;
         var wishes = FindWishes().OrderBy(wish => wish.Price).ToList();
         LongestWithoutNews = Math.Max(LongestWithoutNews, now - _lastNews);
@@ -115,7 +140,7 @@ internal sealed class Player : IDisposable
                     piece.Row.id, furniture.GetPrice(room, piece), () => furniture.ImprovementLevelUp(room, piece.Row.id));
             if (room.IsForPlayer && !room.Build.IsBuilding && room.CanLevelUp && zones.CanShowLevelUp(room)
                 && (hasTeam || !zones.ZoneNeedBuildersToBuild(room)) && room.NextCost <= _money.Capacity
-                && (room.IsBuilt || room.CanBuild))
+                && (room.IsBuilt || room.CanBuild && !(s_lessons.TryGetValue(room.model.id, out var guide) && WaitsForGuide(guide))))
                 yield return ($"{room.model.id} {room.model.NextLevel}", room.NextCost, () => zones.LevelUpZone(room));
         }
         var research = _game.Resolve<InvestigationSystem>();
