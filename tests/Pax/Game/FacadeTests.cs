@@ -58,6 +58,17 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_build_to_wait_for_nobody_is_asked_to_wait()
+    {
+        var teams = Get<IBuildersService>();
+        teams.PutToWork(teams.AnyIdle, Zone("RECEPTION"));
+        _money.AddAmount(1000);
+        Assert.False(_adapter.LevelUpZone(Zone("CONSULTATION_01")));
+        _game.World.Play(1);
+        Assert.False(_game.Sees("FinishWaitPopup"));
+    }
+
+    [Fact]
     public void Nothing_is_built_without_money()
     {
         _money.SpendAmount(_money.GetAmount());
