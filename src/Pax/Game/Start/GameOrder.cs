@@ -20,7 +20,7 @@ public static class GameOrder
 
     public static readonly string[] Step =
     [
-        "PaxUISystem", "MusicService", "CameraService", "TimedJobsSystem", "CitySystem", "ZonesSystem", "UnitWalkSystem",
+        "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "CitySystem", "ZonesSystem", "UnitWalkSystem",
         "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",

@@ -9,6 +9,7 @@ public sealed class GameSystem : Component, IFrame
     private SystemPart[] _steps = [];
     private ILookup<string, SystemPart> _parts = null!;
     private AsyncTask? _ending;
+    private bool _canSave = true;
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
@@ -43,7 +44,18 @@ public sealed class GameSystem : Component, IFrame
     /// <summary>The one way to ask for a save. Nothing is saved before the game plays, nor once it ends.</summary>
     public void SaveGame(bool forceSave = false)
     {
-        if (IsPlaying) World.Loop.Start(() => _saves.Save(forceSave));
+        if (IsPlaying) World.Loop.Start(() => Save(forceSave));
+    }
+
+    /// <summary>Who plays while nothing can be written is told once, until it works again.</summary>
+    private async AsyncTask Save(bool isForced)
+    {
+        var couldSave = _canSave;
+        _canSave = await _saves.Save(isForced);
+        if (_canSave || !couldSave || !IsPlaying) return;
+        var texts = World.Texts;
+        _services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
+            this, texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"), "cabinet", () => SaveGame()));
     }
 
     public void OnFrame(float seconds)

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Cameras;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Tests.Game;
+
+public sealed class CameraLimitTests
+{
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void However_far_the_player_drags_a_room_of_the_practice_is_in_sight_again(int width, int height)
+    {
+        using var game = new PlayedGame(width: width, height: height).UntilPlaying();
+        game.World.Play(3);
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var rooms = services.Resolve<IZonesSystem>().All<PaxZoneController>().Where(zone => zone.IsBuilt && !zone.HasParent).ToList();
+        foreach (var zoom in new[] { 0f, 1 })
+            foreach (var way in new Vector2[] { new(1, 1), new(-1, 1), new(1, -1), new(-1, -1) })
+            {
+                services.Resolve<IPaxCameraService>().ZoomFactor = zoom;
+                for (var drag = 0; drag < 14; drag++) Drag(game.World, way);
+                game.World.Play(1);
+                Assert.True(rooms.Exists(room => PointsOf(room).Any(point => IsSeen(game.World, point))), $"Zoom {zoom}, dragged {way}");
+            }
+    }
+
+    private static void Drag(World world, Vector2 way)
+    {
+        var middle = new Vector2(world.Screen.Width, world.Screen.Height) / 2;
+        world.Input.Move(middle);
+        world.Step(0.02f);
+        world.Input.Press();
+        for (var step = 0; step <= 4; step++)
+        {
+            world.Input.Move(middle + way * step * 60);
+            world.Step(0.02f);
+        }
+        world.Input.Release();
+        world.Step(0.02f);
+    }
+
+    private static IEnumerable<Vector3> PointsOf(PaxZoneController room)
+    {
+        var zone = room.View!.Object.Get<CityZone>()!;
+        for (var x = 0; x <= 4; x++)
+            for (var z = 0; z <= 4; z++)
+                yield return zone.Object.ToWorld(new Vector3(x * zone.Plot.Width / 4, 0, z * zone.Plot.Depth / 4));
+    }
+
+    private static bool IsSeen(World world, Vector3 place)
+    {
+        var pixel = world.MainCamera!.WorldToScreen(place);
+        return pixel is { X: > 0, Y: > 0 } && pixel.X < world.Screen.Width && pixel.Y < world.Screen.Height;
+    }
+}
