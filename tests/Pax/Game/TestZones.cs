@@ -114,7 +114,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     /// <summary>A room with bonuses of its own and the gifts of its lawyer.</summary>
     internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, ILawyerZone
     {
-        public StatsController StatsController { get; } = new();
+        public StatsController<eBonusType> StatsController { get; } = new();
         public Dictionary<string, float> Gifts { get; } = [];
 
         public List<eBonusType> Changes { get; } = [];

@@ -8,9 +8,9 @@ namespace Torvane.Pax.Economy;
 /// </summary>
 public sealed class BonusesSystem
 {
-    private StatsController _stats = new();
+    private StatsController<eBonusType> _stats = new();
 
-    public void Initialize() => _stats = new StatsController();
+    public void Initialize() => _stats = new StatsController<eBonusType>();
     public float GetBonus(eBonusType type) => _stats.Total(type);
 
     /// <summary>What its owner gives now, in place of what it gave before. A word that is no bonus gives nothing.</summary>

@@ -3,7 +3,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>A room with bonuses of its own.</summary>
 public interface IPaxImprovementZone
 {
-    StatsController StatsController { get; }
+    StatsController<eBonusType> StatsController { get; }
 
     /// <summary>Furniture gives more: there may be new chairs, more room in the shelves, or fewer papers to wait for.</summary>
     void OnBonusChanged(eBonusType type);

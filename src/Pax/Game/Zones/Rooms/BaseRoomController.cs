@@ -4,7 +4,7 @@ namespace Torvane.Pax.Game;
 public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), IPaxImprovementZone
 {
     public PaxZoneImprovementSubController Improvements { get; private set; } = null!;
-    public StatsController StatsController { get; private set; } = null!;
+    public StatsController<eBonusType> StatsController { get; private set; } = null!;
     public PaxZoneElementsSubController RoomElements { get; private set; } = null!;
 
     /// <summary>What it makes, cares with or sells.</summary>
@@ -18,7 +18,7 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     public override void Initialize()
     {
         base.Initialize();
-        StatsController = new StatsController();
+        StatsController = new StatsController<eBonusType>();
         Improvements = new PaxZoneImprovementSubController(model);
         _services.Fill(Improvements);
         Improvements.Initialize();

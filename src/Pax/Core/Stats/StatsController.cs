@@ -1,0 +1,17 @@
+namespace Torvane.Stats;
+
+/// <summary>Values by their kind. What nobody gave anything to is 0.</summary>
+public sealed class StatsController<TKey> where TKey : struct, Enum
+{
+    private readonly Dictionary<TKey, Stat> _stats = [];
+
+    public Stat this[TKey type] => GetStat(type);
+    public Stat GetStat(TKey type) => _stats.TryGetValue(type, out var known) ? known : _stats[type] = new Stat();
+    public float Total(TKey type) => _stats.GetValueOrDefault(type)?.TotalValue ?? 0;
+    public IEnumerable<KeyValuePair<TKey, Stat>> Find(Predicate<Stat> filter) => _stats.Where(pair => filter(pair.Value));
+
+    public void Tick(float deltaTime)
+    {
+        foreach (var stat in _stats.Values) stat.Tick(deltaTime);
+    }
+}
