@@ -144,6 +144,18 @@ public sealed class SaveTests : IDisposable
         else if (how == "delete") System.IO.File.Delete(path);
     }
 
+    [Fact]
+    public void An_older_copy_from_the_server_leaves_the_newer_game()
+    {
+        Load();
+        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 2);
+        Start();
+        _game.Player.data_save_time = 2_000_000_000;
+        Assert.Equal((eSaveLoadResult.LOADED, 2), (Load(), Loaded));
+        Assert.Contains(_log, line => line.Contains("from remote S3"));
+    }
+
     /// <summary>Whether the server refuses or, since the player went on elsewhere, never answers.</summary>
     [Theory]
     [InlineData("index99.unknown")]

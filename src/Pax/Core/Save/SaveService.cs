@@ -151,7 +151,7 @@ public sealed class SaveService<T>(
         _model = generator.CreateNewPersistentModel();
         var local = world.Files.ReadWhole(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
-        if (local is not null) Keep(local, "local file");
+        if (local is not null) Keep(local, $"local file {settings.localSaveFilePath}");
         var isMissing = false;
         if (_model.timestamp < player.data_save_time)
         {
@@ -167,7 +167,7 @@ public sealed class SaveService<T>(
     /// <summary>False when the server's save can't be had.</summary>
     private async Task<bool> LoadFromServer()
     {
-        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote storage")) return true;
+        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return true;
         var answer = await remote.LoadServerCall(settings.remoteSaveFilePath);
         return answer == "" || TryKeep(answer, "remote server");
     }
