@@ -64,7 +64,7 @@ internal sealed unsafe partial class Speaker : IDisposable
     {
         if (voice.Loops || voice.Clip.Seconds > LongestShortSound) return new StreamLine(voice);
         if (!_loaded.TryGetValue(voice.Clip, out var loaded)) _loaded[voice.Clip] = loaded = Raylib.LoadSound(voice.Clip.File);
-        return new ShortLine(loaded);
+        return new ShortLine(loaded, voice.Pitch);
     }
 
     private abstract class Line
@@ -92,9 +92,10 @@ internal sealed unsafe partial class Speaker : IDisposable
     {
         private readonly Raylib_cs.Sound _sound;
 
-        public ShortLine(Raylib_cs.Sound loaded)
+        public ShortLine(Raylib_cs.Sound loaded, float pitch)
         {
             _sound = Raylib.LoadSoundAlias(loaded);
+            Raylib.SetSoundPitch(_sound, pitch);
             Raylib.PlaySound(_sound);
         }
 
@@ -117,6 +118,7 @@ internal sealed unsafe partial class Speaker : IDisposable
         {
             _music = Raylib.LoadMusicStream(voice.Clip.File);
             _music.Looping = voice.Loops;
+            Raylib.SetMusicPitch(_music, voice.Pitch);
             Raylib.PlayMusicStream(_music);
         }
 

@@ -40,9 +40,9 @@ public sealed class Sound(World world)
         return _clips[name] = Files.TryGetValue(name, out var file) ? Read(file) : null;
     }
 
-    internal Voice Start(SoundClip clip, Loudness loudness, bool loops)
+    internal Voice Start(SoundClip clip, Loudness loudness, bool loops, float pitch)
     {
-        var voice = new Voice(world.Clock, clip, loudness, loops);
+        var voice = new Voice(world.Clock, clip, loudness, loops, pitch);
         _voices.RemoveAll(static old => old.HasEnded);
         _voices.Add(voice);
         return voice;

@@ -14,6 +14,9 @@ public sealed class SoundSource : Component
     /// <summary>Whether the next <see cref="Play"/> goes on until it is stopped.</summary>
     public bool Loops { get; set; }
 
+    /// <summary>Of what begins from now on: at 2 it sounds an octave higher, and is over in half the time.</summary>
+    public float Pitch { get; set; } = 1;
+
     /// <summary>Not while it is paused, nor after the clip's end.</summary>
     public bool IsPlaying => _voice is { HasEnded: false, IsPaused: false };
 
@@ -21,7 +24,7 @@ public sealed class SoundSource : Component
     public void Play()
     {
         _voice?.Stop();
-        _voice = Clip is null || !IsLive ? null : World.Sound.Start(Clip, Loudness ?? World.Sound.Effects, Loops);
+        _voice = Clip is null || !IsLive ? null : World.Sound.Start(Clip, Loudness ?? World.Sound.Effects, Loops, Pitch);
     }
 
     /// <summary>A short sound that overlaps whatever else plays here.</summary>
@@ -29,7 +32,7 @@ public sealed class SoundSource : Component
     {
         if (!IsLive) return;
         _over.RemoveAll(static voice => voice.HasEnded);
-        _over.Add(World.Sound.Start(clip, Loudness ?? World.Sound.Effects, loops: false));
+        _over.Add(World.Sound.Start(clip, Loudness ?? World.Sound.Effects, loops: false, Pitch));
     }
 
     public void Pause() => _voice?.Pause();

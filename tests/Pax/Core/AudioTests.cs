@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
 
@@ -89,6 +90,52 @@ public sealed class AudioTests : SceneTest
         Assert.Equal(0, World.Sound.Music.Decibels);
         next.Volume = 0.5f;
         Assert.Equal(-13.84f, World.Sound.Music.Decibels, 0.01f);
+    }
+
+    /// <summary>A doll that squeaks wherever it is seen.</summary>
+    [Fact]
+    public void A_clip_sounds_each_time_it_begins_and_no_two_copies_alike()
+    {
+        Scene.AddChild("Camera", new(0, 0, 20)).Add<Camera>();
+        var pitches = Enumerable.Range(0, 5).Select(_ => Doll().Get<SoundSource>()!.Pitch).ToHashSet();
+        Assert.Equal(5, pitches.Count);
+        Assert.All(pitches, pitch => Assert.InRange(pitch, 0.8f, 1.2f));
+        Assert.Equal(5, World.Sound.Playing.Count);
+
+        World.Play(5);
+        Assert.Empty(World.Sound.Playing);
+        var far = Doll();
+        far.Position = new(900, 0, 0);
+        World.Play(5);
+        far.Get<Animator>()!.Play("squeak");
+        Assert.Empty(World.Sound.Playing);
+
+        SceneObject Doll()
+        {
+            var doll = Scene.AddChild("Doll");
+            doll.Add<SoundSource>();
+            doll.Add(new AudioSourceRandomPitch(0.8f, 1.2f));
+            doll.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("squeak") { Behaviours = [new AnimationSounds("pop")] }));
+            return doll;
+        }
+    }
+
+    [Fact]
+    public void A_state_machine_can_choose_the_music()
+    {
+        var music = Music();
+        using var services = Services.Build(World, builder => builder.RegisterInstance<IMusicService>(music));
+        Scene.Services = services;
+        var graph = new Graph();
+        graph.State("Song", new PlaySong { song = _songs[1], loop = true }).Then("Playlist");
+        graph.State("Playlist", new PlayMusicPlaylist());
+        var machine = Scene.Add<StateMachine>(machine => machine.Graph = graph);
+        foreach (var action in graph.States.SelectMany(state => state.Actions)) services.Fill(action);
+        machine.SetUp();
+        machine.Enable();
+        machine.Tick(0.1f);
+        Assert.Equal("Playlist", machine.CurrentState);
+        Assert.NotEqual("", Live(music, 45));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.Utils.Animations;
 
@@ -29,7 +30,8 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         new Clip(TRAVEL, 2.2f) { Behaviours = s_told, Moves = (box, way) => Place(box, way * BeltLength, 0, 1) },
         new Clip(OPEN, 0.5f)
         {
-            Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
+            Behaviours = [.. s_told, new AnimationSounds("pop")],
+            Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
         },
         new Clip(FALL, 0.6f)
         {
@@ -49,6 +51,8 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     {
         var body = box.AddChild("Body");
         body.Add(new Model(Papers.Box(Paint.Cardboard)));
+        body.Add<SoundSource>();
+        body.Add(new AudioSourceRandomPitch(0.85f, 1.2f));
         var animator = body.Add<Animator>(made => made.Clips = s_clips);
         box.Add<SuppliesBoxView>(view => view._animator = animator);
     }
