@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Text;
+using Newtonsoft.Json;
+using Pax.Engine;
+using Torvane.Kernel.Tasking;
+
+namespace Torvane.Online;
+
+/// <param name="monoB">Runs the download; it ends with it.</param>
+/// <param name="hash">Of this edition: what was downloaded under it is kept, and not fetched again.</param>
+/// <param name="crc">The CRC-32 of the whole bundle.</param>
+public sealed record RepositoryConfig(
+    Component monoB, string bundleName, string url, UInt128 hash, uint version, uint crc, Action<object>? taskOnError = null);
+
+/// <summary>
+/// A bundle of texts that is fetched from a plain address: drawings and tables by their names, as one JSON object. Nothing in it
+/// is ever run.
+/// </summary>
+public sealed class BundleRepository(RepositoryConfig config, Http http)
+{
+    private Dictionary<string, string> _assets = [];
+
+    public string Name => config.bundleName;
+    public uint Version => config.version;
+
+    /// <summary>Only once it is here and whole.</summary>
+    public bool Initialized { get; private set; }
+    public IReadOnlyCollection<string> GetAssetNames => _assets.Keys;
+
+    private Files Files => config.monoB.World.Files;
+    private string KeptFile => $"Bundles/{config.hash:x32}.json";
+
+    /// <summary>It may be tried again after a failure.</summary>
+    public Promise InitializeRepositoryTask() => new CoroutineMicroTask(config.monoB, DownloadBundle, config.taskOnError);
+
+    public string? GetResourceByName(string name) => _assets.GetValueOrDefault(name);
+    public void FreeResources() => _assets = [];
+
+    private IEnumerator DownloadBundle(Action<object> onError)
+    {
+        if (Files.ReadJson(KeptFile, Parse) is { } kept)
+        {
+            Use(kept);
+            yield break;
+        }
+        using var transfer = http.Get(config.url);
+        while (!transfer.IsDone) yield return null;
+        var (status, text) = (transfer.Answer.Status, transfer.Answer.Text);
+        if (status == 200 && Parse(text) is { } assets)
+        {
+            _ = Files.Write(KeptFile, Encoding.UTF8.GetBytes(text));
+            Use(assets);
+        }
+        else
+        {
+            var error = status == 200 ? "it is damaged" : status == 0 ? text : $"status {status}";
+            onError(new IOException($"WWW download had an error:{error} (url:{config.url})"));
+        }
+    }
+
+    private void Use(Dictionary<string, string> assets) => (_assets, Initialized) = (assets, true);
+
+    /// <summary>None when it is not the bundle that was announced.</summary>
+    private Dictionary<string, string>? Parse(string text)
+    {
+        if (Crc32(Encoding.UTF8.GetBytes(text)) != config.crc) return null;
+        try { return JsonConvert.DeserializeObject<Dictionary<string, string>>(text); }
+        catch (JsonException) { return null; }
+    }
+
+    private static uint Crc32(byte[] bytes)
+    {
+        const uint polynomial = 0xEDB88320;
+        var rest = uint.MaxValue;
+        foreach (var next in bytes)
+        {
+            rest ^= next;
+            for (var bit = 0; bit < 8; bit++) rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ polynomial;
+        }
+        return ~rest;
+    }
+}
+
+/// <summary>All bundles by name.</summary>
+public sealed class BundleRepositories(Http http)
+{
+    private readonly Dictionary<string, BundleRepository> _repositories = [];
+
+    /// <summary>None when there is one of that name. Whoever made it starts its download.</summary>
+    public BundleRepository? CreateNewBundleRepositoryWithConfig(RepositoryConfig config)
+    {
+        var repository = new BundleRepository(config, http);
+        return _repositories.TryAdd(config.bundleName, repository) ? repository : null;
+    }
+
+    public bool IsRepositoryInitializated(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Initialized == true;
+    public string? GetResourceFromBundle(string bundleName, string resourceName) =>
+        _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
+    public bool UnloadRepository(string bundleName) => _repositories.Remove(bundleName);
+    public void FreeBundleResourcesByName(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.FreeResources();
+}
