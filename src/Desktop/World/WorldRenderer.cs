@@ -100,7 +100,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         figure.Place(_parts);
         for (var i = 0; i < body.Parts.Length; i++)
             if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0)
-                Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(null, figure.Flash), MeshCopy.AllParts), _people);
+                Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(figure.Material, figure.Flash), MeshCopy.AllParts), _people);
     }
 
     private void Add(Mesh mesh, in MeshCopy copy, List<MeshBatch> shown)

@@ -39,13 +39,16 @@ public sealed class ClipSet
     private readonly Dictionary<string, Clip> _clips = [];
     private readonly Dictionary<string, string> _triggers = [];
     private readonly List<(string Clip, (string Name, float Value)[] Values)> _usual = [];
-    private readonly Clip? _first;
+    private readonly string? _first;
 
     public ClipSet(params Clip[] clips)
     {
         foreach (var clip in clips) _clips.Add(clip.Name, clip);
-        _first = clips.FirstOrDefault();
+        _first = clips.FirstOrDefault()?.Name;
     }
+
+    private ClipSet(ClipSet other) =>
+        (_clips, _triggers, _usual, _first) = (new(other._clips), other._triggers, other._usual, other._first);
 
     /// <summary>Plays for as long as all of the values stand so; the first such rule counts.</summary>
     public ClipSet While(string clip, params (string Name, float Value)[] values)
@@ -60,6 +63,14 @@ public sealed class ClipSet
         return this;
     }
 
+    /// <summary>The same, but with other clips under some of its names.</summary>
+    public ClipSet With(IReadOnlyDictionary<string, Clip> others)
+    {
+        var changed = new ClipSet(this);
+        foreach (var (name, clip) in others) changed._clips[name] = clip;
+        return changed;
+    }
+
     public Clip? Find(string clip) => _clips.GetValueOrDefault(clip);
     public string? ClipOf(string trigger) => _triggers.GetValueOrDefault(trigger);
 
@@ -70,7 +81,7 @@ public sealed class ClipSet
     {
         foreach (var (clip, values) in _usual)
             if (Hold(values, animator)) return Find(clip);
-        return _first;
+        return _first is null ? null : Find(_first);
     }
 
     private static bool Hold((string Name, float Value)[] values, Animator animator)

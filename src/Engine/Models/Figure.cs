@@ -47,6 +47,9 @@ public sealed class Figure : Component
     /// <summary>How white it flashes: 0 to 1.</summary>
     public float Flash { get; set; }
 
+    /// <summary>What its whole body wears; none when it shows its own colours.</summary>
+    public Material? Material { get; set; }
+
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>How it holds itself now.</summary>

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
@@ -32,6 +33,9 @@ public sealed class BuilderView : Component
 {
     private const int Workers = 2;
 
+    /// <summary>Walls keep some of the sun off.</summary>
+    private static readonly Material s_inside = new("Inside", Color.Hex("#4A3F6B").Fade(0.16f));
+
     public static BuilderView Make(SceneObject scene, ePaxBuilderType type)
     {
         var team = scene.AddChild($"BuildersTeam{type}");
@@ -39,6 +43,7 @@ public sealed class BuilderView : Component
         {
             var worker = team.AddChild($"Worker_{i + 1}");
             worker.Add(new Figure(Game.City.People.Of(Role.Builder, (int)type + i * 4)) { Offset = i * 0.6f });
+            worker.Add(new InteriorMaterialChanger { InsideMaterial = s_inside });
             worker.ActiveSelf = false;
         }
         return team.Add<BuilderView>();
@@ -52,6 +57,7 @@ public sealed class BuilderView : Component
             (worker.Position, worker.Rotation) = (slot.view!.Position, slot.view.Rotation);
             if (slot.view is BaseSlotView place) worker.Get<Figure>()!.Animation = place.animationName;
             worker.ActiveSelf = true;
+            worker.Get<InteriorMaterialChanger>()!.ForceOverlap();
         }
     }
 

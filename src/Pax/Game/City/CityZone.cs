@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Queues;
 
 namespace Torvane.Pax.Game.City;
@@ -139,6 +140,7 @@ public sealed class CityZone : Component
     private void AddGround()
     {
         Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true));
+        if (Plot.IsHouse) AddInterior();
         foreach (var door in Plot.Doors)
         {
             var place = door.Side switch
@@ -152,6 +154,13 @@ public sealed class CityZone : Component
             doorway.Add(new Doorway { Width = door.Width });
             if (Plot.IsHouse && door.Width <= WidestDoor) doorway.Add(new DoorView { Width = door.Width });
         }
+    }
+
+    private void AddInterior()
+    {
+        var interior = Ground.AddChild("Interior", new Vector3(Plot.Width / 2, 1, Plot.Depth / 2));
+        interior.Add<InteriorArea>();
+        interior.Add(new Collider { Size = new Vector3(Plot.Width, 2, Plot.Depth) });
     }
 
     /// <summary>A tap has one meaning: what lies in a room lets it through to the room, except shelves and courier counters.</summary>

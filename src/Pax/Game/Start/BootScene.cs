@@ -3,6 +3,7 @@ using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
 using Torvane.Game.Installers;
 using Torvane.Messaging;
@@ -73,6 +74,9 @@ internal static class BootScene
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
             builder.RegisterModule<DIWarehousesInstaller>();
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
+            builder.RegisterType<AssetManager>().As<IAssetProvider>().SingleInstance();
+            builder.RegisterInstance(new FunnelSettings());
+            builder.RegisterType<FunnelSystem>().SingleInstance();
             builder.RegisterModule(new AudioInstaller(new MusicSettings(music, songs), effects));
         });
     }

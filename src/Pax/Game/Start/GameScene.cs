@@ -6,6 +6,8 @@ using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
+using Torvane.People;
+using Torvane.SceneFinder;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game.Start;
@@ -31,6 +33,8 @@ internal static class GameScene
             builder.RegisterModule<GlobalsModuleInstaller>();
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterInstance(scene).ExternallyOwned();
+            builder.RegisterInstance(new AnimatorsLibrary().Add("People", PeopleClips.All));
+            builder.RegisterType<SceneFinderService>().SingleInstance();
             builder.RegisterType<ColorManager>().As<IColorLibrary>().SingleInstance();
             builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
             builder.JoinGame<ISelectService>(s => s.Initialize(), dispose: s => s.Dispose());

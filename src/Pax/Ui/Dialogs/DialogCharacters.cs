@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core;
 
 namespace Torvane.UI;
 
@@ -13,6 +14,8 @@ public sealed class DialogCharacters : Component
     private static readonly Color s_listening = Color.Hex("#AEB7C8");
 
     private readonly Dictionary<string, Picture> _active = [];
+
+    [Inject] private readonly IAssetProvider _assets = null!;
 
     public void Show(DialogCharacterData data)
     {
@@ -56,7 +59,7 @@ public sealed class DialogCharacters : Component
     private string PictureOf(DialogCharacterData data)
     {
         var (face, feeling) = ($"portrait_{data.characterId.ToLowerInvariant()}", data.expression.ToLowerInvariant());
-        return World.Pictures.Has($"{face}_{feeling}") ? $"{face}_{feeling}" : face;
+        return _assets.ProvideResourceByName($"{face}_{feeling}") ?? face;
     }
 
     private Vector2 PlaceOf(eCharacterAlignment place)

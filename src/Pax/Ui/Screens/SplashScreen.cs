@@ -20,6 +20,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
 
     [Inject] private readonly KernelSettings _settings = null!;
     [Inject] private readonly UserModel userModel = null!;
+    [Inject] private readonly IAssetProvider _assets = null!;
 
     public int tipsCount { get; set; } = 17;
     public float secondsBetweenTips { get; set; } = 5;
@@ -102,8 +103,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     private void DressForSeason(Picture head)
     {
         var usual = head.Image.Split('_')[0];
-        var dressed = $"{usual}_{World.Preferences.GetText("ActiveSplashID")}";
-        head.Image = World.Pictures.Has(dressed) ? dressed : usual;
+        head.Image = _assets.ProvideResourceByName($"{usual}_{World.Preferences.GetText("ActiveSplashID")}") ?? usual;
     }
 
     protected override void PreShow()

@@ -1,0 +1,47 @@
+using Pax.Engine;
+
+namespace Torvane.Core;
+
+/// <summary>The game's sets of clips by name, for objects that change what they can play.</summary>
+public sealed class AnimatorsLibrary
+{
+    private readonly Dictionary<string, ClipSet> _animators = [];
+
+    public AnimatorsLibrary Add(string name, ClipSet clips)
+    {
+        _animators.Add(name, clips);
+        return this;
+    }
+
+    public ClipSet? Find(string name) => _animators.GetValueOrDefault(name);
+}
+
+/// <summary>Lets the animator beside it play another clip in place of one of its own; copies of the object keep theirs.</summary>
+public sealed class AnimationsChanger : Component
+{
+    private readonly Dictionary<string, Clip> _overrides = [];
+    private ClipSet? _own, _changed;
+
+    public void ChangeNodeAnimation(string nodeName, Clip clip)
+    {
+        if (Own.Find(nodeName) is null)
+        {
+            World.Log.Error($"Unable to change animation of node {nodeName}, no node with that name found in animator.");
+            return;
+        }
+        _overrides[nodeName] = clip;
+        ApplyOverrides();
+    }
+
+    public void RemoveOverride(string nodeName)
+    {
+        if (_overrides.Remove(nodeName)) ApplyOverrides();
+    }
+
+    private Animator Animator => field ??= Object.Get<Animator>() ?? throw new InvalidOperationException($"{Object.Path} has no animator");
+
+    /// <summary>Without any changes, also after somebody gave it another set.</summary>
+    private ClipSet Own => Animator.Clips == _changed ? _own! : _own = Animator.Clips;
+
+    private void ApplyOverrides() => Animator.Clips = _changed = Own.With(_overrides);
+}

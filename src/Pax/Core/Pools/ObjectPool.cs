@@ -1,0 +1,75 @@
+using Pax.Engine;
+
+namespace Torvane.Pools;
+
+/// <summary>Copies of one template, whatever they carry. Those that nobody uses wait below the parent, switched off.</summary>
+public sealed class ObjectPool : IDisposable
+{
+    private readonly string _prefab;
+    private readonly SceneObject _pooledParent;
+    private readonly List<(SceneObject Object, bool IsUsed)> _elements = [];
+
+    /// <param name="initialElements">At least so many. What lies below the parent already belongs to them.</param>
+    public ObjectPool(string prefab, SceneObject pooledParent, int initialElements = 0)
+    {
+        (_prefab, _pooledParent) = (prefab, pooledParent);
+        foreach (var thing in pooledParent.Children) Register(thing);
+        while (_elements.Count < initialElements && Expand() is not null) { }
+    }
+
+    /// <summary>A freed object goes back to the parent; otherwise it waits where it was used last.</summary>
+    public bool ReparentOnFree { get; init; } = true;
+    public IEnumerable<SceneObject> Used => _elements.Where(element => element.IsUsed && element.Object.Exists()).Select(element => element.Object);
+
+    /// <summary>None only when the template is missing.</summary>
+    public SceneObject? Provide()
+    {
+        _elements.RemoveAll(element => !element.Object.Exists());
+        var free = _elements.FindIndex(element => !element.IsUsed);
+        if (free < 0)
+        {
+            if (Expand() is null) return null;
+            free = _elements.Count - 1;
+        }
+        var thing = _elements[free].Object;
+        _elements[free] = (thing, true);
+        thing.ActiveSelf = true;
+        return thing;
+    }
+
+    /// <summary>False when it is none of them.</summary>
+    public bool Free(SceneObject thing)
+    {
+        var index = _elements.FindIndex(element => element.Object == thing);
+        if (index < 0 || !thing.Exists()) return false;
+        _elements[index] = (thing, false);
+        if (ReparentOnFree) thing.SetParent(_pooledParent);
+        thing.ActiveSelf = false;
+        return true;
+    }
+
+    public void FreeAll()
+    {
+        foreach (var thing in Used.ToList()) Free(thing);
+    }
+
+    /// <summary>It is usable again afterwards, and begins with nothing.</summary>
+    public void Dispose()
+    {
+        foreach (var (thing, _) in _elements) thing.Destroy();
+        _elements.Clear();
+    }
+
+    private SceneObject? Expand()
+    {
+        var copy = _pooledParent.World.Templates.Make(_prefab, _pooledParent);
+        if (copy is not null) Register(copy);
+        return copy;
+    }
+
+    private void Register(SceneObject thing)
+    {
+        thing.ActiveSelf = false;
+        _elements.Add((thing, false));
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pools;
+
+namespace Torvane.Core;
+
+/// <summary>Has views for models. Nothing is always free, so nobody has to look before he frees it.</summary>
+public interface IController
+{
+    /// <summary>None only when its template is missing.</summary>
+    View? Show(IModel? model);
+    bool FreeView(IModel? model);
+    bool FreeView(View? view);
+}
+
+/// <summary>One view, which shows one model after the other.</summary>
+public sealed class MonoController(string viewPrefab, SceneObject viewParent, View? initialView = null) : IController, IDisposable
+{
+    public View? View { get; private set; } = initialView;
+
+    public View? Show(IModel? model)
+    {
+        if (!View.Exists()) View = viewParent.World.Templates.Make(viewPrefab, viewParent)?.Get<View>();
+        View?.UpdateView(model);
+        return View;
+    }
+
+    public bool FreeView(IModel? model) => View.Exists() && View.BaseModel == model && FreeView(View);
+
+    public bool FreeView(View? view)
+    {
+        view?.Clean();
+        view?.Object.ActiveSelf = false;
+        return true;
+    }
+
+    public void Dispose() => View?.Object.Destroy();
+}
+
+/// <summary>As many views of one kind as are needed.</summary>
+public sealed class PooledController(ObjectPool pool) : IController, IDisposable
+{
+    public View? Show(IModel? model)
+    {
+        var view = pool.Provide()?.Get<View>();
+        view?.UpdateView(model);
+        return view;
+    }
+
+    /// <summary>Fits exactly where it is put.</summary>
+    public View? Show(IModel? model, SceneObject parent)
+    {
+        if (Show(model) is not { } view) return null;
+        view.Object.SetParent(parent);
+        (view.Object.LocalPosition, view.Object.Rotation, view.Object.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        return view;
+    }
+
+    public bool FreeView(IModel? model) => model is null || Find(shown => shown == model) is { } view && FreeView(view);
+
+    public bool FreeView(View? view)
+    {
+        if (view is null) return true;
+        if (!pool.Free(view.Object)) return false;
+        view.Clean();
+        return true;
+    }
+
+    public void FreeAll()
+    {
+        foreach (var thing in pool.Used.ToList()) FreeView(thing.Get<View>());
+    }
+
+    /// <summary>The first that is in use and shows such a model.</summary>
+    public View? Find(Predicate<IModel> fits) =>
+        pool.Used.Select(thing => thing.Get<View>()).FirstOrDefault(view => view?.BaseModel is { } model && fits(model));
+
+    public void Dispose() => pool.Dispose();
+}
+
+/// <summary>Views of several kinds, each with a name.</summary>
+public sealed class PooledByTypeController(World world, params (string Type, PooledController Pool)[] pools) : IDisposable
+{
+    public View? Show(string type, IModel? model) => FindPool(type)?.Show(model);
+
+    public bool FreeView(View? view) => Array.Exists(pools, node => node.Pool.FreeView(view));
+    public bool FreeView(IModel? model) => Array.Exists(pools, node => node.Pool.FreeView(model));
+
+    public void FreeAll()
+    {
+        foreach (var (_, pool) in pools) pool.FreeAll();
+    }
+
+    public PooledController? FindPool(string type)
+    {
+        var pool = Array.Find(pools, node => node.Type == type).Pool;
+        if (pool is null) world.Log.Warning($"Controller {nameof(PooledByTypeController)} does not support the type {type}");
+        return pool;
+    }
+
+    public void Dispose()
+    {
+        foreach (var (_, pool) in pools) pool.Dispose();
+    }
+}
