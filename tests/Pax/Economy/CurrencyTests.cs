@@ -1,3 +1,4 @@
+using Pax.Tests.Game;
 using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
@@ -82,5 +83,22 @@ public sealed class CurrencyTests : IDisposable
         Assert.Equal((1100, 1500), (later.Money.GetAmount(), later.Money.GetLifeTimeAmount()));
         Assert.Equal((2, 0, 1500), (
             later.Counters.GetInt("LAWYERS"), later.Counters.GetInt("STALE"), later.Counters.GetDouble("ACUMULATED_MONEY")));
+    }
+
+    [Fact]
+    public void A_restart_changes_nothing_of_coins_counters_stars_and_boost()
+    {
+        using var folder = new TestFolder();
+        var practice = new Practice(folder.FullName);
+        Assert.Equal(0, practice.Get<StatisticsSystem>().GetDouble("ACUMULATED_MONEY"));
+        practice.Money.AddAmount(900);
+        practice.Stars = 6;
+        practice.Get<VideoProfitsService>().OnProfitVideoWatched();
+        using var next = practice.Restart(folder.FullName);
+        Assert.Equal(1200, next.Money.GetAmount());
+        Assert.Equal(900, next.Get<StatisticsSystem>().GetDouble("ACUMULATED_MONEY"));
+        Assert.Equal(2, next.Get<ReputationSystem>().GetReputationLevel().visualLevel);
+        Assert.InRange(next.Get<VideoProfitsService>().RemainingTime, 500, 600);
+        Assert.False(next.Game.Sees("ReputationLevelUpPopup"));
     }
 }

@@ -19,6 +19,13 @@ public sealed class PurchasesTests
         practice.World.Play(1);
         Assert.Equal((40, "too few"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
 
+        practice.CloseMenus();
+        practice.IsServerCut = true;
+        Spend(10);
+        practice.World.Play(120, frame: 0.1f);
+        Assert.Equal((40, "failed"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
+        Assert.False(practice.Game.Sees("LoadingPopup"));
+
         void Spend(int amount) => practice.Do(() => shop.SpendPremiumCurrency("gems", amount, "Test", "TEST",
             () => answers.Add("paid"), () => answers.Add("failed"), () => answers.Add("too few")));
     }

@@ -1,5 +1,8 @@
+using Pax.Tests.Game;
+using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.UI;
 
 namespace Pax.Tests.Economy;
 
@@ -56,11 +59,11 @@ public sealed class ReputationTests : IDisposable
         _economy.City.Data.prestigeRanks.Clear();
         _economy.City.Data.prestigeRanks.Add("RANK_1", new PrestigeRankStaticModel { id = "RANK_1", range = [0, 3] });
         _economy.City.Data.prestigeRanks.Add("RANK_2", new PrestigeRankStaticModel { id = "RANK_2", range = [3, 8] });
-        string[] ranks = ["RANK_1", "RANK_2", "RANK_2", "RANK_2"];
+        string[] ranks = ["RANK_1 RANK_2", "RANK_2 ", "RANK_2 ", "RANK_2 "];
         Assert.Equal(ranks, new[] { 3, 1, 6, 5 }.Select(more =>
         {
             _economy.Counters.AddFloat(PaxPrestigeService.BonusName, more);
-            return _stars.GetCurrentRank().id;
+            return $"{_stars.GetCurrentRank().id} {_stars.GetNextRank()?.id}";
         }));
         Assert.Equal(["No rank holds 10 stars"], _economy.City.Errors);
     }
@@ -69,25 +72,41 @@ public sealed class ReputationTests : IDisposable
     [Fact]
     public void While_it_is_celebrated_nothing_else_can_be_tapped_and_afterwards_all_can()
     {
-        using var practice = new Game.Practice();
-        var select = practice.Get<Torvane.UI.ISelectService>();
-        var reputation = practice.Get<ReputationSystem>();
-        var free = select.ObjectNameFilter;
-        Star(5);
-        Assert.NotEqual(free, select.ObjectNameFilter);
+        using var practice = new Practice();
+        Star(practice, 5);
+        Assert.False(IsFree(practice));
         practice.World.Play(0.6);
-        Star(9);
+        Star(practice, 9);
         practice.World.Play(0.6);
-        Assert.NotEqual(free, select.ObjectNameFilter);
+        Assert.False(IsFree(practice));
         practice.World.Play(0.6);
-        Assert.Equal(free, select.ObjectNameFilter);
-        Assert.NotNull(practice.World.Scenes.FindObject("ReputationLevelUpPopup"));
+        Assert.True(IsFree(practice));
+        Assert.True(practice.Game.Sees("ReputationLevelUpPopup"));
         Assert.Empty(practice.Problems);
-
-        void Star(int count)
-        {
-            practice.Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, count);
-            practice.Do(reputation.Refresh);
-        }
     }
+
+    [Fact]
+    public void A_celebration_that_fails_or_that_the_game_ends_in_locks_nothing()
+    {
+        using var practice = new Practice();
+        practice.Get<PaxGameStaticModel>().reputationUpgrades["TOKEN_SHELVES"].name = null!;
+        Star(practice, 14);
+        Assert.True(IsFree(practice));
+        Assert.Single(practice.Problems);
+
+        Star(practice, 11);
+        Assert.False(IsFree(practice));
+        practice.World.SleepFor(86400);
+        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
+        Assert.True(IsFree(practice));
+    }
+
+    private static void Star(Practice practice, int count)
+    {
+        practice.Stars = count;
+        practice.Do(practice.Get<ReputationSystem>().Refresh);
+    }
+
+    private static bool IsFree(Practice practice) =>
+        practice.Get<ISelectService>().ObjectNameFilter is null && practice.Get<ICameraService>().WorldCamera.ListeningEvents;
 }

@@ -40,6 +40,7 @@ public sealed class PurchasesService(World world)
         {
             _notEnoughGemsPopup.ShowMenu();
             onNoCurrency?.Invoke();
+            _gameSystem.SaveGame(forceSave: true);
         }
         else if (_isPaying) onFail?.Invoke();
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
@@ -53,8 +54,8 @@ public sealed class PurchasesService(World world)
         finally { _isPaying = false; }
         if (isPaid) _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
-        (isPaid ? onSuccess : onFail)?.Invoke();
-        if (isPaid) _gameSystem.SaveGame(forceSave: true);
+        try { (isPaid ? onSuccess : onFail)?.Invoke(); }
+        finally { if (isPaid) _gameSystem.SaveGame(forceSave: true); }
     }
 
     private async Task<bool> Pay(int amount)

@@ -47,4 +47,9 @@ public sealed class PaxPrestigeService(
         _hasMissedRank = true;
         return nearest;
     }
+
+    /// <summary>Ranks are numbered; nothing comes after the last one.</summary>
+    public PrestigeRankStaticModel? GetNextRank() =>
+        GetCurrentRank().id.Split('_') is [var name, var number] && int.TryParse(number, out var rank)
+            ? data.GetPrestigeRank($"{name}_{rank + 1}") : null;
 }

@@ -17,6 +17,8 @@ public sealed class VideoMultiplierMenu : PaxMenu
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
         ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"));
