@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 
 namespace Torvane.Pax.Game.City;
 
@@ -22,6 +23,9 @@ public static class CityScene
 
     private static IEnumerable<float> Build(SceneObject scene)
     {
+        var view = scene.AddChild("View", CityCamera.FirstView);
+        view.Tag = CityView.CITY_TAG;
+        view.Add<CityView>();
         new Surroundings(scene.AddChild("Surroundings")).Build();
         yield return 0.4f;
         foreach (var plot in LindenStreet.Plots.Where(plot => plot.Parent == "")) AddZone(scene, plot);

@@ -35,9 +35,6 @@ public sealed class CityZone : Component
     /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
     public SceneObject Ground { get; private set; } = null!;
 
-    /// <summary>How far the camera stays away when it looks at this zone: 0 closest, 1 farthest.</summary>
-    public float Zoom => Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f;
-
     /// <summary>A site of look 0 is a first one; a room that grows is open all the while.</summary>
     public void Show(ZoneState state, int look = 1)
     {
@@ -192,7 +189,8 @@ public sealed class CityZone : Component
     private void AddPoints()
     {
         var (middle, height) = (Plot.Width / 2, Plot.IsHouse ? 1.7f : 1);
-        Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2));
+        Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2))
+            .Add(new ZoneZoomPoint { Zoom = Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f });
         Object.AddChild("UpgradePoint", new Vector3(middle, height + 0.4f, 0.1f));
         Object.AddChild("BuildPoint", new Vector3(middle, height, Plot.Depth / 2));
         Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * (Plot.IsShelf ? 0.65f : 0.3f)));

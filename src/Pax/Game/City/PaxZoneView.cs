@@ -31,7 +31,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public SceneObject BuildPoint => Point("BuildPoint");
     public SceneObject DocumentsPoint => Point("DocumentsPoint");
     public SceneObject PricePoint => Point("PricePoint");
-    public float Zoom => _zone.Zoom;
+    public float Zoom => ZoomPoint.Get<ZoneZoomPoint>()!.Zoom;
 
     public void Initialize() => RefreshSlots();
 

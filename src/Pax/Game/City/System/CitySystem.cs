@@ -1,11 +1,13 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.Cameras;
 
 namespace Torvane.Pax.Game.City;
 
 /// <summary>Opens and closes the city: a scene beside the game, with a controller for each zone that stands in it.</summary>
 public sealed class CitySystem(
-    World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy)
+    World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy,
+    IPaxCameraService camera)
 {
     /// <summary>The city that is open, counted from 1; 0 for none.</summary>
     public int CurrentLoadedCity { get; private set; }
@@ -27,6 +29,7 @@ public sealed class CitySystem(
         CurrentLoadedCity = number;
         creation.Create();
         hierarchy.ResolveHierarchy();
+        world.Scenes.FindTagged(CityView.CITY_TAG)?.Get<CityView>()?.SetupCameraBounds(camera);
         world.Paths.Rebuild();
     }
 
