@@ -44,8 +44,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         var found = elementId switch
         {
             ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
-            _ when elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal) => PartToShow(selected, isAtMax)?.View?.Object,
-            _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.Object,
+            _ when elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal) => PartToShow(selected, isAtMax)?.View?.ZoomPoint,
+            _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.ZoomPoint,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
         return found is not null;

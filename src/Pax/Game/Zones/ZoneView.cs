@@ -1,0 +1,121 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.Pools;
+
+namespace Torvane.Zones;
+
+/// <summary>
+/// A zone that shows one model for each of its levels, and another one while it is built. They are templates: "Huts/HUT_02", and
+/// "Huts/HUT_Building".
+/// </summary>
+public sealed class ZoneView : Component, IZoneView, IFrame
+{
+    /// <summary>Parts with this word in their names never wear anything.</summary>
+    private const string Excluded = "shadow";
+
+    private readonly ZoneLevelOverrideService _looks = new();
+    private readonly List<ISlotView> _slots = [];
+    private PrefabCollectionLoader _loader = null!;
+    private SceneObject? _model;
+    private Fsm? _fsm;
+
+    public string Id { get; init; } = "";
+    public string TemplateId { get; init; } = "";
+    public int InitialLevel { get; init; }
+    public string prefabFolder { get; init; } = "";
+    public string prefabPrefix { get; init; } = "";
+    public Material? placeholderMaterial { get; init; }
+    public Material? highlightMaterial { get; init; }
+
+    public IZoneView? ParentZoneView => Object.Parent?.GetAbove<ZoneView>();
+    public IReadOnlyList<ISlotView> Slots => _slots;
+
+    public void Initialize()
+    {
+        _loader = new PrefabCollectionLoader(prefabFolder, prefabPrefix, Object);
+        RefreshSlots();
+    }
+
+    public void Dispose()
+    {
+        _loader.Dispose();
+        _model = null;
+    }
+
+    public void OnFrame(float seconds) => _fsm?.Tick(seconds);
+
+    public void ShowLevel(int level)
+    {
+        ShowModel($"{GetVisualLevel(level):00}");
+        _fsm = _model?.Get<Fsm>();
+        _fsm?.Initialize();
+        _fsm?.Enable();
+    }
+
+    public void ShowBuilding() => ShowModel("Building");
+    public void ShowBuildingForLevel(int level) => ShowBuilding();
+    public void ShowBuildingProgress(float progress) { }
+    public void Show() => Object.ActiveSelf = true;
+    public void Hide() => Object.ActiveSelf = false;
+
+    /// <summary>Without any, each level has a look of its own.</summary>
+    public void SetVisualOverrides(int[]? levels) => _looks.Add(levels is null or [] ? [1] : levels);
+    public void ClearVisualOverrides() => _looks.Clear();
+    public int GetVisualLevel(int level) => _looks.FindFinalLevel(level);
+
+    /// <summary>How it would look.</summary>
+    public void ShowPlaceholder()
+    {
+        ShowLevel(1);
+        Wear(placeholderMaterial);
+    }
+
+    public void HidePlaceholder()
+    {
+        Wear(null);
+        ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
+    }
+
+    public void ShowSelectionHighlight() => Wear(highlightMaterial);
+    public void HideSelectionHighlight() => Wear(null);
+
+    public void OnUseStarted() { }
+    public void OnUseFinished() { }
+    public void OnStartUsing() => _fsm?.SendEvent("USING_STARTED");
+    public void OnFinishUsing() => _fsm?.SendEvent("USING_FINISHED");
+
+    /// <summary>Its own places come first, then those of the model that is shown.</summary>
+    public void RefreshSlots()
+    {
+        _slots.Clear();
+        foreach (var child in Object.Children)
+            if (child != _model && child.Get<BaseSlotView>() is { } slot) _slots.Add(slot);
+        _slots.AddRange(_model?.GetAllBelow<BaseSlotView>() ?? []);
+    }
+
+    private void ShowModel(string suffix)
+    {
+        _model = _loader.Load(suffix);
+        _fsm = null;
+        RefreshSlots();
+    }
+
+    private void Wear(Material? material)
+    {
+        foreach (var model in _model?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material, Excluded);
+    }
+}
+
+/// <summary>Where the camera looks when it is shown a zone, and from how far: 0 closest, 1 farthest.</summary>
+public sealed class ZoneZoomPoint : Component
+{
+    public float Zoom { get; init; } = 0.5f;
+    public Vector3 position => Object.Position;
+}
+
+/// <summary>For scenes whose zones are all of this kind.</summary>
+public sealed class ZonesInSceneDefaultService(World world) : IZonesInSceneService
+{
+    public IReadOnlyList<IZoneView> FindZoneViewsInScene() => world.Scenes.FindAll<ZoneView>();
+}

@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.FSM;
+using Torvane.Zones;
+
+namespace Pax.Tests.Game;
+
+/// <summary>A hut whose second level looks like the first.</summary>
+public sealed class ZoneViewTests : SceneTest
+{
+    private static readonly Material s_paper = new("paper", Color.White);
+    private readonly ZoneView _hut;
+
+    public ZoneViewTests()
+    {
+        foreach (var look in (string[])["00", "01", "02", "Building"]) World.Templates.Add($"Huts/HUT_{look}", hut =>
+        {
+            hut.Add(new Model(Sculptor.Make(s =>
+            {
+                s.Box(0, 0, 0, 1, 1, 1, Color.White);
+                s.Part("soft shadow");
+                s.Box(0, 1, 0, 1, 1, 1, Color.White);
+            })));
+            hut.AddChild("Desk").Add<BaseSlotView>();
+        });
+        var village = Scene.AddChild("Village").Add(new ZoneView());
+        _hut = village.Object.AddChild("Hut").Add(new ZoneView
+        {
+            prefabFolder = "Huts", prefabPrefix = "HUT", placeholderMaterial = s_paper, highlightMaterial = s_paper,
+        });
+        _hut.Object.AddChild("Porch").Add<BaseSlotView>();
+        _hut.Initialize();
+        _hut.SetVisualOverrides([1, 1, 2]);
+        Assert.Equal((village, "Porch"), (_hut.ParentZoneView, Places));
+    }
+
+    private SceneObject Look => _hut.Object.Children[^1];
+    private string Places => string.Join(" ", _hut.Slots.Select(slot => ((BaseSlotView)slot).Name));
+
+    [Fact]
+    public void Each_level_and_its_building_site_have_a_model_with_places_of_its_own()
+    {
+        foreach (var (level, look) in new[] { (0, "HUT_00"), (2, "HUT_01"), (3, "HUT_02") })
+        {
+            _hut.ShowLevel(level);
+            Assert.Equal((look, "Porch Desk", 2), (Look.Name, Places, _hut.Object.Children.Count));
+        }
+        var desk = _hut.Slots[1];
+        _hut.ShowBuilding();
+        Assert.Equal(("HUT_Building", "Porch Desk"), (Look.Name, Places));
+        Assert.DoesNotContain(desk, _hut.Slots);
+        _hut.Dispose();
+        _hut.RefreshSlots();
+        Assert.Equal(("Porch", 1), (Places, _hut.Object.Children.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_might_be_built_is_shown_in_paper_but_for_its_shadow()
+    {
+        _hut.ShowPlaceholder();
+        var model = Look.Get<Model>()!;
+        Assert.Equal(("HUT_01", s_paper, null), (Look.Name, model.MaterialOf(0), model.MaterialOf(1)));
+        _hut.HidePlaceholder();
+        Assert.Equal(("HUT_00", true), (Look.Name, Look.Get<Model>()!.IsPlain));
+    }
+
+    [Fact]
+    public void The_machine_of_a_model_hears_that_the_zone_is_in_use()
+    {
+        World.Templates.Add("Huts/HUT_01", hut => hut.Add<Fsm>(fsm =>
+        {
+            fsm.Graph = new Graph();
+            fsm.Graph.Hears("USING_STARTED", "USING_FINISHED");
+            fsm.Graph.State("Quiet").On("USING_STARTED", "Busy");
+            fsm.Graph.State("Busy").On("USING_FINISHED", "Quiet");
+        }));
+        _hut.ShowLevel(1);
+        var machine = Look.Get<Fsm>()!;
+        World.Step(0.1f);
+        _hut.OnStartUsing();
+        Assert.Equal("Busy", machine.CurrentState);
+        _hut.OnFinishUsing();
+        Assert.Equal("Quiet", machine.CurrentState);
+    }
+}
