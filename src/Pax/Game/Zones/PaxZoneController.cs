@@ -11,6 +11,7 @@ public class PaxZoneController(PaxZoneModel model)
 
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
+    [Inject] private readonly PeopleSigns _hearts = null!;
     [Inject] private readonly UpgradeSigns _upgrades = null!;
     [Inject] private readonly PaxZonesEventsListenerProxy _listener = null!;
     [Inject] protected readonly PaxBonusesService _bonuses = null!;
@@ -118,6 +119,8 @@ public class PaxZoneController(PaxZoneModel model)
     {
         if (View is { } view) _signs.ShowGain(view.BuildPoint.Position, amount);
     }
+
+    public void ShowHeartFx() => _hearts.ShowHeart(View?.BuildPoint);
 
     public virtual Dictionary<string, StorageElementData> GetElementsToDisplay() =>
         Storage.Elements.ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Pax.Game.PaxZonesConstants;
 
 namespace Torvane.Pax.Game;
 
@@ -19,19 +20,20 @@ public sealed class PaxZoneControllerFactory(Services services, World world) : I
     {
         ["default"] = model => new PaxZoneController(model),
         ["BaseRoom"] = model => new BaseRoomController(model),
-        ["DeliveryRoom"] = model => new BaseRoomController(model),
+        [DELIVERY_TYPE] = model => new BaseRoomController(model),
         ["Rescue"] = model => new BaseRoomController(model),
-        ["ShelterArea"] = model => new ShelterAreaZoneController(model),
-        ["ReceptionBooth"] = model => new ReceptionBoothController(model),
-        ["Reception"] = model => new ReceptionController(model),
-        ["Shop"] = model => new ShopZoneController(model),
-        ["ShopStand"] = model => new ShopStandZoneController(model),
-        ["DeliveryBooth"] = model => new DeliveryBoothController(model),
-        ["GhostDeliveryBooth"] = model => new DeliveryBoothController(model),
-        ["OfficeRoom"] = model => new OfficeRoomController(model),
-        ["MeetingRoom"] = model => new MeetingRoomController(model),
-        ["Generator"] = model => new GeneratorZoneController(model),
-        ["Tabbit"] = model => new TabbitZoneController(model),
+        [SHELTER_AREA_TYPE] = model => new ShelterAreaZoneController(model),
+        [RECEPTION_BOOTH_TYPE] = model => new ReceptionBoothController(model),
+        [RECEPTION_TYPE] = model => new ReceptionController(model),
+        [SHOP_TYPE] = model => new ShopZoneController(model),
+        [SHOP_STAND_TYPE] = model => new ShopStandZoneController(model),
+        [DELIVERY_BOOTH_TYPE] = model => new DeliveryBoothController(model),
+        [GHOST_DELIVERY_BOOTH_TYPE] = model => new DeliveryBoothController(model),
+        [OFFICEROOM_TYPE] = model => new OfficeRoomController(model),
+        [MEETINGROOM_TYPE] = model => new MeetingRoomController(model),
+        [CUBICLE_TYPE] = model => new CubicleController(model),
+        [GENERATOR_TYPE] = model => new GeneratorZoneController(model),
+        [TABBIT_TYPE] = model => new TabbitZoneController(model),
     };
 
     internal static IReadOnlyCollection<string> Types => s_controllers.Keys;

@@ -14,6 +14,10 @@ public static class PaxZonesConstants
         MEETINGROOM_TYPE = "MeetingRoom", EMERGENCIES_PARKING_SPOT_TYPE = "EmergenciesParkingSpot",
         WAREHOUSE_SHELF_TYPE = "WarehouseShelf", DELIVERY_BOOTH_TYPE = "DeliveryBooth", VAULT_TYPE = "MoneyVault",
         SHOP_TYPE = "Shop", SHOP_STAND_TYPE = "ShopStand", TABBIT_TYPE = "Tabbit";
+
+    /// <summary>How the tables call the controllers of rooms that have no zone type of the same name.</summary>
+    public const string OFFICEROOM_TYPE = "OfficeRoom", GENERATOR_TYPE = "Generator", DELIVERY_TYPE = "DeliveryRoom",
+        GHOST_DELIVERY_BOOTH_TYPE = "GhostDeliveryBooth", CUBICLE_TYPE = "CubicleController";
 }
 
 /// <summary>What a place in a room is for.</summary>

@@ -49,6 +49,8 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         }
         zone.RefreshZoneLogic();
         foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
+        if (zone is CubicleController { Hierarchy.ParentZone: { } office })
+            foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
         _events.OnZoneBuildFinished(zone);
         sounds.PlaySound("ui_mainzone_finish_build");
         if (zone is PaxZoneController known)
