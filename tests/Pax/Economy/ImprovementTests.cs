@@ -1,5 +1,8 @@
+using Autofac;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Pax.Tests.Online;
+using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
@@ -22,8 +25,13 @@ public sealed class ImprovementTests
 
         Furnish(practice, office);
         Assert.Equal((3, 10, 54), (StarsOf(practice), purse.TokensController.GetAmount(), purse.Gems));
+
+        var told = new SentEvents();
+        practice.World.Scenes.Find("Game")!.Services!
+            .Child(builder => builder.RegisterInstance(told).As<IAnalyticsProvider>()).Fill(office.Improvements);
         practice.Build("CONSULTATION_01", level: 2);
         Assert.Equal((0, 1), (office.Improvements.Progress, office.Improvements.TierIndex));
+        Assert.Equal(["TIER_CONSULTATION_01_1", "RANK_01"], told.Cast<DesignEvent>().Select(what => what.Name));
     }
 
     [Fact]

@@ -5,13 +5,23 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>Papers and goods with their numbers, over a shelf that holds them or a room that needs them.</summary>
-public sealed class StorageBubbleView : WorldSign
+public sealed class StorageBubbleView : WorldSign, IFrame
 {
+    private const float SwaySeconds = 1.6f, SwayAngle = 0.06f;
+
     private readonly List<(SceneObject Entry, Picture Icon, Label Amount)> _entries = [];
     private Arrangement _sheet = null!;
 
     /// <summary>It sways a little, for somebody waits.</summary>
-    public bool AnimatesIdle { get; set; }
+    public bool AnimatesIdle
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value) Turn(0);
+        }
+    }
 
     public static void Build(SceneObject sign) => Compose<StorageBubbleView>(sign, 120, 44, ui =>
     {
@@ -19,6 +29,11 @@ public sealed class StorageBubbleView : WorldSign
         sheet.Object.Dress("sign", catchesPointer: false);
         return Layout.Put(sheet, ui.Picture("sign-tail", 16, 10).At(Points.Foot, Points.Foot, 0, -5));
     })._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+
+    public void OnFrame(float seconds)
+    {
+        if (AnimatesIdle && IsShown) Turn(SwayAngle * MathF.Sin((float)(World.Clock.Time / SwaySeconds % 1) * MathF.Tau));
+    }
 
     public void Show(IReadOnlyDictionary<string, StorageElementData> elements)
     {
@@ -39,6 +54,8 @@ public sealed class StorageBubbleView : WorldSign
         for (; count < _entries.Count; count++) _entries[count].Entry.ActiveSelf = false;
         Show();
     }
+
+    private void Turn(float angle) => _sheet.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
 
     private (SceneObject, Picture, Label) AddEntry()
     {

@@ -1,4 +1,6 @@
 using Pax.Engine;
+using Torvane.Online;
+using static Torvane.Pax.Game.ProgressZoneEvent;
 
 namespace Torvane.Pax.Game;
 
@@ -12,6 +14,8 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
 
     public string ZoneId => zone.id;
     public ImprovementTierController? CurrentTier { get; private set; }
@@ -107,6 +111,9 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
         if (CurrentTier is null || Progress < 1 || IsLastTier) return false;
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } next) return false;
         CurrentTier = next;
+        _analytics.SendEvent(new ImprovementTierEvent(ZoneId, TierIndex));
+        _analytics.SendEvent(new ProgressZoneEvent(eProgressZoneState.COMPLETE, zone.GetImprovementsTier(zone.level),
+            _analyticsTools.Rank, _analyticsTools.GetTimeInHoursFromRegister()));
         return true;
     }
 
