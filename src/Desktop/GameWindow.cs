@@ -84,9 +84,13 @@ public sealed partial class GameWindow : IDisposable
         if (OperatingSystem.IsLinux()) KeepFreedMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        if (_fineness == 1) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
+        if (_fineness == 1 && HasGraphicsCard(options)) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
         MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, "Pax"));
     }
+
+    /// <summary>Without one, smooth edges would take as long as all the rest: 48 ms in place of 28 for a large window.</summary>
+    private static bool HasGraphicsCard(PlayOptions options) =>
+        !options.Software && (!OperatingSystem.IsLinux() || Directory.Exists("/dev/dri"));
 
     /// <summary>
     /// Without a graphics card the driver takes some megabytes for each picture and gives them back after it. To fetch them from
@@ -192,7 +196,7 @@ public sealed partial class GameWindow : IDisposable
             ReadHand((float)seconds);
             _world.Step((float)seconds);
             _speaker?.Play(_world.Sound);
-            if (_world.Clock.Frame % FramesBetweenLooks == 0) ShowHand(_world.Pointer.IsOverTarget);
+            if (_world.Clock.Frame % FramesBetweenLooks == 0) ShowHand(_world.Pointer.FindTarget() is not null);
             Draw();
             Rest();
             if (IsToldToEnd) _world.App.Quit();
@@ -279,7 +283,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.EndDrawing();
     }
 
-    private void ReadSize()
+    public void ReadSize()
     {
         _world.Screen.Width = Raylib.GetRenderWidth();
         _world.Screen.Height = Raylib.GetRenderHeight();

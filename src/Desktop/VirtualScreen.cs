@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Pax.Desktop;
 
 /// <summary>A screen that nobody sees, for pictures taken where there is none.</summary>
-internal sealed partial class VirtualScreen : IDisposable
+public sealed partial class VirtualScreen : IDisposable
 {
     private readonly Process _server;
 

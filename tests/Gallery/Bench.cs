@@ -26,30 +26,18 @@ internal static partial class Bench
 {
     private const float Frame = 1 / 60f;
 
-    public static int Run()
+    private static readonly Action[] s_all =
+    [
+        Start, StepOfRooms, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Screens, OpenCity, AllRooms, Sites,
+        BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Growth, Lessons, FiftyHours,
+    ];
+
+    /// <param name="names">Methods of this class; none means all.</param>
+    public static int Run(IReadOnlyCollection<string> names)
     {
         Console.WriteLine($"{"",-44}{"measured",12}{"budget",12}{"at best",12}");
-        Start();
-        StepOfRooms();
-        Couriers();
-        Drawing();
-        Walking();
-        Practice();
-        Screens();
-        OpenCity();
-        Rooms("staffed", "a frame of the game with all rooms at work", 90);
-        Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
-        BadDay();
-        Clients();
-        Hour();
-        Staff();
-        Absence();
-        Arrivals();
-        Saving();
-        Economy();
-        Growth();
-        Lessons();
-        FiftyHours();
+        foreach (var measure in s_all)
+            if (names.Count == 0 || names.Contains(measure.Method.Name)) measure();
         return 0;
     }
 
@@ -160,6 +148,10 @@ internal static partial class Bench
             while (!opening.IsCompleted) world.Step(Frame);
         }), 300, Measure(() => alone.Scenes.Load(CityScene.Name)), "ms", "the city alone");
     }
+
+    private static void AllRooms() => Rooms("staffed", "a frame of the game with all rooms at work", 90);
+
+    private static void Sites() => Rooms("busy", "a frame with ten sites and coins in the air", 0.5, Shortcuts.ThrowCoins);
 
     private static void Rooms(string how, string what, double secondsBefore, Action<IResourcesEffectsService>? inEachFrame = null)
     {
@@ -341,8 +333,9 @@ internal static partial class Bench
         Show("  on average, with who comes and goes", allocated.Average(), 0, 0, "B", "nothing");
     }
 
-    private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world,
-        new PlayOptions { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false }, start ?? (_ => { }));
+    private static PlayOptions Hidden => new() { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false };
+
+    private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world, Hidden, start ?? (_ => { }));
 
     private static double Measure(Action action)
     {

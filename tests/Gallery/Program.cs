@@ -7,7 +7,7 @@ if (KilledSaves.TryRun(args)) return 0;
 return Launcher.Guard(() =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
-    if (args is ["--bench"]) return Bench.Run();
+    if (args is ["--bench", ..]) return Bench.Run(args[1..]);
     var options = PlayOptions.Parse(args);
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
     if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);

@@ -29,7 +29,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
 
     public void Draw(World world)
     {
-        Raylib.ClearBackground(s_sky);
+        ScreenBuffers.Clear(s_sky);
         if (world.MainCamera is not { IsLive: true } camera) return;
         _frame++;
         Rlgl.DrawRenderBatchActive();

@@ -33,14 +33,18 @@ public sealed class Pointer(World world)
     /// <summary>The world ignores a tap or swipe that meets the interface, or began there: a menu may be gone since.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
-    /// <summary>Something under the hand answers a press.</summary>
-    public bool IsOverButton => ElementsAt(world.Input.Position) is [var top, ..] && HandlerOf<IPointerClick>(top) is not null;
+    /// <summary>Finds what answers a tap behind the interface, as a room does.</summary>
+    public Func<Vector2, SceneObject?>? FindBelow { get; set; }
 
-    /// <summary>Whether something behind the interface answers a tap at a point, as a room does.</summary>
-    public Func<Vector2, bool>? FindsBelow { get; set; }
+    /// <summary>What a click would have reached when somebody last looked: a button, or something behind the interface.</summary>
+    public SceneObject? Target { get; private set; }
 
-    /// <summary>A click here does something.</summary>
-    public bool IsOverTarget => IsOverButton || !IsOverInterface && FindsBelow?.Invoke(world.Input.Position) == true;
+    /// <summary>The window does it a few times a second, so that hand and city can answer to the pointer.</summary>
+    public SceneObject? FindTarget()
+    {
+        var button = ElementsAt(world.Input.Position) is [var top, ..] ? HandlerOf<IPointerClick>(top) : null;
+        return Target = button ?? (IsOverInterface ? null : FindBelow?.Invoke(world.Input.Position));
+    }
 
     /// <summary>Everything on the interface under a point, topmost first. The list is used again by the next question.</summary>
     public IReadOnlyList<SceneObject> ElementsAt(Vector2 pixel)

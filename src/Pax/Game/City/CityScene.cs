@@ -33,6 +33,7 @@ public static class CityScene
             scene.AddChild(path.Id, new Vector3(path.X, 0, path.Z)).Add(new Ground(path.Width, path.Depth));
         StreetLife.Add(scene.AddChild("StreetLife"));
         Helpers.Add(scene.AddChild("Managers"));
+        scene.AddChild("Outline").Add<Outline>();
         yield return 1;
     }
 

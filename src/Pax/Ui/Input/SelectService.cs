@@ -48,14 +48,14 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
     {
         UnSubscribeToEvents();
         world.Pointer.Tapped += OnSimpleTap;
-        world.Pointer.FindsBelow = position => FindAt(position).Count > 0;
+        world.Pointer.FindBelow = position => FindAt(position).FirstOrDefault();
         IsSubscribedToEvents = true;
     }
 
     public void UnSubscribeToEvents()
     {
         world.Pointer.Tapped -= OnSimpleTap;
-        world.Pointer.FindsBelow = null;
+        world.Pointer.FindBelow = null;
         IsSubscribedToEvents = false;
     }
 

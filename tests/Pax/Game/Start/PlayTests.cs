@@ -19,7 +19,9 @@ public sealed class PlayTests
         {
             game.World.Input.Move(SeenAt(game, room));
             game.World.Step(0.02f);
-            Assert.True(game.World.Pointer.IsOverTarget);
+            Assert.Equal(room, game.World.Pointer.FindTarget()?.GetAbove<CityZone>()?.Name);
+            game.World.Step(0.02f);
+            Assert.NotNull(game.World.Scenes.FindObject("Outline")!.Get<Model>()!.Mesh);
             game.Tap(SeenAt(game, room));
             Assert.Equal(name, game.World.Scenes.FindAll<Popup>().Last().Title.Text);
 

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Pax.Game.City;
+
+/// <summary>A soft, bright rim around the room that a tap would open. It runs along the tops of the walls, where there are any.</summary>
+public sealed class Outline : Component, IFrame
+{
+    private const double Thick = 0.17, Soft = 0.12, Air = 0.08;
+
+    private readonly Model _rim = new() { CastsShadow = false };
+    private SceneObject? _target;
+
+    public void OnFrame(float seconds)
+    {
+        if (World.Pointer.Target == _target) return;
+        _target = World.Pointer.Target;
+        var zone = _target?.Exists() == true ? _target.GetAbove<CityZone>() : null;
+        _rim.Mesh = zone is null ? null : Around(zone.Plot, hasWalls: zone.Plot.IsHouse && !zone.Roof.ActiveSelf);
+        if (zone is not null) Object.Position = zone.Object.Position;
+    }
+
+    protected override void OnCreated() => Object.Add(_rim);
+
+    private static Mesh Around(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
+    {
+        foreach (var (color, grown) in (ReadOnlySpan<(Color, double)>)[(Paint.Glow("FFF3C4", 0), Soft), (Paint.Glow("FFC93C", 0), 0)])
+        {
+            var (wide, up) = (Thick + grown, grown > 0 ? 0 : 0.01);
+            foreach (var side in Enum.GetValues<Side>())
+            {
+                var y = Air + up + (hasWalls ? Walls.HeightOf(plot, side) : 0);
+                if (side is Side.North or Side.South)
+                    s.Box(plot.Width / 2, y, side == Side.North ? 0 : plot.Depth, plot.Width + wide, 0.02, wide, color, 0);
+                else s.Box(side == Side.West ? 0 : plot.Width, y, plot.Depth / 2, wide, 0.02, plot.Depth + wide, color, 0);
+            }
+        }
+    }, (plot.Id, hasWalls));
+}
