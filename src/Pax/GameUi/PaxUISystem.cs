@@ -100,7 +100,6 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuShowStarted(Menu menu)
     {
-        _gameplayEventsListener?.OnMenuWillOpen(menu);
         Header.HideMoneyChangedTab();
         if (menu is PaxMenu gameMenu) Header.Show(gameMenu.Tabs);
     }
@@ -113,7 +112,6 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuHideStarted(Menu menu)
     {
-        _gameplayEventsListener?.OnMenuWillClose(menu);
         ShowCityWhereSeen();
         Header.Show(_topMostMenu is PaxMenu next ? next.Tabs : HeaderTabs.All);
     }

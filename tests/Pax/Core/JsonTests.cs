@@ -93,7 +93,7 @@ public class JsonTests
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(text)![1]);
 
         var trap = text.Replace("office", "Pax.Tests.Core.JsonTests+Trap, Pax.Tests");
-        Assert.Throws<JsonSerializationException>(() => save.DeserializeObject<List<Room>>(trap));
+        Assert.Equal(2, Assert.IsType<Room>(save.DeserializeObject<List<Room>>(trap)![1]).level);
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(trap)![1]);
     }
 }

@@ -11,9 +11,8 @@ public sealed class NotSavedTests
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName).UntilPlaying();
         game.World.Play(3);
-        foreach (var file in Directory.GetFiles(folder.FullName, "*", SearchOption.AllDirectories)) File.Delete(file);
-        foreach (var file in Directory.GetDirectories(folder.FullName)) Directory.Delete(file, recursive: true);
-        Directory.Delete(folder.FullName);
+        var elsewhere = $"{folder.FullName}-elsewhere";
+        Directory.Move(folder.FullName, elsewhere);
         File.WriteAllText(folder.FullName, "");
         try
         {
@@ -23,7 +22,7 @@ public sealed class NotSavedTests
         finally
         {
             File.Delete(folder.FullName);
-            Directory.CreateDirectory(folder.FullName);
+            Directory.Move(elsewhere, folder.FullName);
         }
     }
 }

@@ -25,9 +25,9 @@ public class JsonSystem : IJsonSystem
             SerializationBinder = classNames,
         };
 
-    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(rawData, _settings);
-    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(rawData, type, _settings);
-    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(rawData, target, _settings);
+    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(Prepare(rawData), _settings);
+    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(Prepare(rawData), type, _settings);
+    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Prepare(rawData), target, _settings);
     public string SerializeObject(object? data) => JsonConvert.SerializeObject(data, _settings);
 
     public void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
@@ -40,4 +40,6 @@ public class JsonSystem : IJsonSystem
             else data[key] = value;
         }
     }
+
+    protected virtual string Prepare(string rawData) => rawData;
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Autofac;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Serialization;
@@ -15,17 +16,26 @@ public static class SavedRecordRegistration
 
 /// <summary>
 /// JSON of the player's saves. An object held as its base class says in "$type" which record it is. No other class can be
-/// named there, so a doctored or downloaded save creates nothing else.
+/// named there, so a doctored or downloaded save creates nothing else: under a name that is unknown here it stays what its place says.
 /// </summary>
-public sealed class SaveJsonSystem(IEnumerable<SavedRecord> records) : JsonSystem(null, new RecordNames([.. records]))
+public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records) : JsonSystem(null, new RecordNames([.. records]))
 {
+    private readonly HashSet<string> _names = [.. records.Select(record => record.Name)];
+
+    protected override string Prepare(string rawData) =>
+        ClassName().Replace(rawData, found => _names.Contains(found.Groups[1].Value) ? found.Value : "");
+
+    [GeneratedRegex("""
+        "\$type"\s*:\s*"([^"]*)"\s*,?
+        """)]
+    private static partial Regex ClassName();
+
     private sealed class RecordNames(SavedRecord[] records) : ISerializationBinder
     {
         private readonly Dictionary<string, Type> _types = records.ToDictionary(record => record.Name, record => record.Type);
         private readonly Dictionary<Type, string> _names = records.ToDictionary(record => record.Type, record => record.Name);
 
-        public Type BindToType(string? assemblyName, string typeName) => _types.TryGetValue(typeName, out var type) ? type
-            : throw new JsonSerializationException($"A save can't hold a {typeName}");
+        public Type BindToType(string? assemblyName, string typeName) => _types[typeName];
 
         public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
         {

@@ -16,14 +16,14 @@ public interface IReputationSystem
     ReputationLevel GetReputationLevel();
     float GetBaseSalary(ReputationLevel level);
 
-    /// <summary>Tells what has changed since the last time. What stands when a game begins is no news.</summary>
+    /// <summary>Tells what has changed since the last time. The first time is no news: so it stood when the game began.</summary>
     void Refresh();
 }
 
 /// <summary>The reputation is kept nowhere: it follows from the stars.</summary>
 public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService prestige, World world) : IReputationSystem
 {
-    private ReputationLevel _told;
+    private ReputationLevel? _told;
     private (int Stars, ReputationLevel Level)? _known;
 
     public event Action<ReputationLevel>? LevelChanged;
@@ -35,7 +35,7 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     public void Initialize()
     {
         _known = null;
-        _told = GetReputationLevel();
+        _told = null;
     }
 
     /// <summary>Asked in every frame, and worked out anew only with another star.</summary>
@@ -53,8 +53,9 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     {
         var (before, now) = (_told, GetReputationLevel());
         _told = now;
-        if (before.level != now.level) world.Log.Tell(LevelChanged, listener => listener(now), "A new reputation");
-        else if (before != now) world.Log.Tell(ProgressChanged, listener => listener(now), "A star");
+        if (before is not { } last) return;
+        if (last.level != now.level) world.Log.Tell(LevelChanged, listener => listener(now), "A new reputation");
+        else if (last != now) world.Log.Tell(ProgressChanged, listener => listener(now), "A star");
     }
 
     private ReputationLevel LevelOf(int stars)
@@ -80,6 +81,5 @@ public sealed class PrestigeModule : GameModule
         builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
         builder.JoinGame<ReputationSystem>(system => system.Initialize());
         builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
-        builder.JoinSave<ReputationSystem>("prestige", load: (system, _) => system.Initialize());
     }
 }

@@ -1,21 +1,26 @@
 using System.Globalization;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Online;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>All skills, what the chosen one does, and how often the player still can.</summary>
+/// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice is in sight behind it.</summary>
 public sealed class MiradorSkillMenu : PaxMenu
 {
+    private const float ZoomSeconds = 0.4f;
+
     private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Uses)> _widgets = [];
     private Arrangement _grid = null!;
     private Picture _icon = null!, _usedIcon = null!;
     private Label _name = null!, _description = null!, _amount = null!;
     private ButtonBase _useButton = null!;
     private SkillController? _selected;
+    private float _originalZoomFactor;
 
+    [Inject] private readonly IPaxCameraService _camera = null!;
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
     [Inject] private readonly ISkillsSystem _skills = null!;
     [Inject] private readonly UISkillAdapter _adapter = null!;
@@ -65,7 +70,15 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void PreShow()
     {
         base.PreShow();
+        _originalZoomFactor = _camera.ZoomFactor;
+        _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
         Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+    }
+
+    protected override void PreHide()
+    {
+        base.PreHide();
+        _camera.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
     }
 
     protected override void PostHide() => Select(null);

@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
@@ -10,11 +11,10 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+    [Inject] private readonly IPaxAnalyticsService _analytics = null!;
+    [Inject] private readonly ISessionService _sessions = null!;
     [Inject] private readonly World _world = null!;
-    [Inject(Optional = true)] private readonly ISkillsView? _skillsView = null;
-
-    public void OnMenuWillOpen(Menu menu) => _skillsView?.OnMenuWillOpen(menu);
-    public void OnMenuWillClose(Menu menu) => _skillsView?.OnMenuWillClose(menu);
 
     public void OnMenuDidOpen(Menu menu) => Send("UI/OPEN/", menu.Name, "ANY");
 
@@ -32,6 +32,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnZoneBuildFinished(ZoneController zone)
     {
         _statistics.OnZoneLevelUp(zone);
+        _analyticsProvider.SendEvent(new ZoneBuildEvent(zone));
         Send("ZONE_BUILT/", zone.model.id);
     }
 
@@ -49,7 +50,9 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (improvement.Level == 1) zone.RefreshZoneLogic();
     }
 
-    public void OnReputationLevelUp(int level, int visualLevel) { }
+    public void OnReputationLevelUp(int level, int visualLevel) => _analytics.SendPaxEvent(
+        $"{visualLevel}", [AnalyticsConstants.CAT_REPUTATION, "Level"], _sessions.GetDaysSinceFirstSession());
+
     public void OnInvestigationFinished(string investigationId) => tutorials.TryStartAnyTutorial();
     public void OnEmployeeHired(string employeeType) => Send("EMPLOYEE/HIRED/", employeeType);
     public void OnLawyerHired() => Send("LAWYER/HIRED", "");
@@ -68,13 +71,6 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (!tutorials.IsAnyTutorialRunning) return;
         foreach (var one in whom) tutorials.SendEvent(what + one);
     }
-}
-
-/// <summary>From far above while the player chooses where to use a skill.</summary>
-public interface ISkillsView
-{
-    void OnMenuWillOpen(Menu menu);
-    void OnMenuWillClose(Menu menu);
 }
 
 public sealed class GameplayEventsModule : GameModule

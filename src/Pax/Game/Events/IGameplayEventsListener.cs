@@ -5,9 +5,7 @@ namespace Torvane.Pax.Game;
 /// <summary>Told of what happens in play, so that guides hear what they wait for.</summary>
 public interface IGameplayEventsListener
 {
-    void OnMenuWillOpen(Menu menu);
     void OnMenuDidOpen(Menu menu);
-    void OnMenuWillClose(Menu menu);
     void OnMenuDidClose(Menu menu);
     void OnSubMenuSelected(int index);
     void OnButtonClicked();

@@ -79,7 +79,7 @@ public static class GameOrder
     /// </summary>
     public static readonly string[] Apply =
     [
-        "statistics", "cityLevel", "prestige", "zones", "managers", "seasons", "employees", "clients", "lawyers", "rescueService",
+        "statistics", "cityLevel", "zones", "managers", "seasons", "employees", "clients", "lawyers", "rescueService",
         "rescueSaveModel", "adoptionSaveModel", "zonesAgain", "currencies", "videoProfits", "investigations", "skills",
         "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel", "shelterSaveModel", "petsCollectionSaveModel",
         "adoptionSystem", "purchasesPersistentModel", "tutorials", "progressTimeReducerPersistentModel",

@@ -9,6 +9,7 @@ using Torvane.Pax.Game.City;
 using Torvane.People;
 using Torvane.SceneFinder;
 using Torvane.UI;
+using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Game.Start;
 
@@ -53,27 +54,34 @@ internal static class GameScene
         yield return 1;
     }
 
-    /// <summary>The scene opens while the player is still being logged in.</summary>
+    /// <summary>
+    /// The scene opens while the player is still being logged in. From the absence on nothing counts for the boot: a menu may
+    /// wait for the player, and the splash screen would lie over it.
+    /// </summary>
     private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
     {
         var silence = enter.AddTask<TaskLoadVolumeData>(after: [.. login]);
-        var load = enter.AddTask<TaskLoadData>(after: [silence]);
-        var initialize = enter.AddTask<TaskInitializeGame>(after: [load]);
+        var load = enter.AddTask<TaskLoadData>(after: [.. login]);
+        var initialize = enter.AddTask<TaskInitializeGame>(after: [silence, load]);
         var apply = enter.AddTask<TaskLoadPersistents>(after: [initialize]);
-        enter.AddTask<TaskInjectTargetables>(after: [apply]);
-        var catchUp = enter.AddTask<TaskSimulateOffline>(after: [apply]);
-        var start = enter.AddTask<TaskStartGame>(after: [catchUp]);
-        enter.AddTask<TaskPlayOfficeMusic>(after: [start]);
-        enter.AddTask<TaskRestoreAudioVolume>(after: [start]);
-        enter.AddTask<TaskSendInitialAnalytics>(after: [start]);
-        var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start]);
-        var reveal = enter.AddTask<TaskHideSplashScreen>(after: [apply], prepare: task => task.MaxProgress = 0);
-        enter.AddTask<TaskTryStartTutorial>(after: [showMenu, reveal], prepare: task => task.MaxProgress = 0);
+        Task[] ready =
+        [
+            enter.AddTask<TaskSetupCurrentOfficeCameraBounds>(after: [apply]), enter.AddTask<TaskRefreshReputation>(after: [apply]),
+            enter.AddTask<TaskPlayOfficeMusic>(after: [apply]), enter.AddTask<TaskInjectTargetables>(after: [apply]),
+        ];
+        var reveal = enter.AddTask<TaskHideSplashScreen>(after: ready, isBoot: false);
+        var catchUp = enter.AddTask<TaskSimulateOffline>(after: ready, isBoot: false);
+        var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
+        var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
+        var sounds = enter.AddTask<TaskRestoreAudioVolume>(after: [showMenu], isBoot: false);
+        var tell = enter.AddTask<TaskSendInitialAnalytics>(after: [showMenu], isBoot: false);
+        enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, reveal], isBoot: false);
     }
 
     private static void AddExitTasks(TaskManager exit)
     {
-        var end = exit.AddTask<TaskDisposeGame>();
+        var pause = exit.AddTask<TaskPauseGame>();
+        var end = exit.AddTask<TaskDisposeGame>(after: [pause]);
         exit.AddTask<TaskUnloadScene>(after: [end], prepare: task => task.sceneName = CityScene.Name);
     }
 }

@@ -41,6 +41,22 @@ public sealed class TaskInitializeGame : InstantTask
     protected override void Do() => _game.Initialize();
 }
 
+/// <summary>Whatever rooms did while they came back, the player sees the city from where it begins.</summary>
+public sealed class TaskSetupCurrentOfficeCameraBounds : InstantTask
+{
+    [Inject] private readonly CitySystem _cities = null!;
+
+    protected override void Do() => _cities.SetupCameraBounds();
+}
+
+/// <summary>From now on another star is news.</summary>
+public sealed class TaskRefreshReputation : InstantTask
+{
+    [Inject] private readonly IReputationSystem _reputation = null!;
+
+    protected override void Do() => _reputation.Refresh();
+}
+
 /// <summary>The player arrives: the camera comes down a little while the city appears.</summary>
 public sealed class TaskStartGame : InstantTask
 {
@@ -152,6 +168,14 @@ public sealed class TaskRestoreAudioVolume : InstantTask
         .Append(World.Tweens.To(this, () => _sounds.Volume, volume => _sounds.Volume = volume, 1, Duration));
 }
 
+/// <summary>Nothing moves and nothing is saved while the systems end.</summary>
+public sealed class TaskPauseGame : InstantTask
+{
+    [Inject] private readonly GameSystem _game = null!;
+
+    protected override void Do() => _game.Pause();
+}
+
 public sealed class TaskDisposeGame : Task
 {
     [Inject] private readonly GameSystem _game = null!;
@@ -160,7 +184,6 @@ public sealed class TaskDisposeGame : Task
     protected override void DoStart()
     {
         _music.StopMusic();
-        _game.Pause();
         World.Loop.Start(End);
     }
 

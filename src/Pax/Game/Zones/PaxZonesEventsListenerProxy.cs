@@ -8,17 +8,25 @@ public interface IZoneMenus
 {
     void Open(PaxZoneController zone);
     void OnBuildStarted(PaxZoneController zone);
+
+    /// <summary>Whatever is open may show the old level.</summary>
+    void Refresh(PaxZoneController zone);
     void OnBuildFinished(PaxZoneController zone);
     void OnStorageUpdated(PaxZoneController zone);
 }
 
-/// <summary>Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last.</summary>
+/// <summary>
+/// Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last. What comes back from
+/// a save was so before: nobody hears of it again.
+/// </summary>
 public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEventsListenerProxy
 {
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly UpgradeSigns _signs = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly PaxPersistentModelLoadService _saved = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
+    [Inject] private readonly UIZonesAdapter _adapter = null!;
     [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
     [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
     [Inject] private readonly NotificationsService _notifications = null!;
@@ -33,6 +41,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
 
     public void OnZoneBuildStarted(ZoneController zone)
     {
+        if (_saved.IsLoading) return;
         _events.OnZoneBuildStarted(zone);
         sounds.PlaySound("ui_mainzone_start_build");
         if (zone is PaxZoneController known) _menus?.OnBuildStarted(known);
@@ -48,16 +57,16 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
             room.Improvements.CheckGoNextTier();
         }
         zone.RefreshZoneLogic();
+        if (_saved.IsLoading) return;
+        var known = zone as PaxZoneController;
+        if (known is not null) _menus?.Refresh(known);
         foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
         if (zone is CubicleController { Hierarchy.ParentZone: { } office })
             foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
         _events.OnZoneBuildFinished(zone);
+        if (known?.model.GetBuildDuration(known.model.level) > 0) TellThatItStands(known);
         sounds.PlaySound("ui_mainzone_finish_build");
-        if (zone is PaxZoneController known)
-        {
-            _menus?.OnBuildFinished(known);
-            if (known.model.GetBuildDuration(known.model.level) > 0) TellThatItStands(known);
-        }
+        if (known is not null) _menus?.OnBuildFinished(known);
         _builders?.ReleaseFromZone(zone);
         _signs.Refresh();
         _game.SaveGame();
@@ -65,7 +74,8 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
 
     private void TellThatItStands(PaxZoneController zone) => _notifications.EnqueueNotification(new NotificationModel(
         zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-        _world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), zone.model.template.headerIcon, () => OnZoneClicked(zone)));
+        string.Format(_world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
+        _adapter.GetZoneIcon(zone), () => OnZoneClicked(zone)));
 
     public void OnStorageUpdated(PaxZoneController zone)
     {

@@ -44,9 +44,10 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, IEnumer
         _buildings?.OnBuildingStarted(zone as BaseRoomController);
     }
 
+    public void Refresh(PaxZoneController zone) => adapter.RefreshMenusOnBuildFinished(zone);
+
     public void OnBuildFinished(PaxZoneController zone)
     {
-        adapter.RefreshMenusOnBuildFinished(zone);
         _buildings?.TryRefresh();
         _buildings?.OnBuildingFinished(zone as BaseRoomController);
     }

@@ -1,6 +1,8 @@
 using Newtonsoft.Json.Linq;
+using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
+using Torvane.Zones;
 
 namespace Pax.Tests.Game.Start;
 
@@ -40,6 +42,40 @@ public sealed class SavedGameTests : IDisposable
         Assert.Equal(money, Purse(next).GetAmount());
     }
 
+    /// <summary>
+    /// The file names a city that isn't there, or it is gone and the server doesn't answer: either way a game that began now
+    /// would overwrite the practice.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_practice_that_cannot_be_had_now_is_not_overwritten_and_the_player_may_try_again(bool hasFile)
+    {
+        var file = Path.Combine(_folder.FullName, "Save/LocalSave.json");
+        using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
+        {
+            Purse(game).AddAmount(1234);
+            Leave(game);
+        }
+        var practice = File.ReadAllBytes(file);
+        foreach (var saved in Directory.GetFiles(Path.GetDirectoryName(file)!)) File.Delete(saved);
+        if (hasFile) File.WriteAllText(file, """{"version":2,"cityLevel":9,"timestamp":2000000000}""");
+
+        using var next = new PlayedGame(_folder.FullName);
+        if (!hasFile) next.Until(() => next.Services.Resolve<UserModel>().data_save_time > 0).IsServerCut = true;
+        next.Until(() => next.Sees("TryAgainButton"), frame: 0.1f);
+        next.World.Play(1);
+        Find<GameSystem>(next).SaveGame(forceSave: true);
+        next.World.Play(1);
+        Assert.False(next.IsPlaying);
+        Assert.Equal(hasFile, File.Exists(file));
+
+        File.WriteAllBytes(file, practice);
+        next.IsServerCut = false;
+        next.Press("TryAgainButton");
+        Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 1234, 2500);
+    }
+
     /// <summary>Only what lives on while the game begins may differ.</summary>
     [Fact]
     public void Each_feature_gets_back_what_it_wrote()
@@ -73,6 +109,34 @@ public sealed class SavedGameTests : IDisposable
         return [.. records.Descendants().OfType<JValue>().Where(value => !value.Path.Contains(".storage."))
             .Select(value => $"{value.Path}: {value}")];
     }
+
+    /// <summary>It began once. That it stands is news, also to whoever was away when it got ready.</summary>
+    [Fact]
+    public void What_was_being_built_goes_on_without_a_word_until_it_stands()
+    {
+        using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
+        {
+            Reception(game).Build.LevelUp();
+            game.World.Play(3);
+            Leave(game);
+        }
+        using var next = new PlayedGame(_folder.FullName);
+        var heard = new HashSet<string>();
+        next.Until(() =>
+        {
+            heard.UnionWith(next.World.Sound.Playing.Select(voice => voice.Clip.Name));
+            return next.IsPlaying;
+        });
+        Assert.DoesNotContain("ui_mainzone_start_build", heard);
+        Assert.InRange(Reception(next).Build.RemainingTime, 1, 12);
+
+        next.World.SleepFor(61);
+        next.Until(() => !next.IsPlaying).UntilPlaying();
+        Assert.Equal(2, Reception(next).model.level);
+        next.Until(() => next.World.Scenes.FindAll<Label>().Exists(label => label.Text.StartsWith("Reception is ready.")));
+    }
+
+    private static ZoneController Reception(PlayedGame game) => Find<IZonesSystem>(game).Find("RECEPTION")!;
 
     [Fact]
     public void Who_was_away_for_long_finds_all_in_its_place()

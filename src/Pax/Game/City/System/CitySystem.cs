@@ -29,9 +29,12 @@ public sealed class CitySystem(
         CurrentLoadedCity = number;
         creation.Create();
         hierarchy.ResolveHierarchy();
-        world.Scenes.FindTagged(CityView.CITY_TAG)?.Get<CityView>()?.SetupCameraBounds(camera);
+        SetupCameraBounds();
         world.Paths.Rebuild();
     }
+
+    /// <summary>Back to the first view.</summary>
+    public void SetupCameraBounds() => world.Scenes.FindTagged(CityView.CITY_TAG)?.Get<CityView>()?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()
     {
@@ -49,6 +52,13 @@ public sealed class CityModule : GameModule
         builder.RegisterType<CitySystem>().SingleInstance();
         builder.JoinGame<CitySystem>(close: s => s.Dispose());
         builder.JoinSaveOverFrames<CitySystem>("cityLevel",
-            (s, root) => root.cityLevel = s.CurrentLoadedCity, (s, root) => s.LoadCity(root.cityLevel));
+            (s, root) => root.cityLevel = s.CurrentLoadedCity, (s, root) => LoadSaved(s, root.cityLevel));
+    }
+
+    /// <summary>Whoever played on without a city would save a practice without rooms.</summary>
+    private static async AsyncTask LoadSaved(CitySystem cities, int number)
+    {
+        await cities.LoadCity(number);
+        if (cities.CurrentLoadedCity != number) throw new InvalidOperationException($"The practice stands in city {number}, which isn't there");
     }
 }
