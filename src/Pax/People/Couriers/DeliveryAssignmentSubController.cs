@@ -102,6 +102,18 @@ public sealed class DeliveryAssignmentSubController(
         if (plan.Count == 0) _assignedDeliveries.Remove(requesterId);
     }
 
+    /// <summary>What a room needs no longer is off the plan. If that was all of it, whoever is on the way there turns round.</summary>
+    public void RecheckRequirements(string requesterId)
+    {
+        if (zones.Find(requesterId) is not IDeliveryAssignmentRequester requester) return;
+        var needed = requester.GetNeededDocuments();
+        var plan = GetDocumentsForZone(requesterId);
+        foreach (var (document, planned) in plan)
+            OnDocumentsDelivered(requesterId, document, planned - Math.Min(planned, needed.GetValueOrDefault(document)));
+        if (plan.Count > 0 && NextRequesterId == requesterId && !_assignedDeliveries.ContainsKey(requesterId))
+            courier.SendEvent(PeopleEvents.FORCE_REASSIGN_OFFICE);
+    }
+
     public void ClearAssignedDeliveries()
     {
         _retrievedDocuments.Clear();

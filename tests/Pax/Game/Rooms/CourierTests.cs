@@ -104,6 +104,26 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
+    public void A_courier_turns_round_as_soon_as_nothing_is_needed_any_more_where_he_goes()
+    {
+        _shelf.Storage.TryAddElement(Food, 3);
+        var courier = Hire(1);
+        var plan = courier.AssignmentSubController;
+        _practice.Until(() => plan is { NextRequesterId: "FOOD_AREA", HasPendingDocumentsToRetrieve: false });
+        var planned = plan.GetAmountDeliveredToZone("FOOD_AREA", Food);
+        Assert.True(planned > 1);
+        _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.StillAvailable - 1);
+        Recheck();
+        Assert.Equal((1, "FOOD_AREA"), (plan.GetAmountDeliveredToZone("FOOD_AREA", Food), plan.NextRequesterId));
+        _snackBar.Storage.TryAddElement(Food, 1);
+        Recheck();
+        Assert.Null(plan.NextRequesterId);
+        _practice.Until(() => courier.AssociatedZoneStorage!.IsEmpty);
+
+        void Recheck() => _practice.Do(() => _practice.Get<ProcedureFeatureService>().RecheckDeliveryAssignment("FOOD_AREA"));
+    }
+
+    [Fact]
     public void A_cousin_helps_for_two_minutes_and_goes_home_with_empty_hands()
     {
         Hire(1);

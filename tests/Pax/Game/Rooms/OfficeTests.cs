@@ -115,6 +115,27 @@ public sealed class OfficeTests : IDisposable
         Assert.Empty(later.Problems);
     }
 
+    [Fact]
+    public void A_case_may_be_won_at_once_but_only_while_somebody_works_on_it()
+    {
+        _practice.HireFor(_office.Id);
+        Assert.False(_office.TryFinishProcedureInstantly());
+        _practice.Until(() => _office.IsWorkingOnProcedure);
+        _practice.Do(() => Assert.True(_office.TryFinishProcedureInstantly()));
+        Assert.Equal((325, false), (_practice.Money.GetAmount(), _office.HasClient));
+    }
+
+    [Fact]
+    public void A_case_from_the_table_keeps_the_papers_that_it_was_made_with()
+    {
+        _practice.Get<PaxGameStaticModel>().procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });
+        var row = _practice.Get<ProceduresService>().Find(row => row.elementIds.Contains("TOOLS"))!;
+        var papers = new Dictionary<string, int> { ["TOOLS"] = 2 };
+        var record = new ProcedureModel(row, papers).GeneratePersistentData();
+        papers.Clear();
+        Assert.Equal(("WILL", 2), (record.staticModelId, record.requisites["TOOLS"]));
+    }
+
     /// <summary>Hired in the same moment in which the room opens.</summary>
     [Fact]
     public void A_sign_tells_that_a_lawyer_is_missing_only_while_that_is_so()

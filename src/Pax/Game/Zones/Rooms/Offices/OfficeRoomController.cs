@@ -99,7 +99,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void StartDocumentsRequest()
     {
         CanRequestDocuments = true;
-        SkipDocuments = _world.Random.Succeeds(_bonuses.GetNoDocumentsChance(model.id));
+        SkipDocuments = _procedures.CheckNoRequisitesProcedure(this);
         CheckDocumentsRequiredView();
     }
 
@@ -169,6 +169,14 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public float GetBaseReward() => _procedures.GetBaseRewardForProcedure(this);
     public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
     public float GetJobDuration() => GetProcedureDuration(includeInstantJobChance: true);
+
+    /// <summary>The case is won at once, however much is left of it. False when nobody works on one.</summary>
+    public bool TryFinishProcedureInstantly()
+    {
+        if (Lawyer?.ZoneTimedJob?.CurrentJob is not { } job) return false;
+        job.Finish();
+        return true;
+    }
 
     public void StartJobFromPersistentModel(TimedJobSaveModel jobRecord) => CreateProcedureJob()?.Load(jobRecord);
     public bool HasFreeSlot(eSlotType slotType) => Slots.HasFreeSlot((int)slotType);

@@ -7,6 +7,7 @@ namespace Torvane.Pax.Game;
 public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameStaticModel data, World world)
 {
     [Inject] private readonly SkillService _skills = null!;
+    [Inject] private readonly EmployeesSystem _employees = null!;
 
     /// <summary>With some luck it is over at once; never while the player is away.</summary>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
@@ -14,6 +15,10 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
 
     public bool CheckInstantProcedure(OfficeRoomController office) =>
         world.Random.Succeeds(bonuses.GetInstantJobChance(office.Id));
+
+    /// <summary>With some luck a case needs no papers.</summary>
+    public bool CheckNoRequisitesProcedure(OfficeRoomController office) =>
+        world.Random.Succeeds(bonuses.GetNoDocumentsChance(office.Id));
     public float GetBaseDurationForProcedure(OfficeRoomController office) =>
         data.GetTreatmentModel(office.ProcedureType)?.baseDuration ?? 0;
     public float GetBaseRewardForProcedure(OfficeRoomController office) =>
@@ -41,6 +46,13 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
         foreach (var (document, amount) in RequiredBy(office))
             if (MissingOf(office, document, amount) > 0) return false;
         return true;
+    }
+
+    /// <summary>Couriers look again whether what they bring there is still wanted.</summary>
+    public void RecheckDeliveryAssignment(string zoneId)
+    {
+        foreach (var courier in _employees.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true))
+            courier.AssignmentSubController.RecheckRequirements(zoneId);
     }
 
     private static Dictionary<string, int> RequiredBy(OfficeRoomController office) =>
