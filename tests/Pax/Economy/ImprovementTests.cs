@@ -1,4 +1,5 @@
 using Autofac;
+using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Online;
@@ -102,7 +103,20 @@ public sealed class ImprovementTests
         game.World.Input.Release();
         game.World.Play(0.5);
         Assert.Equal("3 / 3", game.Text("ImprovementLevel/Text"));
+
+        // The star that it brought sparkles only the first time that it is seen.
+        Assert.Equal(1, game.World.Preferences.GetInt("CONSULTATION_01_T1_0"));
+        Assert.False(Sparkles());
+        game.World.Preferences.Delete("CONSULTATION_01_T1_0");
+        Assert.True(Sparkles());
         Assert.Empty(game.Problems);
+
+        bool Sparkles()
+        {
+            practice.Resolve<IZoneMenus>().Open(office);
+            game.World.Play(0.1);
+            return game.World.Scenes.FindObject("FurnitureProgress")!.GetBelow<Particles>()!.IsPlaying;
+        }
     }
 
     private static bool Near((int Chairs, double Money) one, (int Chairs, double Money) other) =>

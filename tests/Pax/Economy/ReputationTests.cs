@@ -68,6 +68,24 @@ public sealed class ReputationTests : IDisposable
         Assert.Equal(["No rank holds 10 stars"], _economy.City.Errors);
     }
 
+    /// <summary>From 0 of 5 to 3 of 15, over a whole level between.</summary>
+    [Fact]
+    public void However_many_stars_come_at_once_each_level_fills_by_itself()
+    {
+        using var practice = new Game.Practice();
+        practice.World.Play(0.1);
+        practice.Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 17);
+        practice.Do(practice.Get<ReputationSystem>().Refresh);
+        var (bar, seen) = (practice.World.Scenes.FindObject("ReputationBar")!.Get<Torvane.UI.ProgressBar>()!, new List<string>());
+        for (var i = 0; i < 150; i++)
+        {
+            practice.World.Step(0.02f);
+            if (!seen.Contains(bar.Label.Text)) seen.Add(bar.Label.Text);
+        }
+        Assert.Equal(["Lv 1", "Lv 2", "Lv 3"], seen);
+        Assert.Equal(practice.Get<ReputationSystem>().GetReputationLevel().normalizedProgress, bar.Value, 0.001f);
+    }
+
     /// <summary>Two stars in a row that each bring a new one.</summary>
     [Fact]
     public void While_it_is_celebrated_nothing_else_can_be_tapped_and_afterwards_all_can()

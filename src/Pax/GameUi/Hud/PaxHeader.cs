@@ -32,7 +32,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private Group _canvasGroup = null!;
     private HeaderFrame _frame = null!;
     private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!, _prestigeTab = null!;
-    private ProgressBar _reputationBar = null!;
+    private ReputationWidget _reputation = null!;
     private HudButton _reputationButton = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
     private HeaderTabs _tabs;
@@ -91,9 +91,7 @@ public sealed class PaxHeader : Component, ILateFrame
         _investigatorsTab.Show(investigators - _investigationSystem.BusyInvestigators, investigators);
         var teams = _buildersService.Builders.Count;
         _buildersTab.Show(teams - _buildersService.BusyBuilders, teams);
-        var reputation = _reputationSystem.GetReputationLevel();
-        _reputationBar.Label.Localize("UI_LEVEL_SHORT", "", reputation.visualLevel);
-        _reputationBar.Value = reputation.normalizedProgress;
+        _reputation.Refresh();
         // Poppy's picture is a button only once something lies behind it.
         _reputationButton.Background!.Enabled = _uiSystem.IsThere(_reputationButton.Name);
     }
@@ -117,9 +115,11 @@ public sealed class PaxHeader : Component, ILateFrame
 
     private void Compose(Layout ui)
     {
+        var reputation = ui.Progress("ReputationBar", "gold");
+        _reputation = reputation.Object.Add<ReputationWidget>(widget => widget.Bar = reputation);
         _reputationButton = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
             ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
-            (_reputationBar = ui.Progress("ReputationBar", "gold")).Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
+            reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
         _frame = ui.Header(new HeaderFrame
         {
             Player = _reputationButton,

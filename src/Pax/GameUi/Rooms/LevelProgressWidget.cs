@@ -1,39 +1,65 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// How much of a level's furniture is there. A star on the way is a prize: it shines once it is reached. What comes with it stands
-/// below until then.
+/// below until then. The first time it shines it sparkles.
 /// </summary>
 public sealed class LevelProgressWidget : Component
 {
     private const float StarSize = 30;
 
     private ProgressBar _progress = null!;
+    private Picture _flash = null!;
     private Repeated<Picture> _stars = null!;
     private Repeated<Label> _prizes = null!;
     private PaxZoneImprovementSubController? _improvements;
+    private float _shown;
+
+    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
 
     public void SetData(PaxZoneImprovementSubController improvements)
     {
-        if (_improvements == improvements) _progress.FillTo(improvements.Progress);
-        else _progress.Value = improvements.Progress;
-        _improvements = improvements;
+        if (_improvements != improvements) _progress.Value = improvements.Progress;
+        else if (_shown != improvements.Progress) GoOn(hasGrown: _shown < improvements.Progress, improvements.Progress);
+        (_improvements, _shown) = (improvements, improvements.Progress);
         _stars.Show(improvements.GetProgressPrizes(), (star, at) =>
         {
             star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 4);
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
+        for (var place = 0; place < _stars.Count; place++)
+            if (improvements.Progress >= tier.progressPrizes[place]) Sparkle(_stars[place], $"{tier.id}_{place}");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
             prize.At(new Vector2(at, 0.5f), new Vector2(at < 1 ? 0.5f : 1, 0.5f), StarSize * (1 - at));
             prize.Text = improvements.Progress >= at ? "" : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
         });
+    }
+
+    private void GoOn(bool hasGrown, float progress)
+    {
+        _progress.FillTo(progress);
+        if (!hasGrown) return;
+        const float brightness = 0.65f, seconds = 0.2f;
+        _sounds?.PlaySound("ui_count_resource");
+        World.Tweens.Kill(this);
+        World.Tweens.FromTo(this, 0, alpha => _flash.Color = Color.White.Fade(alpha), brightness, seconds).Ease(Ease.Flash(2));
+    }
+
+    /// <summary>Once for each star, on each machine.</summary>
+    private void Sparkle(Picture star, string name)
+    {
+        if (World.Preferences.GetInt(name) == 1) return;
+        World.Preferences.Set(name, 1);
+        star.Object.GetBelow<Particles>()!.Play();
+        World.Tweens.Sequence(star).Append(star.Object.ScaleTo(1.5f, Theme.BadgeSeconds)).Append(star.Object.ScaleTo(1, Theme.BadgeSeconds));
     }
 
     private static string IconOf(string resource) =>
@@ -43,8 +69,15 @@ public sealed class LevelProgressWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _progress = ui.Progress("FurnitureProgress", "gold").High(20);
+        _progress = Layout.Put(ui.Progress("FurnitureProgress", "gold").High(20), _flash = ui.Picture("plain", 0, 0).Inset(3));
+        _flash.Color = Color.Clear;
         _prizes = new Repeated<Label>(ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
-        _stars = new Repeated<Picture>(_progress, static (ui, _) => ui.Icon("star-empty", StarSize));
+        _stars = new Repeated<Picture>(_progress, static (bar, _) =>
+        {
+            var star = bar.Icon("star-empty", StarSize);
+            star.Object.AddChild("Sparkle").Add<Area>().Object.Add<Particles>(sparks =>
+                (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) = ("star", 8, 0.6f, (8, 14), false));
+            return star;
+        });
     }
 }
