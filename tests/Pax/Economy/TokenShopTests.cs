@@ -35,7 +35,10 @@ public sealed class TokenShopTests
         before.Do(() => Assert.True(shop.TryLevelUp(couriers) && shop.TryLevelUp(tags)));
         Assert.Equal((35, 1), (tokens.GetAmount(), before.Get<StatisticsSystem>().GetInt("TOKEN_COURIERS")));
 
-        using (var practice = before.Restart(folder.FullName))
+        // The purchase itself has saved, with what it cost.
+        before.World.Play(0.1);
+        before.Dispose();
+        using (var practice = new Practice(folder.FullName))
         {
             Assert.Equal((1, 0.05f, 35), (practice.Get<ReputationUpgradesService>().ReputationUpgrades[0].Level,
                 practice.Get<BonusesSystem>().GetBonus(eBonusType.DELIVERY_SPEED),

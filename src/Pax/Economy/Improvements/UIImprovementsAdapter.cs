@@ -35,6 +35,8 @@ public sealed class UIImprovementsAdapter(
 
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IConsumableClaimService _consumables = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
 
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
@@ -104,18 +106,43 @@ public sealed class UIImprovementsAdapter(
         _asking.Remove(room);
         if (room.IsDisposed || room.Improvements.CurrentTier is not { } tier) return;
         var (resource, amount) = (tier.staticModel.prizeResource[index], tier.staticModel.prize[index]);
-        if (resource == CurrencyService.MONEY_CURRENCY) Show(eResourceType.MONEY);
-        else if (resource == CurrencyService.TOKEN_CURRENCY) Show(eResourceType.TOKENS);
-        else if (resource == CurrencyService.GEMS_CURRENCY && isNew) Show(eResourceType.GEMS);
-        else if (resource.StartsWith(Consumable, StringComparison.Ordinal))
-            _consumables.ClaimConsumable(resource[Consumable.Length..].ToUpperInvariant(), amount);
+        if (isNew || resource != CurrencyService.GEMS_CURRENCY) Give(resource, amount, tier.staticModel.id);
         room.Improvements.SetLastPrizeGiven(index);
         prestige.AddStar();
         _effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
         currencies.Refresh();
         ClaimDuePrizes(room);
+    }
+
+    private void Give(string resource, int amount, string tier)
+    {
+        var rank = _analyticsTools.Rank;
+        if (resource == CurrencyService.MONEY_CURRENCY) Show(eResourceType.MONEY);
+        else if (resource == CurrencyService.TOKEN_CURRENCY)
+        {
+            Show(eResourceType.TOKENS);
+            Report(new GainTokensEvent(GainTokensEvent.eGainTokensCategory.RANK, tier, rank, amount));
+        }
+        else if (resource == CurrencyService.GEMS_CURRENCY)
+        {
+            Show(eResourceType.GEMS);
+            Report(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.TIER_REWARD, tier, rank, amount));
+        }
+        else if (resource.StartsWith(Consumable, StringComparison.Ordinal))
+        {
+            var skill = resource[Consumable.Length..].ToUpperInvariant();
+            _consumables.ClaimConsumable(skill, amount);
+            _analytics.SendEvent(new GainConsumableEvent(GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
+        }
+        else world.Log.Error($"unhandled prizeResource = {resource}");
 
         void Show(eResourceType type) => _effects.AddCurrencyAnimatedFromUiPoint(type, amount, Vector2.Zero);
+
+        void Report(IEvent gain)
+        {
+            _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "Improvement", tier, amount, resource));
+            _analytics.SendEvent(gain);
+        }
     }
 }

@@ -97,10 +97,12 @@ public sealed class TokenShopElement : Component
 
     private void Buy()
     {
-        var cost = _upgrade.Cost;
-        if (_upgrades.TryLevelUp(_upgrade)) _analytics.SendEvent(new SpendTokensEvent(
-            SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, _upgrade.row.id,
-            _reputation.GetReputationLevel().visualLevel, cost));
+        var (cost, id) = (_upgrade.Cost, _upgrade.row.id);
+        if (!_upgrades.TryLevelUp(_upgrade)) return;
+        _analytics.SendEvent(new SpendTokensEvent(
+            SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, id, _reputation.GetReputationLevel().visualLevel, cost));
+        _analytics.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Substraction, "Reputation", id, cost, CurrencyService.TOKEN_CURRENCY));
     }
 }
 
