@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Pax.Game.City;
@@ -17,10 +18,12 @@ public static class PaxGame
     }
 
     /// <summary>Opens the first scene. The server inside the game is made with the key that signs requests.</summary>
-    public static void Start(World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null)
+    /// <param name="more">Whatever else shall take part.</param>
+    public static void Start(
+        World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null, Module? more = null)
     {
         Register(world);
-        world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer, done));
+        world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer, done, more));
         var boot = world.Scenes.Load(BootScene.Name)!;
         boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);
     }

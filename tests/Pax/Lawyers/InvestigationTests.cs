@@ -67,10 +67,13 @@ public sealed class InvestigationTests
     }
 
     /// <summary>Where no shop sells detectives, nothing leads there.</summary>
-    [Fact]
-    public void With_all_detectives_busy_the_player_sees_who_is_ready_first_and_can_end_it_with_gems()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void With_all_detectives_busy_the_player_sees_who_is_ready_first_and_can_end_it_or_find_more(bool hasShop)
     {
-        using var game = new PlayedGame().UntilPlaying();
+        var shop = new OpenShop(hasShop ? ["InvestigatorsTab"] : []);
+        using var game = new PlayedGame(more: shop).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         services.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 25);
         services.Resolve<CurrencyService>().MoneyController.AddAmount(2200);
@@ -84,9 +87,24 @@ public sealed class InvestigationTests
             research.Investigations.First(one => one != first && research.CanBeInvestigated(one)).Id);
         game.World.Play(0.1);
         game.Press("InvestigationStartButton", thenSeconds: 1);
-        Assert.Equal((true, false), (game.Sees("FinishWaitPopup"), game.Sees("PurchaseBuildersButton")));
-        game.Press("FinishWaitButton", thenSeconds: 3);
-        Assert.Equal((1, false, false), (first.Level, first.InProgress, game.Sees("FinishWaitPopup")));
+        Assert.Equal((true, hasShop), (game.Sees("FinishWaitPopup"), game.Sees("PurchaseBuildersButton")));
+        if (hasShop)
+        {
+            game.Press("PurchaseBuildersButton", thenSeconds: 1);
+            Assert.Equal(["InvestigatorsTab"], shop.Visits);
+
+            // With nobody at work there is nothing to wait for.
+            research.FinishInvestigation(first);
+            services.Resolve<Torvane.Core.UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = 0;
+            game.World.Play(0.1);
+            game.Press("InvestigationStartButton", thenSeconds: 1);
+            Assert.Equal((2, false), (shop.Visits.Count, game.Sees("FinishWaitPopup")));
+        }
+        else
+        {
+            game.Press("FinishWaitButton", thenSeconds: 3);
+            Assert.Equal((1, false, false), (first.Level, first.InProgress, game.Sees("FinishWaitPopup")));
+        }
         Assert.Empty(game.Problems);
     }
 

@@ -13,6 +13,7 @@ public sealed class WelcomeMenu : PaxMenu
     private Label _incomeAmount = null!, _outOfLimit = null!;
     private ProgressBar _vault = null!;
     private VideoButton _videoButton = null!;
+    private OfflineOfferWidget _offer = null!;
     private double _income;
 
     [Inject] private readonly WelcomeMenuController _controller = null!;
@@ -44,6 +45,7 @@ public sealed class WelcomeMenu : PaxMenu
                 ui.Text("UI_WELCOME_DESC", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
                 _vault = ui.Progress("VaultBar", "gold"),
                 _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
+            _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.CAPACITY_TYPE),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched, "UI_WELCOME_DOUBLE"),
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
@@ -63,6 +65,7 @@ public sealed class WelcomeMenu : PaxMenu
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
         _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
+        _offer.Refresh();
         _vault.Label.Text = $"{now.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
     }
 }

@@ -11,21 +11,25 @@ public sealed class VideoMultiplierMenu : PaxMenu
 {
     private Label _description = null!;
     private ProgressBar _time = null!;
+    private OfflineOfferWidget _offer = null!;
     private int _secondsShown = -1;
 
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IVideoService _videos = null!;
+    [Inject] private readonly VideoMultiplierMenuController _controller = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
-        ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"));
+        ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"),
+        _offer = ui.Part<OfflineOfferWidget>(offer => (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
 
     protected override void PreShow()
     {
         base.PreShow();
+        _offer.Refresh();
         _description.Text = string.Format(
             World.Texts.Get("UI_TEMPORAL_MULTIPLIER_DESC"), (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
     }

@@ -24,9 +24,9 @@ internal static class BootScene
     /// <summary>Above every menu of the game.</summary>
     private const int ScreensOrder = 1000;
 
-    public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done)
+    public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done, Module? more)
     {
-        scene.Services = MakeServices(scene, makeLocalServer, done);
+        scene.Services = MakeServices(scene, makeLocalServer, done, more);
         scene.Lifetime.Register(scene.Services.Dispose);
         var screens = AddScreens(scene);
         var splash = Menu.Make<SplashScreen>(screens);
@@ -53,7 +53,8 @@ internal static class BootScene
         restart.AddTask<TaskStartKernel>(after: [closeGame]);
     }
 
-    private static Services MakeServices(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done)
+    private static Services MakeServices(
+        SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done, Module? more)
     {
         var world = scene.World;
         var music = scene.AddChild("Music").Add<SoundSource>(source => source.Loudness = world.Sound.Music);
@@ -65,6 +66,7 @@ internal static class BootScene
         return Services.Build(world, builder =>
         {
             if (done is not null) builder.RegisterInstance(done);
+            if (more is not null) builder.RegisterModule(more);
             builder.RegisterModule(new DIKernelInstaller(MakeKernelSettings(), new GameSettings()));
             builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
             builder.RegisterModule<DIMessageBusInstaller>();

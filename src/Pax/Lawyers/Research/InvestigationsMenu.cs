@@ -7,12 +7,13 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>All that can be found out, who is on a trail now, and the chosen line of research.</summary>
+/// <summary>All that can be found out, who is on a trail now or waits for one, and the chosen line of research.</summary>
 public sealed class InvestigationsMenu : PaxMenu
 {
     private ScrollView _tree = null!;
     private Repeated<InvestigationsGroupWidget> _groups = null!;
     private Repeated<InvestigationSquareWidget> _running = null!;
+    private Repeated<Picture> _free = null!;
     private Arrangement _bar = null!;
     private ButtonBase _buyButton = null!;
     private SelectedInvestigationWidget _panel = null!;
@@ -43,21 +44,24 @@ public sealed class InvestigationsMenu : PaxMenu
         _running.Show(
             [.. shown.Where(investigation => investigation.InProgress).OrderBy(investigation => investigation.StartTimestamp)],
             (tile, investigation) => tile.SetData(investigation, investigation == _selected));
+        _free.Show(new int[Math.Max(0, _investigations.Investigators - _running.Count)], static (_, _) => { });
         _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators && _ui.Opens("InvestigatorsTab");
-        _bar.Object.ActiveSelf = _running.Count > 0 || _buyButton.Object.ActiveSelf;
+        _bar.Object.ActiveSelf = _running.Count + _free.Count > 0 || _buyButton.Object.ActiveSelf;
         _panel.SetData(_selected);
     }
 
     protected override void Compose(Layout ui)
     {
-        var running = ui.Row().Gap(Theme.CardGap);
+        var (running, free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            _bar = ui.Row(running, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree").High(330),
+            _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree").High(330),
             _panel = ui.Part<SelectedInvestigationWidget>());
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
+        _free = new(free, static (layout, _) => Layout.Put(layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36)
+            .At(Points.Middle, Points.Middle)));
         _groups = new(_tree.Content!, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
     }
 
@@ -126,11 +130,13 @@ public sealed class InvestigationsGroupWidget : Component
     }
 }
 
-/// <summary>One line of research: its picture, its level, and a mark for what can be begun, or can't yet.</summary>
-public sealed class InvestigationSquareWidget : ChoiceCard
+/// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun, or can't yet.</summary>
+public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     private Picture _icon = null!, _mark = null!;
     private Label _level = null!;
+    private ProgressBar _progress = null!;
+    private int _secondsShown;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
 
@@ -140,8 +146,9 @@ public sealed class InvestigationSquareWidget : ChoiceCard
     {
         InvestigationSquareWidget tile = null!;
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
-        tile = ui.Choice<InvestigationSquareWidget>(name, () => onSelected(tile.Investigation), icon, level).Size(66, 66);
-        (tile._icon, tile._level, tile._mark) = (icon, level, mark);
+        var progress = ui.Progress("Progress", "blue").High(12);
+        tile = ui.Choice<InvestigationSquareWidget>(name, () => onSelected(tile.Investigation), icon, level, progress).Size(66, 66);
+        (tile._icon, tile._level, tile._mark, tile._progress) = (icon, level, mark, progress);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
         return tile;
@@ -149,12 +156,19 @@ public sealed class InvestigationSquareWidget : ChoiceCard
 
     public void SetData(InvestigationController investigation, bool isSelected)
     {
-        (Investigation, IsChosen) = (investigation, isSelected);
+        (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
         var isBlocked = _investigations.IsBlocked(investigation);
         _icon.Image = investigation.row.iconName;
         _icon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
-        _level.Text = investigation.InProgress ? "<sprite name=clock>" : isBlocked ? "<sprite name=lock>"
-            : $"{investigation.Level}/{investigation.row.maxLevel}";
+        (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);
+        _level.Text = isBlocked ? "<sprite name=lock>" : $"{investigation.Level}/{investigation.row.maxLevel}";
         _mark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (!Investigation.InProgress || _secondsShown == (int)Investigation.UnlockTimeLeft) return;
+        _secondsShown = (int)Investigation.UnlockTimeLeft;
+        _progress.Value = _investigations.GetProgress(Investigation);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
@@ -13,7 +14,8 @@ public sealed class PlayedGame : IDisposable
 {
     private readonly Line _line = new();
 
-    public PlayedGame(string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null)
+    public PlayedGame(
+        string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null)
     {
         World = new World(new WorldOptions { DataFolder = folder });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
@@ -23,7 +25,7 @@ public sealed class PlayedGame : IDisposable
         {
             _line.InnerHandler = new GameServer(World, key);
             return _line;
-        }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()));
+        }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()), more);
     }
 
     public World World { get; }

@@ -1,0 +1,52 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Somebody the player could hire for more money: as long as one of the kind is missing, and the shop has offers.</summary>
+public sealed class OfflineOfferWidget : Component
+{
+    /// <summary>The button over the city that leads to the same offers.</summary>
+    private const string Offers = "SalesButton";
+
+    private Picture _icon = null!;
+    private Label _name = null!, _effect = null!;
+
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly IManagerService _managers = null!;
+    [Inject] private readonly UIManagersAdapter _adapter = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
+    /// <summary>What kind of helper.</summary>
+    public string Type { get; set; } = "";
+
+    /// <summary>Whether its menu closes first.</summary>
+    public Func<Sequence>? Leave { get; set; }
+
+    public void Refresh()
+    {
+        var missing = _data.managers.Values.FirstOrDefault(row => row.type == Type && !_managers.HasManager(row.id));
+        Object.ActiveSelf = missing is not null && _uiSystem.Opens(Offers);
+        if (missing is null) return;
+        (_icon.Image, _name.Text) = (_adapter.GetManagerIcon(missing), _adapter.GetManagerName(missing));
+        _effect.Text = _adapter.GetManagerDescription(missing);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var face = ui.Portrait("", Rarity.Epic);
+        _icon = face.Object.Get<Portrait>()!.Face;
+        ui.Item(face, _name = ui.Label("Name", TextStyle.RowTitle), _effect = ui.Label("Effect", TextStyle.Second),
+            ui.Button("OfflineOfferButton", "UI_SHOW_ME", Open, Tone.Orange).Size(104, 46));
+        _managers.ManagersChanged += Refresh;
+    }
+
+    protected override void OnDestroyed() => _managers.ManagersChanged -= Refresh;
+
+    private void Open()
+    {
+        if (Leave is null) _uiSystem.Open(Offers);
+        else Leave().OnComplete(() => _uiSystem.Open(Offers));
+    }
+}
