@@ -20,6 +20,7 @@ public static class UiEntries
     public static readonly Dictionary<string, Action<World>> All = new()
     {
         ["widgets"] = world => Open(world).Show<WidgetsPage>(),
+        ["skill-hints"] = world => Open(world).Show<SkillHintsPage>(),
         ["room-menu"] = world => Open(world).Show<RoomPage>(),
         ["loading-screen"] = world => Open(world).Show<LoadingScreen>().onShow += screen => ((LoadingScreen)screen).Progress = 0.6f,
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),

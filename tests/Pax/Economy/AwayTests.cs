@@ -22,13 +22,16 @@ public sealed class AwayTests : IDisposable
     public void After_an_hour_away_the_practice_tells_what_it_earned_and_pays_it_once()
     {
         _practice.HireFor();
+        var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
+        research.LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 100 });
         _practice.Save();
         var expected = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
         LeaveFor(3600);
         UntilWelcome();
         Assert.False(_practice.Game.IsPlaying);
+        Assert.Equal(1, _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!.Level);
 
-        // Whoever leaves now finds the same absence again, and all that came after it.
+        // What ended meanwhile has saved nothing: whoever leaves now finds the same absence again, and all that came after it.
         LeaveFor(60);
         UntilWelcome();
         var before = Money.GetAmount();

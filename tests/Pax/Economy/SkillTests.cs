@@ -44,7 +44,7 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(0.9f, Skills.Find("ESPRESSO")!.RemainingEffect, 0.01f);
         _practice.Save();
         Restart();
-        var left = Skills.Find("ESPRESSO")!.RemainingTime;
+        var left = Skills.Find("ESPRESSO")!.RemainingCharges;
         Assert.InRange(left, 30, 211);
 
         _practice.World.Play(left + 1);
@@ -52,6 +52,20 @@ public sealed class SkillTests : IDisposable
         Assert.False(_practice.Game.Sees("ActiveSkill_0"));
 
         bool CanUse() => _practice.World.Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.Interactable;
+    }
+
+    [Fact]
+    public void A_skill_that_counts_how_often_it_helps_is_over_after_that_many_cases()
+    {
+        var paw = Skills.Find("LUCKY_PAW")!;
+        (paw.StaticModel.controllerType, paw.StaticModel.value) = (SkillController.CHARGES, 2);
+        _practice.HireFor();
+        Use("LUCKY_PAW");
+        var normal = _practice.Office().GetReward() / 2;
+        _practice.Until(() => paw.RemainingCharges == 1);
+        Assert.Equal((0.5f, 2 * normal), (paw.RemainingEffect, _practice.Office().GetReward()));
+        _practice.Until(() => !paw.IsActive);
+        Assert.Equal(normal, _practice.Office().GetReward());
     }
 
     [Fact]
@@ -98,7 +112,7 @@ public sealed class SkillTests : IDisposable
         using var world = new World(new WorldOptions { ContentFolder = folder.FullName });
         var report = new ContentReport(world);
         report.RunAll();
-        Assert.Contains("tables/skills.json:1: SPELL must last for a time, or act at once", report.Faults);
+        Assert.Contains("tables/skills.json:1: SPELL must last for a time, or act at once: nobody counts how often it helps", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must"));
     }
 

@@ -36,6 +36,8 @@ public sealed class VideoProfitsTests
         Assert.Equal(0, reducer.GetRemainingCooldown("LAW_FEES_0"));
         Assert.Empty(reducer.GeneratePersistentData().cooldownEnds);
         reducer.StartCooldown("LAW_FEES_0", 100);
-        Assert.Equal(0, reducer.GetRemainingAds("LAW_FEES_0", 100));
+        Assert.Equal((0, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));
+        practice.Do(() => practice.Get<ITimeWarpService>().Leap(40, origin: null));
+        Assert.Equal(20, reducer.GetRemainingCooldown("LAW_FEES_0"));
     }
 }

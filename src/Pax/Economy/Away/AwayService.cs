@@ -24,7 +24,9 @@ public interface IAwayService
 public interface ITimeWarpService
 {
     double GetAmountOfMoneyGeneratedByTimeWarp(int seconds);
-    void Leap(int seconds);
+
+    /// <param name="origin">Where the coins come from; without one, the middle of the window.</param>
+    void Leap(int seconds, Area? origin);
 }
 
 public sealed class AwayService(
@@ -48,11 +50,12 @@ public sealed class AwayService(
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
 
-    public void Leap(int seconds)
+    public void Leap(int seconds, Area? origin)
     {
         var income = GetProfits(seconds);
         Pass(GameOrder.Leap, seconds);
-        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
+        if (origin.Exists()) effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
+        else effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         _game.SaveGame();
     }
 

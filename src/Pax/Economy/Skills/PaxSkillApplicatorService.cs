@@ -12,9 +12,12 @@ public sealed class PaxSkillApplicatorService(
 
     private int _ghostBoothIdx;
 
+    /// <summary>What a leap in time pays flies from here: the button that was pressed.</summary>
+    public Area? ApplicationOrigin { get; set; }
+
     public void ApplySkill(SkillController skill)
     {
-        if (skill.StaticModel.type == eSkillType.TIME_WARP) timeWarp.Leap(skill.StaticModel.value);
+        if (skill.StaticModel.type == eSkillType.TIME_WARP) timeWarp.Leap(skill.StaticModel.value, ApplicationOrigin);
         else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
     }
 

@@ -6,19 +6,26 @@ namespace Torvane.Pax.Economy;
 /// <summary>One skill: how many uses the player has, and what is left of the one that runs.</summary>
 public sealed class SkillController(SkillStaticModel staticModel)
 {
-    /// <summary>What the tables call skills that last for a while, and those that act at once.</summary>
-    public const string TIME = nameof(TIME), INSTANT = nameof(INSTANT);
+    /// <summary>What the tables call skills that last for a while, those that help so many times, and those that act at once.</summary>
+    public const string TIME = nameof(TIME), CHARGES = nameof(CHARGES), INSTANT = nameof(INSTANT);
 
     public SkillStaticModel StaticModel => staticModel;
     public int Charges { get; private set; }
 
-    /// <summary>In seconds.</summary>
-    public float RemainingTime { get; private set; }
-    public bool IsActive => RemainingTime > 0;
+    /// <summary>Of the use that runs: seconds, or how often it still helps.</summary>
+    public float RemainingCharges { get; private set; }
+    public bool IsActive => RemainingCharges > 0;
     public bool CanActivate => Charges > 0 && !IsActive;
 
     /// <summary>From 1 down to 0.</summary>
-    public float RemainingEffect => IsActive ? Math.Min(1, RemainingTime / staticModel.duration) : 0;
+    public float RemainingEffect => IsActive ? Math.Min(1, RemainingCharges / MaxCharges) : 0;
+
+    private float MaxCharges => staticModel.controllerType switch
+    {
+        TIME => staticModel.duration,
+        CHARGES => staticModel.value,
+        _ => 0,
+    };
 
     /// <summary>Tells nobody and saves nothing: whoever gives it does.</summary>
     public void Add(int amount) => Charges += amount;
@@ -26,40 +33,51 @@ public sealed class SkillController(SkillStaticModel staticModel)
     internal void Use()
     {
         Charges--;
-        if (staticModel.controllerType == TIME) RemainingTime = staticModel.duration;
+        RemainingCharges = MaxCharges;
     }
 
     /// <summary>True in the step that ends it.</summary>
-    internal bool Tick(float seconds)
+    internal bool Tick(float seconds) => staticModel.controllerType == TIME && Spend(seconds);
+
+    /// <summary>It has helped once more; true for the last time.</summary>
+    internal bool EffectApplied() => staticModel.controllerType == CHARGES && Spend(1);
+
+    private bool Spend(float amount)
     {
         if (!IsActive) return false;
-        RemainingTime -= seconds;
+        RemainingCharges -= amount;
         return !IsActive;
     }
 
     internal SkillPersistentModel Save() => new()
     {
         skillId = staticModel.id, charges = Charges,
-        activations = IsActive ? [new SkillActivationPersistentModel { remainingCharges = RemainingTime }] : [],
+        activations = IsActive ? [new SkillActivationPersistentModel { remainingCharges = RemainingCharges }] : [],
     };
 
     internal void Load(SkillPersistentModel record)
     {
         Charges = record.charges;
-        RemainingTime = staticModel.controllerType == TIME ? record.activations?.LastOrDefault()?.remainingCharges ?? 0 : 0;
+        RemainingCharges = MaxCharges > 0 ? record.activations?.LastOrDefault()?.remainingCharges ?? 0 : 0;
     }
 }
 
-/// <summary>Nobody counts yet how often a skill has helped, so none can end by that.</summary>
+/// <summary>A skill that counts how often it helps ends only if somebody tells it.</summary>
 internal sealed class SkillsCheck : IContentCheck
 {
+    private static readonly eSkillType[] s_counted = [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
+
     public void Run(ContentReport report)
     {
         const string file = "tables/skills.json";
         foreach (var (id, row) in report.Read(file) as JObject ?? [])
-            if ((string?)row!["controllerType"] is not (SkillController.TIME or SkillController.INSTANT))
-                report.Fault(file, row, $"{id} must last for a time, or act at once");
+            if (!CanEnd((string?)row!["controllerType"], (eSkillType)((int?)row["type"] ?? 0)))
+                report.Fault(file, row, $"{id} must last for a time, or act at once: nobody counts how often it helps");
     }
+
+    private static bool CanEnd(string? controllerType, eSkillType type) =>
+        controllerType is SkillController.TIME or SkillController.INSTANT
+        || controllerType == SkillController.CHARGES && s_counted.Contains(type);
 }
 
 /// <summary>The skills, as they are saved.</summary>
@@ -77,6 +95,6 @@ public sealed class SkillPersistentModel
 
 public sealed class SkillActivationPersistentModel
 {
-    /// <summary>The seconds that are left.</summary>
+    /// <summary>Seconds, or how often it still helps.</summary>
     public float remainingCharges;
 }

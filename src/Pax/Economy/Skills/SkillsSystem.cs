@@ -16,6 +16,9 @@ public interface ISkillsSystem
 
     /// <summary>False without a use, or while it runs.</summary>
     bool TryActivate(SkillController skill);
+
+    /// <summary>It has helped somebody. One that counts that may be over now.</summary>
+    void EffectApplied(SkillController skill);
 }
 
 public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, World world) : ISkillsSystem
@@ -59,6 +62,11 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
         return true;
     }
 
+    public void EffectApplied(SkillController skill)
+    {
+        if (skill.EffectApplied()) TellChange();
+    }
+
     public SkillsSystemPersistentModel GeneratePersistentData() => new() { skills = _skills.ConvertAll(skill => skill.Save()) };
 
     /// <summary>Each goes on with what it had left.</summary>
@@ -89,6 +97,12 @@ public sealed class SkillService
 
     /// <summary>1 while none runs.</summary>
     public float GetFactor(eSkillType type) => SearchActiveSkill(type)?.StaticModel.bonus ?? 1;
+
+    /// <summary>Whoever has worked or earned by such a skill says so.</summary>
+    public void EffectApplied(eSkillType type)
+    {
+        if (SearchActiveSkill(type) is { } skill) _skills.EffectApplied(skill);
+    }
 
     private void Refresh()
     {
@@ -125,6 +139,7 @@ public sealed class SkillsModule : GameModule
         builder.RegisterTypes(typeof(SkillService), typeof(PaxSkillApplicatorService), typeof(UISkillAdapter)).SingleInstance();
         builder.AddMenu<MiradorSkillMenu, MiradorSkillMenuController>();
         builder.AddMenu<SpecialRewardsMenu, SpecialRewardsMenuController>();
+        builder.AddMenu<SkillUseInfoPopup, SkillUseInfoPopupController>();
         builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu(), count: menu => menu.UsableSkills);
         builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));

@@ -27,6 +27,9 @@ public interface IProgressTimeReducerSystem
 {
     int GetReductionTime(int timeRemaining);
     int GetRemainingCooldown(string progressId);
+
+    /// <summary>How many videos there are for a wait of that length, and how many of them are left.</summary>
+    int GetAdsLimit(int maxProgressTime);
     int GetRemainingAds(string progressId, int maxProgressTime);
 
     /// <summary>A video has taken some time off that wait.</summary>

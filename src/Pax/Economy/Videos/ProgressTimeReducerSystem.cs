@@ -16,8 +16,8 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
     public int GetReductionTime(int timeRemaining) => FindTier(timeRemaining)?.timeReduction ?? 0;
     public int GetRemainingCooldown(string progressId) =>
         Math.Max(0, _saved.cooldownEnds.GetValueOrDefault(progressId) - time.Time);
-    public int GetRemainingAds(string progressId, int maxProgressTime) =>
-        (FindTier(maxProgressTime)?.adsPerProgressLimit ?? 0) - _saved.adsWatched.GetValueOrDefault(progressId);
+    public int GetAdsLimit(int maxProgressTime) => FindTier(maxProgressTime)?.adsPerProgressLimit ?? 0;
+    public int GetRemainingAds(string progressId, int maxProgressTime) => GetAdsLimit(maxProgressTime) - _saved.adsWatched.GetValueOrDefault(progressId);
 
     public void StartCooldown(string progressId, int maxProgressTime)
     {
@@ -28,6 +28,12 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
         }
         _saved.cooldownEnds[progressId] = time.Time + FindTier(maxProgressTime)!.cooldown;
         _saved.adsWatched[progressId] = _saved.adsWatched.GetValueOrDefault(progressId) + 1;
+    }
+
+    /// <summary>A skill has let time leap ahead of the server's clock.</summary>
+    public void Leap(float seconds)
+    {
+        foreach (var pause in _saved.cooldownEnds.Keys.ToList()) _saved.cooldownEnds[pause] -= (int)seconds;
     }
 
     public ProgressTimeReducerPersistentData GeneratePersistentData() => new()
@@ -61,6 +67,7 @@ public sealed class ProgressTimeReducerModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ProgressTimeReducerSystem>().AsSelf().As<IProgressTimeReducerSystem>().SingleInstance();
+        builder.JoinAway<ProgressTimeReducerSystem>((system, seconds) => system.Leap(seconds));
         builder.JoinSave<ProgressTimeReducerSystem>("progressTimeReducerPersistentModel",
             (system, root) => root.progressTimeReducerPersistentModel = system.GeneratePersistentData(),
             (system, root) => system.LoadPersistentData(root.progressTimeReducerPersistentModel));

@@ -38,11 +38,14 @@ public static class GameOrder
         "AutoManagerSimulationService",
     ];
 
-    /// <summary>When a skill lets time leap. Other skills don't lose any of theirs.</summary>
+    /// <summary>
+    /// When a skill lets time leap. Other skills don't lose any of theirs; pauses between videos, which end by the server's clock,
+    /// are shorter by it.
+    /// </summary>
     public static readonly string[] Leap =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "InvestigationSystem",
-        "RescueService", "AdoptionSystem", "ShelterService", Builds,
+        "RescueService", "AdoptionSystem", "ProgressTimeReducerSystem", "ShelterService", Builds,
         "AutoManagerSimulationService",
     ];
 

@@ -1,5 +1,7 @@
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
+using static Torvane.Pax.Game.ShowAdEvent;
 
 namespace Torvane.Pax.GameUi;
 
@@ -10,6 +12,8 @@ public sealed class OroVideosGemsButton : Component
     private int _maxProgressTime, _remainingTime, _videosShown = -1;
 
     [Inject(Optional = true)] private readonly IProgressTimeReducerSystem? _reducer = null;
+    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
 
     public ReduceTimeVideoButton Video { get; set; } = null!;
@@ -23,7 +27,7 @@ public sealed class OroVideosGemsButton : Component
     /// <param name="maxProgressTime">How long all of it takes, in seconds.</param>
     public void SetData(string videosId, int maxProgressTime, string context)
     {
-        (_videosId, _maxProgressTime) = (videosId, maxProgressTime);
+        (_videosId, _maxProgressTime, _videosShown) = (videosId, maxProgressTime, -1);
         Video.SetData(videosId, maxProgressTime, context);
     }
 
@@ -35,15 +39,28 @@ public sealed class OroVideosGemsButton : Component
         var left = _reducer?.GetRemainingAds(_videosId, _maxProgressTime) ?? 0;
         if (left == _videosShown) return;
         _videosShown = left;
-        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left));
+        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _reducer?.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()
     {
         if (_reducer is null) return;
+        if (OriginOf(Video.Context) is { } origin)
+            _analytics.SendEvent(new ShowAdEvent(_videos?.HasNoAds == true ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
         var saved = _reducer.GetReductionTime(_remainingTime);
         _reducer.StartCooldown(_videosId, _maxProgressTime);
         onVideoWatched?.Invoke(saved);
         _gameSystem.SaveGame();
     }
+
+    /// <summary>Videos for other waits aren't told.</summary>
+    private static eShowAdOrigin? OriginOf(string context) => context switch
+    {
+        "BuildAccelerate" => eShowAdOrigin.TIME_BUILDING,
+        "InvestigationAccelerate" => eShowAdOrigin.TIME_RESEARCH,
+        "foodShelterAccelerate" => eShowAdOrigin.TIME_SHELTER_FOOD,
+        "bathShelterAccelerate" => eShowAdOrigin.TIME_SHELTER_BATH,
+        "toysShelterAccelerate" => eShowAdOrigin.TIME_SHELTER_TOYS,
+        _ => null,
+    };
 }

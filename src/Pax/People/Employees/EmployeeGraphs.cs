@@ -102,6 +102,7 @@ public sealed class ClerkWork : PaxPeopleFsmBaseAction
 public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly SkillService _skills = null!;
 
     protected override void OnEnter()
     {
@@ -110,6 +111,7 @@ public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
             if (client.ShoppingCart.GetTotal() is > 0 and var total)
             {
                 _currencies.MoneyController.AddAmount(total);
+                _skills.EffectApplied(eSkillType.GOLDEN_POOP);
                 client.ShowMoneyFx();
             }
             client.ShoppingCart.Clear();
@@ -128,8 +130,11 @@ public sealed class ManufacturerCanGenerateElement : PaxPeopleFsmBaseAction
 
 public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
 {
+    [Inject] private readonly SkillService _skills = null!;
+
     protected override void OnEnter()
     {
+        _skills.EffectApplied(eSkillType.EXPRESS_DELIVERY);
         (Person.AssociatedZone.AssociatedZone as GeneratorZoneController)?.GenerateElement();
         Finish();
     }

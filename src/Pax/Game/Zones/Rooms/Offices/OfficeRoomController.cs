@@ -109,6 +109,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         var (reward, client) = (GetReward(), Client);
         _currencies.MoneyController.AddAmount(reward);
         ShowMoneyFx(reward);
+        _skills.EffectApplied(eSkillType.INSTANT_WORK);
+        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
         if (client is not null)
         {
             client.ShowMoneyFx(attachToPerson: true);

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>A hint drifts by from right to left, again and again: which skill, or for which room?</summary>
+public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
+{
+    private const float SpawnDelay = 5, MovementSeconds = 8, FadeSeconds = 1, FadeOutAt = 6;
+
+    private readonly List<Label> _tooltips = [];
+    private bool _hasSkillSelected;
+    private float _waited;
+
+    public void SetData(bool hasSkillSelected)
+    {
+        if (_hasSkillSelected == hasSkillSelected) return;
+        (_hasSkillSelected, _waited) = (hasSkillSelected, 0);
+        foreach (var tooltip in _tooltips) World.Tweens.Kill(tooltip);
+    }
+
+    public void OnFrame(float seconds)
+    {
+        _waited += seconds;
+        if (_waited < SpawnDelay) return;
+        _waited -= SpawnDelay;
+        Spawn();
+    }
+
+    private void Spawn()
+    {
+        var tooltip = _tooltips.Find(known => !known.Object.ActiveSelf) ?? Add();
+        tooltip.Text = World.Texts.Get(_hasSkillSelected ? "UI_USE_SKILL_ROOM" : "UI_SELECT_SKILL");
+        tooltip.Object.ActiveSelf = true;
+        var (area, window) = (tooltip.Object.Area!, Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X);
+        World.Tweens.FromTo(tooltip, 0, passed =>
+        {
+            area.AnchoredPosition = new Vector2(-(2 * area.Rect.Size.X + window) * passed / MovementSeconds, 0);
+            tooltip.Color = Theme.White.Fade(Math.Clamp(Math.Min(passed, FadeOutAt + FadeSeconds - passed) / FadeSeconds, 0, 1));
+        }, MovementSeconds, MovementSeconds).Ease(Ease.Linear).OnEnd(_ => tooltip.Object.ActiveSelf = false);
+    }
+
+    private Label Add()
+    {
+        var tooltip = new Layout(Object).Label("Tooltip", TextStyle.OverWorld).Size(240, 20).At(Points.Right, Points.Left);
+        _tooltips.Add(tooltip);
+        return tooltip;
+    }
+}
+
+/// <summary>So many dots side by side, closer together the more there are: what a skill costs.</summary>
+public class MiradorSkillCostWidgetPool : Component
+{
+    private const float MAX_SPACING = 14, Width = 18;
+
+    private Arrangement _row = null!;
+    private Repeated<Picture> _uses = null!;
+
+    public void SetData(int count)
+    {
+        _uses.Show(new int[count], static (_, _) => { });
+        _row.Gap = count < 2 ? 0 : Math.Min(MAX_SPACING, (Object.Area!.Rect.Size.X - Width * count) / count - 1);
+    }
+
+    protected override void OnCreated()
+    {
+        _row = new Layout(Object).Row().Fill();
+        _uses = new Repeated<Picture>(_row, static (ui, _) => ui.Icon("lucky", Width));
+    }
+}
+
+/// <summary>How many uses of a skill are left.</summary>
+public sealed class MiradorSkillUsesWidgetPool : MiradorSkillCostWidgetPool, IFrame
+{
+    private int _currentCharges = -1;
+
+    public SkillController? Skill { get; set; }
+
+    public void OnFrame(float seconds)
+    {
+        if (Skill is null || Skill.Charges == _currentCharges) return;
+        _currentCharges = Skill.Charges;
+        SetData(_currentCharges);
+    }
+}

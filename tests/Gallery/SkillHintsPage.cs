@@ -1,0 +1,24 @@
+using Pax.Engine;
+using Torvane.Pax.Economy;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>What no screen of the game shows yet: hints that drift by, what a skill costs, and how many uses are left.</summary>
+public sealed class SkillHintsPage : Menu
+{
+    private MiradorSkillCostWidgetPool _cost = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        var hints = ui.Row().High(30);
+        hints.Object.Add<MiradorSkillTooltipWidgetPool>().SetData(hasSkillSelected: true);
+        var skill = new SkillController(new());
+        skill.Add(12);
+        ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", hints,
+            ui.Panel(_cost = ui.Row().High(20).Object.Add<MiradorSkillCostWidgetPool>()),
+            ui.Panel(ui.Row().High(20).Object.Add<MiradorSkillUsesWidgetPool>(uses => uses.Skill = skill)));
+    }
+
+    protected override void PreShow() => _cost.SetData(3);
+}
