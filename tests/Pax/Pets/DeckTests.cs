@@ -30,10 +30,11 @@ public sealed class DeckTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.015, 2)]
     [InlineData(0.125, 12)]
     [InlineData(0.375, 38)]
     [InlineData(1, 100)]
-    public void A_chance_becomes_that_many_cards_of_a_hundred(double chance, int rare)
+    public void A_chance_becomes_that_many_cards_of_a_hundred(float chance, int rare)
     {
         Draw(_decks, DeckSystem.RARE_TAGS, 30);
         _decks.Prepare(DeckSystem.RARE_TAGS, "rare", chance);

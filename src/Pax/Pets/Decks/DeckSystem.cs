@@ -76,6 +76,12 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
             var deck = _decks[row.id] = new DeckController(world.Random);
             if (!row.dynamic) deck.SetCards(row.cards);
         }
+        PrepareCustomDecks();
+    }
+
+    /// <summary>Those whose chances a designer sets.</summary>
+    public void PrepareCustomDecks()
+    {
         Prepare(RARE_TAGS, "rare", globals.GetFloat("RARE_TAG_BASE_CHANCE"));
         Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat("SHELTER_SICKNESS_CHANCE"));
     }
@@ -93,9 +99,9 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     }
 
     /// <summary>A hundred cards, of which that share is the first kind; halves go to the even number.</summary>
-    public void Prepare(string deckId, string card, double chance)
+    public void Prepare(string deckId, string card, float chance)
     {
-        var count = (int)Math.Round(chance * Cards);
+        var count = (int)MathF.Round(Math.Clamp(chance, 0, 1) * Cards);
         PrepareCustomDeck(deckId, (card, count), ("normal", Cards - count));
     }
 

@@ -1,0 +1,100 @@
+using Torvane.Core.Game.Utils;
+using static Torvane.Pax.Utils.TimeUtils;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A clock that runs, for a city that has evenings. It begins at midnight.</summary>
+public sealed class TimeService(
+    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, string countryCode = "") : ITimeService
+{
+    public const int UNIFIED_MINUTE = 1, UNIFIED_HOUR = 100, UNIFIED_DAY = 2400, MINUTES_IN_HOUR = 60;
+
+    public sealed record Settings
+    {
+        public int realSecondsForGameHour { get; init; } = 15;
+
+        /// <summary>Where people say "6:30 PM".</summary>
+        public string[] countryCodesWithAMPMFormat { get; init; } = [];
+    }
+
+    private readonly List<ITimeScheduled> _scheduled = [];
+    private readonly float _gameSecondsPerRealSecond = (float)SECONDS_IN_HOUR / settings.realSecondsForGameHour;
+    private double _seconds;
+
+    public int RealTime => serverTime.Time;
+    public int GameTime => ConvertToUnifiedTime(Hour, Minutes);
+    public int Day { get; private set; }
+    public int Hour { get; private set; }
+    public int Minutes { get; private set; }
+
+    /// <summary>How much of the day has passed, from 0 to 1.</summary>
+    public float CyclePosition => (float)Math.Floor(_seconds % SECONDS_IN_DAY) / SECONDS_IN_DAY;
+
+    /// <summary>However long a step is, each counter that has changed is told once.</summary>
+    public void Tick(float deltaTime)
+    {
+        var (day, hour, minutes) = (Day, Hour, Minutes);
+        _seconds += _gameSecondsPerRealSecond * deltaTime;
+        Day = (int)(_seconds / SECONDS_IN_DAY);
+        Hour = (int)(_seconds % SECONDS_IN_DAY / SECONDS_IN_HOUR);
+        Minutes = (int)(_seconds % SECONDS_IN_HOUR / SECONDS_IN_MINUTE);
+        if ((day, hour, minutes) == (Day, Hour, Minutes)) return;
+        OpenAndClose();
+        if (day != Day) listener?.OnGameDayElapsed(GameTime);
+        if (hour != Hour) listener?.OnGameHourElapsed(GameTime);
+        if (minutes != Minutes) listener?.OnGameMinuteElapsed(GameTime);
+    }
+
+    /// <summary>From the last to the first, for whoever closes may leave.</summary>
+    private void OpenAndClose()
+    {
+        for (var i = _scheduled.Count - 1; i >= 0; i--)
+        {
+            var (element, isOpen) = (_scheduled[i], false);
+            foreach (var hours in element.Schedule ?? []) isOpen |= hours.startTime < GameTime && GameTime < hours.finishTime;
+            if (isOpen && !element.IsOnSchedule) element.OnTimeScheduleStart(GameTime);
+            else if (!isOpen && element.IsOnSchedule) element.OnTimeScheduleFinish(GameTime);
+        }
+    }
+
+    public void AdvanceGameTime(int gameMinutes) => Tick(gameMinutes * SECONDS_IN_MINUTE / _gameSecondsPerRealSecond);
+
+    /// <summary>The next step looks what has changed by it.</summary>
+    public void SetGameTime(int unifiedTime) => _seconds = HoursToSeconds(unifiedTime / UNIFIED_HOUR) + MinutesToSeconds(unifiedTime % UNIFIED_HOUR);
+
+    public void Register(ITimeScheduled timeScheduled)
+    {
+        if (!_scheduled.Contains(timeScheduled)) _scheduled.Add(timeScheduled);
+    }
+
+    public void Unregister(ITimeScheduled timeScheduled) => _scheduled.Remove(timeScheduled);
+
+    public string ToReadableGameTime(int gameTime) => settings.countryCodesWithAMPMFormat.Contains(countryCode)
+        ? ToReadableAMPMFormat(gameTime) : ToReadable24HoursFormat(gameTime);
+
+    public int ConvertFromRealDurationToUnifiedDuration(float realDurationInSeconds) =>
+        FromMinutes((int)(_gameSecondsPerRealSecond * realDurationInSeconds / SECONDS_IN_MINUTE));
+
+    public float ConvertUnifiedDurationToRealSeconds(int unifiedDuration) =>
+        (float)ToMinutes(unifiedDuration) / MINUTES_IN_HOUR * settings.realSecondsForGameHour;
+
+    public static int ConvertToUnifiedTime(int hour, int minute) => ConvertToUnifiedDuration(hour, minute) % UNIFIED_DAY;
+    public static int ConvertToUnifiedDuration(int hour, int minute) => hour * UNIFIED_HOUR + minute;
+
+    /// <summary>A time before the other one is that of the next day.</summary>
+    public static int CalculateDuration(int from, int to) => FromMinutes(ToMinutes(to < from ? to + UNIFIED_DAY : to) - ToMinutes(from));
+    public static int AddUnifiedDurationToTime(int time, int duration) => AddDurationToDuration(time, duration) % UNIFIED_DAY;
+    public static int AddDurationToDuration(int a, int b) => FromMinutes(ToMinutes(a) + ToMinutes(b));
+    public static int SubstractDurationToDuration(int a, int b) => FromMinutes(Math.Max(0, ToMinutes(a) - ToMinutes(b)));
+
+    public static string ToReadable24HoursFormat(int time) => $"{time / UNIFIED_HOUR:00}:{time % UNIFIED_HOUR:00}";
+
+    public static string ToReadableAMPMFormat(int time)
+    {
+        var hour = time / UNIFIED_HOUR;
+        return $"{(hour + 11) % 12 + 1:00}:{time % UNIFIED_HOUR:00} {(hour < 12 ? "AM" : "PM")}";
+    }
+
+    private static int ToMinutes(int unified) => unified / UNIFIED_HOUR * MINUTES_IN_HOUR + unified % UNIFIED_HOUR;
+    private static int FromMinutes(int minutes) => ConvertToUnifiedDuration(minutes / MINUTES_IN_HOUR, minutes % MINUTES_IN_HOUR);
+}

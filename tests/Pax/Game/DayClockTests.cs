@@ -1,0 +1,61 @@
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Game;
+
+public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeScheduled
+{
+    private readonly TimeService _clock;
+    private readonly List<string> _told = [];
+
+    public DayClockTests() => _clock = new TimeService(new() { countryCodesWithAMPMFormat = ["US"] }, this, this, "US");
+
+    int ITimeProvider.Time => 1_800_000_000;
+    void ITimeEventsListener.OnGameDayElapsed(int time) => _told.Add($"day {time}");
+    void ITimeEventsListener.OnGameHourElapsed(int time) => _told.Add($"hour {time}");
+    void ITimeEventsListener.OnGameMinuteElapsed(int time) => _told.Add($"minute {time}");
+
+    IReadOnlyList<TimeSchedule> ITimeScheduled.Schedule { get; } = [new(900, 1700)];
+    public bool IsOnSchedule { get; private set; }
+
+    void ITimeScheduled.OnTimeScheduleStart(int time)
+    {
+        IsOnSchedule = true;
+        _told.Add($"opens {time}");
+    }
+
+    void ITimeScheduled.OnTimeScheduleFinish(int time)
+    {
+        IsOnSchedule = false;
+        _told.Add($"closes {time}");
+    }
+
+    [Fact]
+    public void An_hour_lasts_fifteen_seconds_and_a_shop_is_open_between_its_hours()
+    {
+        _clock.Tick(15);
+        _clock.Register(this);
+        _clock.SetGameTime(859);
+        _clock.AdvanceGameTime(1);
+        _clock.AdvanceGameTime(1);
+        _clock.SetGameTime(1659);
+        _clock.AdvanceGameTime(1);
+        Assert.Equal(
+            ["hour 100", "hour 900", "opens 901", "minute 901", "closes 1700", "hour 1700", "minute 1700"], _told);
+        _clock.AdvanceGameTime(7 * 60 + 5);
+        Assert.Equal((1, 5, "12:05 AM"), (_clock.Day, _clock.GameTime, _clock.ToReadableGameTime(_clock.GameTime)));
+    }
+
+    [Fact]
+    public void Times_are_reckoned_in_hours_and_minutes()
+    {
+        Assert.Equal(200, TimeService.CalculateDuration(2300, 100));
+        Assert.Equal(30, TimeService.AddUnifiedDurationToTime(2345, 45));
+        Assert.Equal(2430, TimeService.AddDurationToDuration(2345, 45));
+        Assert.Equal((45, 0), (TimeService.SubstractDurationToDuration(130, 45), TimeService.SubstractDurationToDuration(45, 130)));
+        Assert.Equal(2401, _clock.ConvertFromRealDurationToUnifiedDuration(360.25f));
+        Assert.Equal(22.5f, _clock.ConvertUnifiedDurationToRealSeconds(130));
+        Assert.Equal(("08:05", "12:30 PM", "01:00 PM"),
+            (TimeService.ToReadable24HoursFormat(805), TimeService.ToReadableAMPMFormat(1230), TimeService.ToReadableAMPMFormat(1300)));
+    }
+}

@@ -1,0 +1,89 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Game.Start;
+
+/// <summary>The root with three systems of its own, which are called like some of the game's and so have their places.</summary>
+public sealed class GameSystemTests : SceneTest, ISaveService
+{
+    private readonly GameSystem _game;
+    private readonly List<string> _calls = [];
+    private int _saves;
+
+    private class Part;
+    private sealed class ZonesSystem : Part;
+    private sealed class VideoService : Part;
+    private sealed class SkillsSystem : Part;
+
+    public GameSystemTests()
+    {
+        var services = Services.Build(World, builder =>
+        {
+            builder.RegisterInstance(this).As<ISaveService>().ExternallyOwned();
+            Join<SkillsSystem>(builder);
+            Join<VideoService>(builder, fails: true);
+            Join<ZonesSystem>(builder);
+        });
+        _game = Scene.AddChild("GameSystem").Add<GameSystem>();
+        services.Fill(_game);
+    }
+
+    private void Join<T>(ContainerBuilder builder, bool fails = false) where T : Part, new()
+    {
+        builder.RegisterType<T>().SingleInstance();
+        builder.JoinGame<T>(_ => Note("begins"), (_, _) => Note("steps", fails), _ => Note("ends", fails));
+
+        void Note(string what, bool isFault = false)
+        {
+            _calls.Add($"{typeof(T).Name} {what}");
+            if (isFault) throw new InvalidOperationException("Out of films");
+        }
+    }
+
+    eSaveLoadResult ISaveService.LoadResult => eSaveLoadResult.NEW_GAME;
+    T? ISaveService.GetPersistentModel<T>() where T : class => null;
+    void ISaveService.ResetPersistentModel() { }
+    Task<eSaveLoadResult> ISaveService.Load() => System.Threading.Tasks.Task.FromResult(eSaveLoadResult.NEW_GAME);
+
+    Task<bool> ISaveService.Save(bool isForced)
+    {
+        _saves++;
+        return System.Threading.Tasks.Task.FromResult(true);
+    }
+
+    private string Calls()
+    {
+        var calls = string.Join(", ", _calls);
+        _calls.Clear();
+        return calls;
+    }
+
+    [Fact]
+    public void Systems_begin_step_and_end_in_their_order_and_one_that_fails_holds_up_nobody()
+    {
+        _game.Initialize();
+        _game.Initialize();
+        Assert.Equal("ZonesSystem begins, VideoService begins, SkillsSystem begins", Calls());
+        World.Step(0.1f);
+        _game.SaveGame(forceSave: true);
+        Assert.Equal(("", 0), (Calls(), _saves));
+
+        _game.StartGame();
+        World.Step(0.1f);
+        Assert.Equal("ZonesSystem steps, VideoService steps, SkillsSystem steps", Calls());
+        World.Step(0.1f);
+        World.App.Minimize();
+        Assert.Equal(1, _saves);
+        Assert.Single(Errors);
+
+        _game.Pause();
+        Calls();
+        World.Step(0.1f);
+        _game.SaveGame();
+        World.Loop.Start(_game.Dispose);
+        Assert.Equal(("SkillsSystem ends, VideoService ends, ZonesSystem ends", 1), (Calls(), _saves));
+        Assert.Equal(2, Errors.Count);
+    }
+}
