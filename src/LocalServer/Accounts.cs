@@ -22,8 +22,14 @@ internal sealed class Accounts(World world)
     }
 
     /// <summary>A player whose account was lost keeps his id, and so his save.</summary>
-    public Account FindOrRenew(string id, int now) =>
-        Find(id) ?? (IsSafe(id) ? New(id, now) : throw new Refusal(Refusal.UnknownPlayer));
+    public Account FindOrRenew(string id, int now)
+    {
+        if (Find(id) is { } known) return known;
+        if (!IsSafe(id)) throw new Refusal(Refusal.UnknownPlayer);
+        var account = New(id, now);
+        Saves.FindAgain(this, account);
+        return account;
+    }
 
     private static Account New(string id, int now) =>
         new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });

@@ -7,6 +7,9 @@ internal static class Saves
 {
     private const string Time = "data_save_time";
 
+    /// <summary>Under this name the game stores its state.</summary>
+    private const string Game = "Save";
+
     /// <summary>One that was held up on its way must not take the place of a newer one.</summary>
     public static JObject Store(Request request)
     {
@@ -15,6 +18,12 @@ internal static class Saves
         request.Accounts.KeepSave(request.Account.Id, request.Text("data_name"), request.Text("body"));
         player[Time] = time;
         return [];
+    }
+
+    /// <summary>An account that was lost leaves its save behind. Nobody knows how old that is, so it serves who has none.</summary>
+    public static void FindAgain(Accounts accounts, Account renewed)
+    {
+        if (accounts.FindSave(renewed.Id, Game) is not null) renewed.Player[Time] = 1;
     }
 
     public static JObject Load(Request request)

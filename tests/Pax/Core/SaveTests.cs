@@ -156,6 +156,18 @@ public sealed class SaveTests : IDisposable
         Assert.Contains(_log, line => line.Contains("from remote S3"));
     }
 
+    [Fact]
+    public void A_copy_on_the_server_outlives_the_account_and_the_file_here()
+    {
+        Load();
+        SaveWith(money: 1, isSent: true);
+        _game.World.Files.Dispose();
+        Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
+        foreach (var file in Directory.GetFiles(Path.Combine(_folder.FullName, "server"))) System.IO.File.Delete(file);
+        Start();
+        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), Loaded));
+    }
+
     /// <summary>Whether the server refuses or, since the player went on elsewhere, never answers.</summary>
     [Theory]
     [InlineData("index99.unknown")]
