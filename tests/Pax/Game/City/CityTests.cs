@@ -75,7 +75,7 @@ public sealed class CityTests : IDisposable
     [Fact]
     public void A_tap_means_one_zone()
     {
-        var colliders = _world.Scenes.FindAll<Collider>().FindAll(collider => !collider.IsVolume);
+        var colliders = _world.Scenes.FindAll<Collider>().FindAll(collider => collider.Object.Layer == CityZone.TapLayer);
         Assert.NotEmpty(colliders);
         foreach (var collider in colliders)
         {

@@ -40,6 +40,8 @@ public sealed class SavedGameTests : IDisposable
         if (what == "damage") File.WriteAllBytes(file, [1, 2, 3]);
         using var next = new PlayedGame(_folder.FullName).UntilPlaying();
         Assert.Equal(money, Purse(next).GetAmount());
+        next.World.Play(3);
+        Assert.Equal(what == "damage", next.Sees("GenericPopupConfirm"));
     }
 
     /// <summary>
