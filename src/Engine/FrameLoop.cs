@@ -63,8 +63,10 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         _checked.Clear();
     }
 
+    /// <summary>From outside, whatever follows the await would run beside the frames, on a thread of its own.</summary>
     private Task Wait(double seconds, Func<bool>? until, CancellationToken owner)
     {
+        if (Current != this) throw new InvalidOperationException("Nobody outside a frame can wait for one: begin with Start or Enter");
         var source = new TaskCompletionSource();
         _waiting.Add(new Waiting(source, world.Clock.Time + seconds, world.Clock.Frame, until, owner));
         return source.Task;

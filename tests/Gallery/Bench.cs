@@ -144,8 +144,9 @@ internal static partial class Bench
         var city = world.Scenes.Find("Game")!.Services!.Resolve<CitySystem>();
         Show("opening the city with all its rooms", Measure(() =>
         {
-            var opening = city.LoadCity(1);
-            while (!opening.IsCompleted) world.Step(Frame);
+            System.Threading.Tasks.Task? opening = null;
+            world.Loop.Start(() => opening = city.LoadCity(1));
+            while (opening is not { IsCompleted: true }) world.Step(Frame);
         }), 300, Measure(() => alone.Scenes.Load(CityScene.Name)), "ms", "the city alone");
     }
 
