@@ -21,6 +21,9 @@ public static class Cultures
         var numbers = culture.NumberFormat;
         (numbers.NumberGroupSeparator, numbers.NumberDecimalSeparator) = marks;
         (numbers.PercentGroupSeparator, numbers.PercentDecimalSeparator) = marks;
+
+        // "9%" where the point is one, "9 %" elsewhere.
+        numbers.PercentPositivePattern = numbers.PercentNegativePattern = marks.Point == "." ? 1 : 0;
         return culture;
     }
 }

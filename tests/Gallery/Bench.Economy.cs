@@ -64,6 +64,7 @@ internal static partial class Bench
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
         }
+        Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
         Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
     }
 }

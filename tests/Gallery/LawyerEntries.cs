@@ -32,7 +32,7 @@ public static class LawyerEntries
         ["card"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
-            lawyer.LawyerModel.CurrentState = eLawyerHappinessState.HAPPY;
+            lawyer.LawyerModel.SetState(eLawyerHappinessState.HAPPY);
             game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN");
         }),
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
@@ -41,6 +41,13 @@ public static class LawyerEntries
             var lawyer = Hire(game);
             game.Resolve<DoctorAttributePopupController>().ShowMenu(
                 lawyer, lawyer.LawyerModel.Attributes[0], eAttributeActionType.ADD);
+        }),
+        ["lost-gift"] = UiEntries.PlayThen(game =>
+        {
+            var lawyer = Hire(game);
+            var gift = lawyer.LawyerModel.Attributes[0];
+            lawyer.LawyerModel.TryRemoveAttribute(gift);
+            game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
         }),
     };
 

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Plays by the rules, and without a gem: hires, gives every office a lawyer, buys the cheapest wish as soon as it can, and
-/// collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
+/// Plays by the rules, and without a gem: gives every office the lawyer who brings it most, buys the cheapest wish as soon as it
+/// can, and collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
 /// </summary>
 internal sealed class Player : IDisposable
 {
@@ -26,6 +26,7 @@ internal sealed class Player : IDisposable
     private readonly Services _game;
     private readonly ITutorialsSystem _guides;
     private readonly HashSet<string> _known = [];
+    private readonly HashSet<OfficeRoomController> _atWork = [];
     private readonly PaxCurrencyController _money;
     private readonly double _start;
     private int _absences;
@@ -42,6 +43,7 @@ internal sealed class Player : IDisposable
         _guides = _game.Resolve<ITutorialsSystem>();
         _money = _game.Resolve<CurrencyService>().MoneyController;
         _start = _lastPurchase = _lastNews = _world.Clock.Time;
+        _game.Resolve<PaxBalanceService>().SalariesPaid += amount => Salaries += amount;
     }
 
     public double Minutes => (_world.Clock.Time - _start) / 60;
@@ -57,6 +59,10 @@ internal sealed class Player : IDisposable
     /// <summary>Coins that came in while it played, without those the vault had no room for.</summary>
     public double Earned => _money.GetAccumulatedAmount() - _collected;
 
+    /// <summary>What the cases that were won brought, and what the lawyers were paid.</summary>
+    public double Fees { get; private set; }
+    public double Salaries { get; private set; }
+
     public void Dispose() => _world.Dispose();
 
     /// <summary>In minutes of play. After each sitting the practice is left alone, and what it earned is collected.</summary>
@@ -68,6 +74,7 @@ internal sealed class Player : IDisposable
             for (var step = 0f; step < Pause; step += 0.1f) _world.Step(0.1f);
             if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
             using var _ = _world.Loop.Enter();
+            CountFees();
             if (IsShown()) continue;
             Hire();
             Shop();
@@ -97,20 +104,46 @@ internal sealed class Player : IDisposable
         _collected += _money.GetAccumulatedAmount() - before;
     }
 
-    private void Hire()
+    private void CountFees()
     {
-        var (lawyers, draft) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerDraftSystem>());
         foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
         {
-            if (!office.IsBuilt || office.IsLawyerAvailable) continue;
-            if (lawyers.HiredLawyers.FirstOrDefault(lawyer => lawyer.Office is null) is { } idle)
-            {
-                lawyers.AssignLawyerToOffice(idle, office);
-                if (_seated < 0) _seated = _world.Clock.Time;
-            }
-            else if (draft.DraftCandidates.FirstOrDefault(candidate => !candidate.OfferReceived) is { } candidate)
-                candidate.MakeOffer(_game.Resolve<LawyerHiringSystem>().GetLawyerIdealSalary(candidate.candidate));
+            if (office.IsWorkingOnProcedure) _atWork.Add(office);
+            else if (_atWork.Remove(office)) Fees += office.GetReward();
         }
+    }
+
+    private void Hire()
+    {
+        var (lawyers, hiring) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerHiringSystem>());
+        foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
+        {
+            if (!office.IsBuilt) continue;
+            var candidate = _game.Resolve<LawyerDraftSystem>().DraftCandidates.Where(candidate => !candidate.OfferReceived)
+                .MaxBy(candidate => Worth(candidate.candidate, office));
+            if (office.Lawyer is null && lawyers.HiredLawyers.FirstOrDefault(lawyer => lawyer.Office is null) is { } idle)
+                lawyers.AssignLawyerToOffice(idle, office);
+            else if (candidate is not null && (office.Lawyer is not { } now || Worth(candidate.candidate, office) > Worth(now, office))
+                && candidate.MakeOffer(hiring.GetLawyerIdealSalary(candidate.candidate)))
+            {
+                var before = office.Lawyer;
+                lawyers.AssignLawyerToOffice(candidate.candidate, office);
+                if (before is not null) lawyers.FireLawyer(before);
+            }
+            if (_seated < 0 && office.IsLawyerAvailable) _seated = _world.Clock.Time;
+        }
+    }
+
+    /// <summary>Coins a minute: what her gifts add to the cases of that office, less her salary.</summary>
+    private double Worth(LawyerController lawyer, OfficeRoomController office)
+    {
+        var income = office.GetReward() * 60 / (office.GetProcedureDuration(includeInstantJobChance: false) + 10);
+        var salary = lawyer.LawyerModel.hired ? lawyer.GetSalary() : _game.Resolve<LawyerHiringSystem>().GetLawyerIdealSalary(lawyer);
+        return income * Gifts(lawyer) / (office.Lawyer is { } now ? Gifts(now) : 1) - salary;
+
+        float Gifts(LawyerController of) => 1 + of.GetAttributeBonus("TIP")
+            + of.GetAttributeBonus("PROFITS_ANY") + of.GetAttributeBonus($"PROFITS_{office.ProcedureType}")
+            + of.GetAttributeBonus("WORK_SPEED_ANY") + of.GetAttributeBonus($"WORK_SPEED_{office.ProcedureType}");
     }
 
     private void Shop()

@@ -15,6 +15,10 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _research = null;
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
+
+    /// <summary>Behind her, in the colour of her rarity.</summary>
+    public string GetLawyerGradientImage(LawyerController lawyer) => $"bg_gradient_{(int)lawyer.LawyerModel.rarity + 1}";
+
     /// <summary>A game hour lasts a minute.</summary>
     public string GetSalaryText(double salary) =>
         Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
@@ -22,11 +26,12 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>With its number, where there are several of a kind.</summary>
+    /// <summary>With its picture, and its number where there are several of a kind.</summary>
     public string GetAssignedRoomName(LawyerController lawyer)
     {
         if (lawyer.Office is not { model.template: { } room }) return "";
-        var name = world.Texts.Get($"{room.localizationKey}_NAME", "ZONES");
+        var icon = room.procedureType switch { "RAY" => "radiology", "SURGERY" => "surgery", _ => "consultation" };
+        var name = $"<sprite name=icon_header_{icon}> {world.Texts.Get($"{room.localizationKey}_NAME", "ZONES")}";
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 

@@ -42,7 +42,7 @@ public sealed class LawyerScreenTests
         Assert.False(game.Sees("AssignLawyerMenu"));
 
         game.Press("LawyerStaffTab", 1);
-        Assert.Equal("Consultation 1", Text("AssignedRoom"));
+        Assert.EndsWith("Consultation 1", Text("AssignedRoom"));
         game.Press("AssignedLawyerWidget_0");
         game.Press("LawyerOptionButton", 1);
         Assert.Null(office.Lawyer);
@@ -59,6 +59,41 @@ public sealed class LawyerScreenTests
         {
             using (game.World.Loop.Enter()) open();
             game.World.Play(1);
+        }
+    }
+
+    /// <summary>What is said about one lawyer never comes while the next one speaks.</summary>
+    [Fact]
+    public void Whoever_lost_a_gift_says_so_first_and_one_who_is_interrupted_says_no_more()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var popup = practice.Get<DoctorAttributePopupController>();
+        var (first, second) = (Lawyer("DILIGENT", "FRIENDLY"), Lawyer("FRIENDLY"));
+        var lost = first.LawyerModel.Attributes[0];
+        first.LawyerModel.TryRemoveAttribute(lost);
+        practice.Do(() => popup.ShowMenu(first, lost, eAttributeActionType.REMOVE));
+        practice.World.Play(1);
+        Assert.Equal(2, GiftsShown());
+        practice.Press("DoctorAttributePopupClose");
+        practice.World.Play(0.5);
+
+        practice.Do(() => popup.ShowMenu(second, second.LawyerModel.Attributes[0], eAttributeActionType.ADD));
+        practice.World.Play(1);
+        Assert.Equal(0, GiftsShown());
+        practice.World.Play(8);
+        Assert.Equal(1, GiftsShown());
+        Assert.Empty(practice.Problems);
+
+        int GiftsShown() => practice.World.Scenes.FindObject("DoctorAttributePopup")!.GetBelow<LawyerAttributesWidget>()!.Object
+            .Children.Count(gift => gift.ActiveSelf);
+
+        LawyerController Lawyer(params string[] gifts)
+        {
+            var (lawyer, generator) = (practice.HireFor(), practice.Get<AttributeGenerator>());
+            lawyer.LawyerModel.AssignAttributes(gifts.Select(gift =>
+                generator.GenerateAttribute(practice.Get<PaxGameStaticModel>().GetAttribute(gift)!)));
+            return lawyer;
         }
     }
 

@@ -44,6 +44,8 @@ public sealed class LawyerTests : IDisposable
         Draft.RefreshCandidatesWithVideo();
         Assert.DoesNotContain(before[0], Draft.DraftCandidates);
         Assert.Equal(Draft.MaxRefreshWithVideo - 1, Draft.LeftRefreshWithVideo);
+        Assert.False(before[0].MakeOffer(1000000));
+        Assert.Empty(Lawyers.HiredLawyers);
     }
 
     [Fact]
@@ -183,6 +185,17 @@ public sealed class LawyerTests : IDisposable
             using var _ = _practice.World.Loop.Enter();
             Lawyers.ReAssignLawyerToOffice(lawyer, next);
         }
+    }
+
+    [Fact]
+    public void Whoever_fails_to_hear_that_she_leaves_doesn_t_keep_her()
+    {
+        var lawyer = _practice.HireFor();
+        Lawyers.RosterChanged += () => throw new InvalidOperationException("I was asleep");
+        _practice.Do(() => Lawyers.FireLawyer(lawyer));
+        Assert.Empty(Lawyers.HiredLawyers);
+        Assert.Null(_practice.Office().Lawyer);
+        Assert.All(_practice.Problems, problem => Assert.Contains("I was asleep", problem));
     }
 
     /// <summary>A candidate with exactly these gifts.</summary>

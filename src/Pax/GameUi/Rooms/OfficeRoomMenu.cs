@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -30,6 +31,8 @@ public sealed class AssignedOroWidget : Component
     private Arrangement _active = null!, _inactive = null!;
     private Portrait _portrait = null!;
     private Label _name = null!;
+    private Group _changeButton = null!;
+    private Sequence? _reveal;
 
     [Inject] private readonly UILawyerAdapter _lawyers = null!;
 
@@ -38,19 +41,33 @@ public sealed class AssignedOroWidget : Component
 
     public void SetData(LawyerController? lawyer)
     {
+        _reveal?.Complete();
+        var hasJustCome = lawyer is not null && _inactive.Object.IsActive;
         (_active.Object.ActiveSelf, _inactive.Object.ActiveSelf) = (lawyer is not null, lawyer is null);
+        if (hasJustCome) Reveal();
         if (lawyer is null) return;
         _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), "");
         _name.Text = lawyer.GetName();
+    }
+
+    /// <summary>Her card drops in, then the button on it appears.</summary>
+    private void Reveal()
+    {
+        var (card, button) = (_active.Object, _changeButton.Object);
+        (card.LocalScale, button.LocalScale, _changeButton.Alpha) = (Vector3.One with { Y = 0 }, new Vector3(0.5f), 0);
+        _reveal = World.Tweens.Sequence(this).Append(card.ScaleTo(1, 1).Ease(Ease.BounceOut))
+            .Append(button.ScaleTo(1, 0.5f).Ease(Ease.CircOut)).Join(_changeButton.FadeTo(1, 0.5f));
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
         var face = ui.Portrait("portrait_lawyer", Rarity.Rare);
+        var change = ui.Button("ChangeLawyerButton", "UI_BUTTON_CHANGE", () => OnChangeClicked()).Size(104, 46);
+        _changeButton = change.Object.Need<Group>();
         _portrait = face.Object.Get<Portrait>()!;
         _active = ui.Item(face, _name = ui.Label("LawyerName", TextStyle.RowTitle), ui.Text("UI_LAWYER_HERE", TextStyle.Second),
-            ui.Button("ChangeLawyerButton", "UI_BUTTON_CHANGE", () => OnChangeClicked()).Size(104, 46));
+            change);
         _inactive = ui.Item(ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("AssignLawyerButton", "UI_CHOOSE", () => OnAssignClicked(), Tone.Green).Size(104, 46));
     }
@@ -84,5 +101,9 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
         if (OfficeRoomController?.Lawyer is { } lawyer) _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", OnOptionClicked);
     }
 
-    private void OnOptionClicked(LawyerController lawyer) => _lawyerInfoPopup.HideMenu().OnComplete(OnAssignClicked);
+    /// <summary>Unless the folder has been closed meanwhile.</summary>
+    private void OnOptionClicked(LawyerController lawyer) => _lawyerInfoPopup.HideMenu().OnComplete(() =>
+    {
+        if (menu.IsVisible) OnAssignClicked();
+    });
 }

@@ -100,6 +100,8 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
         if (!_currencies.TokensController.SpendAmount(price)) return;
         _lawyers.Teach(lawyer, offer);
         var lesson = $"TRAINING_{lawyer.LawyerModel.TrainedAttributesCount:00}";
+        _analytics.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Substraction, "EmployeeTraining", lesson, price, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new SpendTokensEvent(
             SpendTokensEvent.eSpendTokensCategory.DOCTOR_UPGRADE, lesson, _reputation.GetReputationLevel().visualLevel, price));
         _paxAnalytics.SendPaxEvent(offer.StaticModel.id, ["Training"]);

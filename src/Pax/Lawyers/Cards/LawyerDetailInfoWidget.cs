@@ -4,8 +4,10 @@ using Torvane.UI;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>One lawyer. Each menu has those of these parts that it wants.</summary>
-public sealed class LawyerDetailInfoWidget : Component
+public sealed class LawyerDetailInfoWidget : Component, IFrame
 {
+    private const float ShineSeconds = 1.6f, MostLight = 0.6f;
+
     [Inject] private readonly UILawyerAdapter _adapter = null!;
 
     public Portrait Portrait { get; set; } = null!;
@@ -25,12 +27,26 @@ public sealed class LawyerDetailInfoWidget : Component
         Lawyer = lawyer;
         var rarity = lawyer.LawyerModel.rarity;
         Portrait.Show(_adapter.GetLawyerImage(lawyer), rarity.Look(), rarity.TextKey());
+        (Portrait.Ground.Image, Portrait.Ground.Color) = (_adapter.GetLawyerGradientImage(lawyer), Color.White);
         PersonName.Text = lawyer.GetName();
         Salary?.Text = _adapter.GetSalaryText(lawyer.GetSalary());
         AssignedRoom?.Text = _adapter.GetAssignedRoomName(lawyer);
         Attributes?.SetAttributes(lawyer.LawyerModel.Attributes);
+        ShowMood(lawyer.LawyerModel.CurrentState);
+    }
+
+    public void ShowMood(eLawyerHappinessState mood)
+    {
         if (Mood is null) return;
-        Mood.Object.ActiveSelf = lawyer.LawyerModel.CurrentState != eLawyerHappinessState.NEUTRAL;
-        Mood.Image = lawyer.LawyerModel.CurrentState == eLawyerHappinessState.ANGRY ? "mood-angry" : "mood-happy";
+        Mood.Object.ActiveSelf = mood != eLawyerHappinessState.NEUTRAL;
+        Mood.Image = mood == eLawyerHappinessState.ANGRY ? "mood-angry" : "mood-happy";
+    }
+
+    /// <summary>The frame of an epic one shines.</summary>
+    public void OnFrame(float seconds)
+    {
+        if (Lawyer?.LawyerModel.rarity != eRarity.EPIC) return;
+        var light = MostLight * MathF.Abs(MathF.Sin((float)(World.Clock.Time / ShineSeconds % 1) * MathF.PI));
+        Portrait.Frame.Color = Color.Mix(Rarity.Epic.Frame, Color.White, light);
     }
 }

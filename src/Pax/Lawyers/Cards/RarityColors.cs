@@ -17,5 +17,20 @@ public static class RarityColors
         _ => Rarity.Common,
     };
 
+    /// <summary>The same colours, by the names that lines of dialogue and tables know.</summary>
+    public static ColorLibrary Library()
+    {
+        var library = new ColorLibrary();
+        foreach (var rarity in Enum.GetValues<eRarity>())
+        {
+            var (name, number, look) = ($"{rarity}".ToLowerInvariant(), (int)rarity, rarity.Look());
+            library[$"{name}_tab"] = library[$"attribute_{name}_high"] = look.Frame;
+            library[$"attribute_{name}"] = library[$"pattern_{name}"] = look.Ground;
+            library[$"gradient_color_rarity_{number}"] = library[$"name_gradient_rarity_{number}"] = look.Frame;
+            library[$"bg_color_rarity_{number}"] = library[$"name_bg_rarity_{number}"] = look.Ground;
+        }
+        return library;
+    }
+
     public static string TextKey(this eRarity rarity) => $"UI_LAWYER_RARITY_{rarity}";
 }

@@ -108,13 +108,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void RefreshOffer()
     {
         _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
-        _question.Text = World.Texts.Get(_currentCandidate switch
+        var answer = World.Texts.Get(_currentCandidate switch
         {
             null => "UI_DRAFT_EMPTY",
             { Hired: true } => "UI_DRAFT_ACCEPTED",
             { OfferReceived: true } => "UI_DRAFT_REFUSED",
             _ => "UI_DRAFT_YOUR_OFFER",
         });
+        _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer }
+            ? $"{answer}\n{_adapter.GetSalaryText(offer)}" : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);

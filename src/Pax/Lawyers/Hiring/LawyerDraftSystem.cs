@@ -116,7 +116,10 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     private void ClearDraft()
     {
         foreach (var candidate in _candidates)
+        {
+            candidate.HasLeft = true;
             if (!candidate.Hired) _lawyers.FireLawyer(candidate.candidate);
+        }
         _candidates.Clear();
     }
 }
@@ -130,9 +133,12 @@ public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSy
     public double OfferReceivedAmount { get; private set; }
     public bool Hired { get; private set; }
 
+    /// <summary>Others have taken her place, also if a screen still shows her.</summary>
+    internal bool HasLeft { get; set; }
+
     public bool MakeOffer(float offer)
     {
-        if (OfferReceived || !hiring.CanHire()) return false;
+        if (HasLeft || OfferReceived || !hiring.CanHire()) return false;
         (OfferReceived, OfferReceivedAmount) = (true, offer);
         Hired = hiring.MakeOffer(offer, candidate) || lawyers.HiredLawyers.Count == 0;
         if (Hired) hiring.Hire(candidate, offer);

@@ -37,7 +37,8 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public bool hired, greedy;
 
     public eRarity rarity { get; private set; } = eRarity.COMMON;
-    public eLawyerHappinessState CurrentState { get; set; } = eLawyerHappinessState.NEUTRAL;
+    public eLawyerHappinessState PreviousState { get; private set; } = eLawyerHappinessState.NEUTRAL;
+    public eLawyerHappinessState CurrentState { get; private set; } = eLawyerHappinessState.NEUTRAL;
     public bool FromGacha => exchangeId != "";
     public IReadOnlyList<AttributeModel> Attributes => _attributes;
     public IEnumerable<AttributeModel> NormalAttributes => _attributes.Where(gift => gift.StaticModel.rarity != eRarity.TRAINING);
@@ -45,6 +46,7 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public int TrainedAttributesCount => _attributes.Count - NormalAttributeCount;
 
     public float GetAttributeBonus(string affectedStat) => _effects.GetValueOrDefault(affectedStat);
+    public void SetState(eLawyerHappinessState state) => (PreviousState, CurrentState) = (CurrentState, state);
 
     public void AssignAttributes(IEnumerable<AttributeModel> attributes)
     {
@@ -126,7 +128,7 @@ public sealed class LawyerController : PaxPeopleController
         if (record is not LawyerPersistentModel saved) return;
         (LawyerModel.baseSalary, LawyerModel.exchangeId, LawyerModel.season) = (saved.baseSalary, saved.exchangeId, saved.season);
         (LawyerModel.greedy, LawyerModel.UniqueId) = (saved.greedy, saved.uniqueId ?? LawyerModel.UniqueId);
-        LawyerModel.CurrentState = saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state;
+        LawyerModel.SetState(saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
         LawyerModel.AssignAttributes(saved.attributes.Select(_attributes.Restore).OfType<AttributeModel>());
     }
 }

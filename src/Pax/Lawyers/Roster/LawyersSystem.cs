@@ -99,7 +99,7 @@ public sealed class LawyersSystem(
     public bool Teach(LawyerController lawyer, AttributeModel gift)
     {
         if (!lawyer.TryAddAttribute(gift)) return false;
-        RosterChanged?.Invoke();
+        TellChange();
         return true;
     }
 
@@ -111,11 +111,18 @@ public sealed class LawyersSystem(
             lawyer.LawyerModel.hired = false;
             FreeLawyerFromCurrentOffice(lawyer);
             _hired.Remove(lawyer.model.id);
-            if (lawyer.LawyerModel.FromGacha)
-                _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, GetTokensForFiringLawyer(lawyer), Vector2.Zero);
-            RosterChanged?.Invoke();
+            if (lawyer.LawyerModel.FromGacha) Refund(lawyer);
+            TellChange();
         }
         people.Remove(lawyer);
+    }
+
+    private void Refund(LawyerController lawyer)
+    {
+        var tokens = GetTokensForFiringLawyer(lawyer);
+        _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, tokens, Vector2.Zero);
+        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "FireMedic", $"{lawyer.LawyerModel.rarity}", tokens,
+            CurrencyService.TOKEN_CURRENCY));
     }
 
     /// <summary>Whoever had the office stays hired, without one.</summary>
@@ -125,7 +132,7 @@ public sealed class LawyersSystem(
         FreeLawyerFromCurrentOffice(lawyer);
         FreeLawyerFromOffice(office);
         AssociateLawyerToOffice(lawyer, office, isFromLoad: false);
-        RosterChanged?.Invoke();
+        TellChange();
     }
 
     /// <summary>
@@ -159,7 +166,7 @@ public sealed class LawyersSystem(
         office.OnLawyerFired();
         lawyer.Slot.FreeCurrentSlot();
         lawyer.DespawnFromWorld();
-        RosterChanged?.Invoke();
+        TellChange();
     }
 
     public LawyersSystemPersistentModel GeneratePersistentData() => new()
@@ -177,7 +184,7 @@ public sealed class LawyersSystem(
             _hired.Add(lawyer.model.id, lawyer);
         }
         _draft.LoadPersistentData(model.lawyerDraft);
-        RosterChanged?.Invoke();
+        TellChange();
     }
 
     /// <summary>At her desk, and in the middle of her case, if she was.</summary>
@@ -192,13 +199,16 @@ public sealed class LawyersSystem(
         return lawyer;
     }
 
+    /// <summary>Whoever fails to hear it keeps nobody from leaving or moving.</summary>
+    private void TellChange() => _world.Log.Tell(RosterChanged, static listener => listener(), "A change among the lawyers");
+
     private void Welcome(LawyerController lawyer, PaxEvent told)
     {
         _hired.Add(lawyer.model.id, lawyer);
         _statistics.OnLawyerHired();
         _events.OnLawyerHired();
         _analytics.SendEvent(told);
-        RosterChanged?.Invoke();
+        TellChange();
     }
 
     private void AssociateLawyerToOffice(LawyerController lawyer, OfficeRoomController office, bool isFromLoad)
@@ -219,6 +229,7 @@ public sealed class LawyersModule : GameModule
         builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator),
             typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService),
             typeof(UILawyerAdapter)).SingleInstance();
+        builder.RegisterInstance(RarityColors.Library());
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
