@@ -28,11 +28,12 @@ public static class PeopleEvents
 /// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
 public class PaxPeopleGraph : PeopleGraph
 {
-    public const string FromSave = "fromSave";
+    public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer";
 
     public PaxPeopleGraph()
     {
         Hears(PeopleEvents.All);
         Variable(FromSave, false);
+        Variable(AssociatedLawyer, 0);
     }
 }

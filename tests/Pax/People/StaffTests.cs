@@ -30,7 +30,7 @@ public sealed class StaffTests
         using var practice = new Practice();
         var ambrose = practice.Room<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
         var benches = new HashSet<Vector3>();
-        for (var minute = 0; minute < 8; minute++)
+        for (var rest = 0; rest < 30 && benches.Count < 3; rest++)
         {
             practice.Until(() => LongRun.StateOf(ambrose) == "Sit");
             benches.Add(ambrose.View!.Position);

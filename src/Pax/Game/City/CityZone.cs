@@ -35,6 +35,8 @@ public sealed class CityZone : Component
     /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
     public SceneObject Ground { get; private set; } = null!;
 
+    public IReadOnlyList<Animator> LinkedAnimators => _look?.GetAllBelow<Animator>() ?? [];
+
     /// <summary>A site of look 0 is a first one; a room that grows is open all the while.</summary>
     public void Show(ZoneState state, int look = 1)
     {

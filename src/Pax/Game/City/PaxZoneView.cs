@@ -86,6 +86,14 @@ public sealed class PaxZoneView : Component, IZoneView
             _zone.Chairs.Children[i].Get<Model>()!.Wear(isAtMax == true ? s_selected : isAtMax == false && i == count ? s_next : null);
     }
 
+    /// <summary>Whatever of its furniture can do it joins in.</summary>
+    /// <param name="fromStart">Also what is in the middle of it begins anew.</param>
+    public void PlayLinkedAnimators(string animation, bool fromStart = false)
+    {
+        foreach (var animator in _zone.LinkedAnimators)
+            if (animator.Clips.Find(animation) is { } clip && (fromStart || animator.Clip != clip)) animator.Play(animation);
+    }
+
     public void HighlightPiece(string elementId, bool isBuilt) => _zone.HighlightPiece(elementId, isBuilt ? s_selected : s_next);
     public SceneObject? FindPiece(string elementId) => _zone.FindPiece(elementId);
     public SceneObject? ChairAt(int index) => _zone.Chairs.Children.ElementAtOrDefault(index);

@@ -53,7 +53,7 @@ public static class Places
             new("Point", 3, 1.2f, ToWest)],
         "TREE_HOUSE" => [new("Idle", 1, 3), new("Idle", 3, 3), new("Builder", 2, 3.2f, Away, "hammer")],
         "TABBIT" => [new("Worker", 1.5f, 1.5f)],
-        "MEETING" => [new("Worker", 4.6f, 1.2f)],
+        "MEETING" => [new("Worker", 4.6f, 1.2f), .. Benches.Select(bench => bench with { X = bench.X - plot.X, Z = bench.Z - plot.Z })],
         _ when plot.Kind.StartsWith("STAND_") => [new("Client", 0.5f, 1.5f, Away), new("Client", 1.5f, 1.5f, Away),
             new("Delivery", 1, 1.8f, Away), new("Builder", 1, 1.2f, Away, "hammer")],
         _ => [],

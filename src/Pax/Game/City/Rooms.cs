@@ -59,10 +59,27 @@ public static class Rooms
         room.Piece("CABINET", Furniture.Cabinet(decor.Wall), null, width - 0.45, 0.4);
         room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
+        Clock(room);
         if (isCourt) room.Put("Scales", Furniture.Scales, 3.65, 0.5);
         if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
     }
+
+    /// <summary>It goes while a client's animal is looked after: at leisure for cats, and for dogs as they wag their tails.</summary>
+    private static void Clock(Interior room)
+    {
+        var clock = room.Root.AddChild("Clock", new Vector3(1.5f, 0.8f, 0.14f), 180);
+        clock.Add(new Model(Furniture.Clock));
+        var pendulum = clock.AddChild("Pendulum");
+        pendulum.Add(new Model(Furniture.Pendulum));
+        pendulum.Add<Animator>(animator => animator.Clips = s_pendulum);
+    }
+
+    private static readonly ClipSet s_pendulum = new(new Clip("idle") { Moves = (clock, _) => Swing(clock, 0) },
+        new Clip("CAT_stand-work", 2) { Loops = true, Moves = Swing }, new Clip("DOG_stand-work", 0.8f) { Loops = true, Moves = Swing });
+
+    private static void Swing(SceneObject pendulum, float round) => pendulum.LocalRotation =
+        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.45f * MathF.Sin(round * MathF.Tau));
 
     private static void Reception(Interior room)
     {

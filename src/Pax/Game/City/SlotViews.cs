@@ -5,6 +5,9 @@ public sealed class SlotView : BaseSlotView
 {
     public eSlotType slotType;
 
+    /// <summary>What they do while the work here goes on; empty when that changes nothing.</summary>
+    public string processAnimationName = "";
+
     public override int Type => (int)slotType;
 }
 

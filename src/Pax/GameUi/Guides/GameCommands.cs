@@ -45,7 +45,7 @@ public sealed class TxtCommandSpawnVisitor : TxtCommandBase
             }
             yield return null;
         }
-        if (_name is not null) client.View.Object.Name = _name;
+        if (_name is not null) (client.View.Object.Name, client.HasCustomTimeOut) = (_name, true);
     }
 }
 

@@ -146,7 +146,8 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (Person.AssociatedZone.AssociatedZone is not OfficeRoomController office) Fail("Tried to associate client to office but there is none");
+        if (Person.AssociatedZone.AssociatedZone is not OfficeRoomController office)
+            Fail("Tried to associate client to office but the current assigned zone is not an office: " + Person.paxModel.associatedZoneId);
         else if (!office.IsLawyerAvailable) Tell(PeopleEvents.LAWYER_NOT_AVAILABLE);
         else office.AssociateNewClient((ClientController)Person);
     }
@@ -184,11 +185,14 @@ public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
         }
         var toBed = new PersonGoToSlot(Person, drop) { teleportOnArrival = false };
         yield return toBed.Execute();
-        DropPet(bed);
         var toChair = new PersonGoToSlot(Person, chair);
-        yield return toChair.Execute();
-        if (toBed.HasArrived && toChair.HasArrived) Sit(chair);
-        else Fail("the chair can't be reached");
+        if (toBed.HasArrived)
+        {
+            DropPet(bed);
+            yield return toChair.Execute();
+        }
+        if (toChair.HasArrived) Sit(chair);
+        else Fail("the basket or the chair can't be reached");
     }
 
     private void DropPet(TreatmentSlotView bed)
@@ -259,7 +263,11 @@ public sealed class ClientShopStuff : ClientFsmBaseAction
         Person.Slot.LockSlot(place);
         var walk = new PersonGoToSlot(Person, place);
         yield return walk.Execute();
-        if (!walk.HasArrived) yield break;
+        if (!walk.HasArrived)
+        {
+            Fail("the shelf can't be reached");
+            yield break;
+        }
         yield return PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "stand-work");
         if (stand.Storage.TryRemoveElement(stand.DocumentId, 1)) Client.ShoppingCart.AddProduct(stand.DocumentId, 1);
     }

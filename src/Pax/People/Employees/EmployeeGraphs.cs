@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 using static Torvane.Pax.People.PeopleEvents;
 
@@ -140,22 +139,23 @@ public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Never the bench that he comes from.</summary>
-public sealed class PartnerMoveNextRestSlot : PaxPeopleFsmBaseAction
+/// <summary>Any free seat will do. He begins his day on one of them.</summary>
+public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
-    private Game.City.Place? _last;
+    private bool _hasBegun;
 
-    protected override void OnEnter()
+    public PartnerMoveNextRestSlot() => (slotType, mustBeFree, lockSlot) = (eSlotType.Point, true, true);
+
+    protected override string GetZoneId() => PaxZonesConstants.MEETINGROOM_ID;
+
+    protected override void Go(SlotController slot)
     {
-        var isFirst = _last is null;
-        _last = World.Random.Pick(Game.City.Places.Benches.Where(bench => bench != _last).ToList());
-        var (place, turn) = (new Vector3(_last.X, 0.03f, _last.Z),
-            Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(_last.Turn)));
-        if (isFirst)
+        if (_hasBegun) WalkTo(slot);
+        else
         {
-            Person.Navigation?.Teleport(place, turn);
+            JumpTo(slot);
             Tell(NAVIGATION_COMPLETED);
         }
-        else Person.Navigation?.MoveTo(place, turn);
+        _hasBegun = true;
     }
 }

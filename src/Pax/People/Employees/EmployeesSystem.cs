@@ -56,7 +56,7 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
         if (_game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
-        if (isTemporary || staticId == PARTNER) return employee;
+        if (isTemporary) return employee;
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
         _statistics.OnEmployeeHired(type);
@@ -96,14 +96,17 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
     public EmployeesSystemPersistentModel GeneratePersistentData() =>
         new() { hiredEmployees = [.. HiredEmployees.Select(employee => employee.GeneratePersistentData())] };
 
-    /// <summary>Each comes back to their room.</summary>
+    /// <summary>They work for the good company.</summary>
+    public static float CalculateSalary(PaxPeopleStaticModel kind) => 0;
+
+    /// <summary>Each comes back to their room. Whose room is gone stays away, and stays hired.</summary>
     public void LoadPersistentData(EmployeesSystemPersistentModel model)
     {
         foreach (var record in model.hiredEmployees)
         {
-            if (zones.Find(record.associatedZoneId) is not PaxEmployeeZoneController zone) continue;
             if (CreateEmployee(record.staticId, isTemporary: false) is not { } employee) continue;
             employee.LoadPersistentData(record);
+            if (zones.Find(record.associatedZoneId) is not PaxEmployeeZoneController zone) continue;
             employee.SpawnInWorld();
             PlaceAtWork(employee, zone);
             AssociateEmployeeToZone(employee, zone);

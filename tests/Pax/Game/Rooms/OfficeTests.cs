@@ -27,7 +27,7 @@ public sealed class OfficeTests : IDisposable
         var (usual, urgent) = (NewClient(), NewClient());
         usual.AssociatedZone.AssociateZone(_office, callAssociateEvent: false);
         _office.Queue.TryToEnqueue(usual.Queue);
-        _office.EmergencyQueue.TryToEnqueue(urgent.Queue);
+        _office.EmergencyQueue.TryToEnqueue(urgent);
         urgent.View!.IsMoving = true;
         _office.Tick(0);
         Assert.Equal((1, 1), (_office.EmergencyQueue.Length, _office.Queue.Length));

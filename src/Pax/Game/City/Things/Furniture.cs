@@ -211,6 +211,23 @@ public static class Furniture
     });
 
     /// <summary>Toys for clients who have to wait.</summary>
+    /// <summary>Flat on a wall, without its pendulum.</summary>
+    public static Mesh Clock { get; } = Stock.Get("clock", s =>
+    {
+        s.CastsShadow = false;
+        s.Box(0, -0.17, 0, 0.34, 0.34, 0.05, Paint.DarkWood, 0.05);
+        s.Box(0, -0.13, -0.03, 0.26, 0.26, 0.02, Paint.White, 0.04);
+        s.Box(0, 0, -0.045, 0.025, 0.1, 0.01, Paint.Dark, 0);
+        s.Box(0.035, -0.01, -0.045, 0.08, 0.025, 0.01, Paint.Dark, 0);
+    });
+
+    public static Mesh Pendulum { get; } = Stock.Get("pendulum", s =>
+    {
+        s.CastsShadow = false;
+        s.Box(0, -0.34, -0.01, 0.03, 0.34, 0.015, Paint.DarkGold, 0);
+        s.Box(0, -0.42, -0.015, 0.11, 0.11, 0.03, Paint.Gold, 0.03);
+    });
+
     public static Mesh ToyBasket { get; } = Stock.Get("toy basket", s =>
     {
         s.Cone(0, 0, 0, 0.22, 0.28, 0.24, Paint.Wood, 10);

@@ -50,3 +50,32 @@ public sealed class PeoplePlayRequestedAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => (Person.Requests.TargetRequest as PeopleAnimationRequest)?.stateName;
 }
+
+/// <summary>What somebody does at their place while the work there goes on. Most places have nothing of the kind.</summary>
+public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
+{
+    protected override string? AnimationName => Person.Slot.ProcessAnimation;
+}
+
+/// <summary>The same for the client of whoever works in an office.</summary>
+public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        if (Person.AssociatedZone.AssociatedZone is OfficeRoomController { Client: { Slot.ProcessAnimation: { } animation } client })
+            client.Animation?.PlayAnimation(animation);
+        Finish();
+    }
+}
+
+/// <summary>What stands in the person's zone joins in.</summary>
+public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
+{
+    public Variable<string> animationName = "";
+
+    protected override void OnEnter()
+    {
+        (Person.AssociatedZone.AssociatedZone as PaxZoneController)?.View?.PlayLinkedAnimators(animationName.Value, fromStart: true);
+        Finish();
+    }
+}

@@ -19,6 +19,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
     /// <summary>The one that the person belongs to, unless a state knows better.</summary>
     protected virtual string GetZoneId() => Person.paxModel.associatedZoneId;
     protected virtual int? GetSlotId() => slotId?.Value;
+    protected virtual bool Fits(SlotController slot) => slot.Type == (int)slotType;
     protected abstract void Go(SlotController slot);
 
     protected sealed override void OnEnter()
@@ -51,7 +52,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
 
     private SlotController? Choose(ZoneController zone) => GetSlotId() is { } id
         ? zone.Slots.FindSlot(id)
-        : zone.Slots.GetRandomSlot(slot => slot.Type == (int)slotType && (slot.IsFree || !mustBeFree));
+        : zone.Slots.GetRandomSlot(slot => Fits(slot) && (slot.IsFree || !mustBeFree));
 }
 
 public class PeopleMoveToAssociatedZoneSlot : PeopleSlotAction

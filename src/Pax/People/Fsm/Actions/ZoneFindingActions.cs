@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.People.Fsm;
 
 namespace Torvane.Pax.People;
 
@@ -26,6 +27,8 @@ public abstract class PaxZoneFsmBaseAction : StateAction
 
 public sealed class ZoneFindAvailableReceptionBooth : PaxZoneFsmBaseAction
 {
+    public ZoneFindAvailableReceptionBooth() => selectRandom = true;
+
     protected override IReadOnlyList<ZoneController> FindZones() =>
         _zonesSystem.Find<ReceptionBoothController>(static booth => booth.CanRequestClient());
 }
@@ -40,4 +43,30 @@ public sealed class ZoneFindFreeByType(string zoneType, eSlotType freeSlotType) 
 {
     protected override IReadOnlyList<ZoneController> FindZones() => _zonesSystem.Find<PaxZoneController>(
         zone => zone.model.template.zoneType == zoneType && zone.Slots.HasFreeSlot((int)freeSlotType));
+}
+
+/// <summary>Zones hear no events yet: only one that isn't there is told of.</summary>
+public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    public Variable<string> zoneId = "";
+
+    protected override void OnEnterInternal()
+    {
+        if (_zonesSystem.Find(zoneId.Value) is not PaxZoneController) World.Log.Error($"No zone with id {zoneId.Value} found.");
+        Finish();
+    }
+}
+
+public sealed class CheckFsmBool : StateAction
+{
+    public Variable<bool> variable = false;
+    public GraphEvent? trueEvent, falseEvent;
+
+    protected override void OnEnter()
+    {
+        SendEvent(variable.Value ? trueEvent : falseEvent);
+        Finish();
+    }
 }

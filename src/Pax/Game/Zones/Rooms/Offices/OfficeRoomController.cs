@@ -255,8 +255,10 @@ public sealed class EmergenciesZoneQueueConditionsController : IZoneQueueConditi
 {
     private ZoneQueueSubController? _queue;
 
-    public bool ShouldDequeue => _queue?.queueController is { } line
-        && (line.FindFirstQueueElement() as PeopleQueueSubController)?.Person.View?.IsMoving != true;
+    public bool ShouldDequeue => _queue?.queueController is { } line && PersonOf(line.FindFirstQueueElement())?.View?.IsMoving != true;
 
     public void SetQueue(ZoneQueueSubController queue) => _queue = queue;
+
+    private static PaxPeopleController? PersonOf(IQueueElement? element) =>
+        element as PaxPeopleController ?? (element as PeopleQueueSubController)?.Person;
 }

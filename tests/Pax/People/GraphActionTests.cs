@@ -1,0 +1,202 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.FSM;
+using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.People;
+using Torvane.Queues;
+using Torvane.Zones;
+
+namespace Pax.Tests.People;
+
+/// <summary>What graphs can do with people although those of the game don't.</summary>
+public sealed class GraphActionTests : IDisposable
+{
+    private static readonly string[] s_ends = ["YES", "NO", "NO_ZONE", "NO_PLACE"];
+
+    private readonly Practice _practice = new();
+    private readonly Variable<string> _zone = new("", "before");
+
+    public void Dispose() => _practice.Dispose();
+
+    private OfficeRoomController Office => _practice.Office();
+
+    /// <summary>The event that the action answers with, or "done".</summary>
+    private string Run(PaxPeopleController person, StateAction action)
+    {
+        using var _ = _practice.World.Loop.Enter();
+        var machine = Drive(person, s_ends, action);
+        var answer = machine.CurrentState!;
+        machine.Disable();
+        ((PeopleFsm)person.Fsm!).Children.Remove(machine);
+        machine.Object.Destroy();
+        return answer;
+    }
+
+    /// <summary>From now on a machine drives the person that has a state for each of the events.</summary>
+    private static PeopleFsm Drive(PaxPeopleController person, string[] events, params StateAction[] actions)
+    {
+        var graph = new PaxPeopleGraph();
+        graph.Hears(events);
+        graph.State("Acts", actions).Then("done");
+        foreach (var name in (string[])[.. events, "done"]) graph.State(name);
+        foreach (var name in events) graph.FromAny(name, name);
+        var machine = person.View!.Object.AddChild("Test").Add(new PeopleFsm { Graph = graph });
+        ((PeopleFsm)person.Fsm!).Children.Insert(0, machine);
+        machine.Initialize();
+        machine.SetReferences(person);
+        graph.PeopleId.Value = person.model.id;
+        machine.Enable();
+        machine.Tick(0);
+        return machine;
+    }
+
+    private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
+
+    [Fact]
+    public void Zones_are_found_by_what_is_free_in_them()
+    {
+        var client = NewClient();
+        _practice.Build("RECEPTION_BOOTH_02");
+        var booths = new HashSet<string>();
+        for (var i = 0; i < 40; i++)
+        {
+            Assert.Equal("done", Run(client, new ZoneFindAvailableReceptionBooth { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+            booths.Add(_zone.Value);
+        }
+        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02"], booths.Order());
+
+        var first = _practice.Zones.Find(zone => zone.model.template.zoneType == "ReceptionBooth")[0];
+        foreach (var place in first.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Client)) place.Associate(client.model.id);
+        Assert.Equal("done", Run(client, new ZoneFindFreeByType("ReceptionBooth", eSlotType.Client) { storeZoneId = _zone }));
+        Assert.NotEqual(first.model.id, _zone.Value);
+        Assert.Equal("NO", Run(client, new ZoneFindFreeByType("Nowhere", eSlotType.Client) { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+
+        Office.Queue.Close();
+        Assert.Equal("NO", Run(client, new ZoneFindOfficeWithoutAssignedCase { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+        _practice.HireFor();
+        Assert.Equal("done", Run(client, new ZoneFindOfficeWithoutAssignedCase { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+        Assert.Equal(Office.Id, _zone.Value);
+
+        Assert.Equal(["YES", "NO"], ((bool[])[true, false]).Select(
+            value => Run(client, new CheckFsmBool { variable = value, trueEvent = "YES", falseEvent = "NO" })));
+        Assert.Equal("done", Run(client, new PeopleTrySendEventToZone { zoneId = Office.Id }));
+        Assert.Empty(_practice.Problems);
+        Assert.Equal("done", Run(client, new PeopleTrySendEventToZone { zoneId = "GONE" }));
+        Assert.Equal("No zone with id GONE found.", Assert.Single(_practice.Problems));
+    }
+
+    [Fact]
+    public void A_client_looks_for_an_office_and_joins_its_line_from_where_he_stands()
+    {
+        var (first, second) = (NewClient(), NewClient());
+        _practice.Build("CONSULTATION_02");
+        Assert.Equal("done", Run(first, Find(eSelectMethod.First)));
+        var busy = _practice.Office(_zone.Value);
+        Assert.Equal("YES", Run(first, Enter(busy.Id)));
+        Assert.Equal((true, busy), (busy.Queue.IsEnqueued(first.Queue), first.AssociatedZone.AssociatedZone));
+        Run(second, Find(eSelectMethod.ShortestQueue));
+        Assert.NotEqual(busy.Id, _zone.Value);
+
+        Office.Queue.Close();
+        Assert.Equal(["NO", "NO"], ((string[])[Office.Id, "GONE"]).Select(id => Run(second, Enter(id))));
+        second.PetManagement.Pet!.PetModel.Treatment = null;
+        Assert.Equal("NO", Run(second, Find(eSelectMethod.Random)));
+        Assert.Equal("NO", Run(second, new ClientShouldGoToICU()));
+
+        ClientFindAvailableOffice Find(eSelectMethod method) =>
+            new() { selectMethod = method, storeZoneId = _zone, onZoneNotFoundEvent = "NO" };
+
+        ClientEnterOfficeQueue Enter(string id) => new() { officeId = id, onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" };
+    }
+
+    [Fact]
+    public void A_lawyer_asks_her_client_to_the_place_that_belongs_to_hers()
+    {
+        var lawyer = _practice.HireFor();
+        var client = NewClient();
+        Assert.Equal(["NO", "NO", "NO"], ((DoctorFsmBaseAction[])[Greet(), new LawyerRequestClientAnimation { clientNotFound = "NO" },
+            new LawyerCanStartJob { yes = "YES", no = "NO" }]).Select(action => Run(lawyer, action)));
+        _practice.Do(() => Office.AssociateClient(client));
+
+        Assert.Equal("done", Run(lawyer, Greet()));
+        var asked = Assert.IsType<PeopleMoveRequest>(client.Requests.TargetRequest);
+        Assert.Equal((int)eSlotType.TalkClient, Office.Slots.FindSlot(asked.slotId)!.Type);
+        Assert.Equal((lawyer.model.id, (int)eSlotType.TalkDoctor),
+            (client.Fsm!.GetInt(PaxPeopleGraph.AssociatedLawyer), lawyer.Slot.CurrentLockedSlot!.Type));
+        Assert.Equal("NO_PLACE", Run(lawyer, Greet()));
+
+        lawyer.Slot.FreeCurrentSlot();
+        Run(lawyer, new LawyerRandomSlotMoveAndRequestClientMove { isTeleport = true });
+        Assert.IsType<PeopleTeleportRequest>(client.Requests.TargetRequest);
+        Assert.Equal(lawyer.Slot.CurrentLockedSlot!.view!.Position, lawyer.View!.Position);
+        Run(lawyer, new LawyerRequestClientAnimation { animationName = "happy" });
+        Assert.Equal("happy", Assert.IsType<PeopleAnimationRequest>(client.Requests.TargetRequest).stateName);
+        Assert.Equal("NO_PLACE", Run(lawyer, new LawyerRequestClientMoveToOffice { clientSlotNotFound = "NO_PLACE" }));
+
+        static LawyerGoToGreetClient Greet() => new() { clientNotFound = "NO", noSlotAvailable = "NO_PLACE", clientSlotNotFound = "NO_ZONE" };
+    }
+
+    [Fact]
+    public void Whoever_stands_in_a_line_hears_what_becomes_of_him()
+    {
+        var client = NewClient();
+        string[] events = [PeopleEvents.QUEUE_FINISH, PeopleEvents.QUEUE_CLOSE, PeopleEvents.QUEUE_TIMEOUT];
+        var machine = Drive(client, events);
+        foreach (var element in (IQueueElement[])[client, new ClientQueueSubController(machine, client.Navigation!)])
+            Assert.Equal(events, ((Action[])[element.OnFinishQueue, element.OnCloseQueue, element.OnQueueWaitTimeOut]).Select(tell =>
+            {
+                tell();
+                return machine.CurrentState!;
+            }));
+    }
+
+    [Fact]
+    public void Nobody_gets_the_haste_of_whoever_had_the_body_before()
+    {
+        var client = NewClient();
+        var (body, usual) = (client.View!, client.View!.Speed);
+        client.UpdateSpeed(1.5f);
+        Assert.Equal(usual * 1.5f, body.Speed);
+        _practice.Get<ClientsSystem>().RemoveClient(client);
+        _practice.World.Step(0.02f);
+        client.UpdateSpeed(2);
+        Assert.Single(_practice.Problems);
+        while (!body.Object.IsActive) NewClient();
+        Assert.Equal(usual, body.Speed);
+    }
+
+    /// <summary>The clock of the office goes as long as somebody looks after an animal.</summary>
+    [Fact]
+    public void Furniture_joins_in_with_the_work_of_its_room()
+    {
+        var lawyer = _practice.HireFor();
+        _practice.Until(() => LongRun.StateOf(lawyer) == "Treat" && Clock() != "idle");
+        Assert.Equal($"{Office.Client!.PetManagement.Pet!.PetModel.Type}_stand-work", Clock());
+        _practice.Until(() => LongRun.StateOf(lawyer) != "Treat");
+        Assert.Equal("idle", Clock());
+
+        string Clock() => Office.View!.Object.FindBelow("Pendulum")!.Get<Animator>()!.Clip!.Name;
+    }
+
+    [Fact]
+    public void Work_at_a_place_may_change_what_its_people_do()
+    {
+        var lawyer = _practice.HireFor();
+        var client = NewClient();
+        _practice.Do(() => Office.AssociateClient(client));
+        var chair = Office.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.TalkClient)!;
+        client.Slot.LockSlot(chair);
+        Run(lawyer, new MiradorForceClientPlayProcessAnimation());
+        Assert.NotEqual("talk", client.View!.Animator!.Clip!.Name);
+        ((SlotView)chair.view!).processAnimationName = "talk";
+        Run(lawyer, new MiradorForceClientPlayProcessAnimation());
+        Assert.Equal("talk", client.View.Animator.Clip.Name);
+        client.Animation!.PlayAnimation("sit");
+        Run(client, new MiradorPlayProcessAnimation());
+        Assert.Equal("talk", client.View.Animator.Clip.Name);
+        Assert.Empty(_practice.Problems);
+    }
+}
