@@ -12,6 +12,8 @@ public static class LawyerEntries
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
         ["hire"] = UiEntries.PlayThen(game => game.Resolve<LawyerDraftMenuController>().ShowMenu()),
+        ["hired"] = UiEntries.PlayThen(game => game.Resolve<LawyerDraftMenuController>().ShowMenu()
+            .OnComplete(() => game.Resolve<World>().Scenes.FindObject("MakeOfferButton")!.Get<ButtonBase>()!.onClick!())),
         ["hire-five"] = UiEntries.PlayThen(game =>
         {
             game.Resolve<BonusesSystem>().UpdateBonus(game, "QUANTITY_EMPLOYEES_DRAFT", 2);

@@ -1,5 +1,6 @@
 using Pax.Tests.Game;
 using Torvane.Core;
+using Torvane.Core.Game.Utils;
 using Torvane.Globals;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -185,6 +186,19 @@ public sealed class LawyerTests : IDisposable
             using var _ = _practice.World.Loop.Enter();
             Lawyers.ReAssignLawyerToOffice(lawyer, next);
         }
+    }
+
+    [Fact]
+    public void Each_rarity_has_its_colours_and_its_portrait()
+    {
+        foreach (var rarity in Enum.GetValues<eRarity>())
+        {
+            var lawyer = With();
+            lawyer.LawyerModel.AssignAttributes([new AttributeModel(new AttributeStaticModel { rarity = rarity }, "", 1)]);
+            _practice.World.Pictures.SizeOf(_practice.Get<UILawyerAdapter>().GetLawyerGradientImage(lawyer));
+            Assert.Equal(rarity.Look().Frame, _practice.Get<IColorLibrary>().GetAssociatedColor($"{rarity}_tab".ToLowerInvariant()));
+        }
+        Assert.Empty(_practice.Problems);
     }
 
     [Fact]
