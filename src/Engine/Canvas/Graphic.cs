@@ -24,6 +24,9 @@ public abstract class Graphic : AreaPart
     }
 }
 
+/// <summary>The stretching picture of a shadow: how far it reaches beyond what throws it, and how much lower it lies.</summary>
+public sealed record Shade(string Image, float Slice, float Reach, float Drop);
+
 /// <summary>A picture by its name; without one, a plain rectangle of its colour.</summary>
 public sealed class Picture : Graphic
 {
@@ -32,6 +35,7 @@ public sealed class Picture : Graphic
     private bool _keepsProportions;
     private float _fill = 1, _rounding;
     private Vector2 _tileSize, _tileOffset;
+    private Shade? _shade;
 
     public string Image { get => _image; set => Set(ref _image, value); }
 
@@ -49,9 +53,17 @@ public sealed class Picture : Graphic
     public Vector2 TileSize { get => _tileSize; set => Set(ref _tileSize, value); }
     public Vector2 TileOffset { get => _tileOffset; set => Set(ref _tileOffset, value); }
 
+    /// <summary>Drawn first, for what floats over its surroundings.</summary>
+    public Shade? Shade { get => _shade; set => Set(ref _shade, value); }
+
     internal override void Paint(Brush brush, Rect box)
     {
         if (_fill == 0) return;
+        if (_shade is { } shade)
+        {
+            var below = box.Grown(shade.Reach);
+            brush.Slices(shade.Image, below with { Y = below.Y - shade.Drop }, shade.Slice, Color.White.Fade(Color.A));
+        }
         var filled = box with { Width = box.Width * _fill };
         if (_image == "") brush.Fill(filled, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, filled, _tileSize, _tileOffset, Color);

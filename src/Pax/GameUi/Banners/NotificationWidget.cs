@@ -39,8 +39,9 @@ public sealed class NotificationWidget : ButtonBase
         var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue").High(8));
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var top = new Vector2(0.5f, 1);
-        var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(430, 92).At(top, top, 0, Hidden);
-        Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(400, 6));
+        var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(396, 92).At(top, top, 0, Hidden);
+        Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(366, 6));
+        card.Object.Get<Picture>()!.Shade = Skin.Shade;
         return card.Object.Add<NotificationWidget>(widget =>
         {
             (widget._canvas, widget._icon, widget._time) = (canvas, icon, time);

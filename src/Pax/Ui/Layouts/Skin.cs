@@ -15,6 +15,9 @@ public static class Skin
         ["progress-chance"] = 10,
     };
 
+    /// <summary>Under all that floats over the city.</summary>
+    public static readonly Shade Shade = new("shadow", s_borders["shadow"], 24, 6);
+
     public static string Of(Tone tone) => $"button-{tone.ToString().ToLowerInvariant()}";
 
     /// <summary>For a button that does now one thing, now another.</summary>
@@ -25,5 +28,8 @@ public static class Skin
     }
 
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
-        (picture.Image, picture.Slice, picture.CatchesPointer) = (image, s_borders[image], catchesPointer));
+    {
+        (picture.Image, picture.Slice, picture.CatchesPointer) = (image, s_borders[image], catchesPointer);
+        if (image is "counter" or "hud-button" or "popup" or "speech") picture.Shade = Shade;
+    });
 }
