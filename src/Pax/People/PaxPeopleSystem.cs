@@ -7,7 +7,7 @@ namespace Torvane.Pax.People;
 /// <summary>Everybody in the practice. Whoever is removed leaves only after the tick, so nobody goes while the others act.</summary>
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
-    private readonly HashSet<PaxPeopleController> _peopleToRemove = [];
+    private readonly LiveList<PaxPeopleController> _peopleToRemove = new();
 
     public void Initialize() => people.Initialize();
 
@@ -21,8 +21,12 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
     public void Tick(float deltaTime)
     {
         people.Tick(deltaTime);
-        foreach (var person in _peopleToRemove) people.Despawn(person.model.id);
-        _peopleToRemove.Clear();
+        foreach (var person in _peopleToRemove)
+        {
+            // Whoever goes may send others away.
+            _peopleToRemove.Remove(person);
+            people.Despawn(person.model.id);
+        }
     }
 
     public PaxPeopleController? Find(int id) => people.Find(id) as PaxPeopleController;
@@ -31,7 +35,10 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
     public PaxPeopleController? CreateController(string staticId) =>
         people.Spawn(people.GenerateUniqueId(), staticId) as PaxPeopleController;
 
-    public void Remove(PaxPeopleController person) => _peopleToRemove.Add(person);
+    public void Remove(PaxPeopleController person)
+    {
+        if (!_peopleToRemove.Contains(person)) _peopleToRemove.Add(person);
+    }
 }
 
 /// <summary>Each kind of person has its own controller and model; the tables name them.</summary>

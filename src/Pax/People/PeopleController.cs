@@ -70,10 +70,19 @@ public class PeopleController : IDisposable
         Animation?.BindView(view);
     }
 
+    /// <summary>Whatever fails on the way, nobody's body stays behind.</summary>
     public void DespawnFromWorld()
     {
-        DisposeViewInternal(BaseView);
-        DespawnFromWorldInternal();
+        try
+        {
+            DisposeViewInternal(BaseView);
+            DespawnFromWorldInternal();
+        }
+        finally { GiveBackView(); }
+    }
+
+    private void GiveBackView()
+    {
         Fsm?.Disable();
         if (BaseView is not { } view) return;
         Navigation?.UnbindView(view);
@@ -98,11 +107,14 @@ public class PeopleController : IDisposable
     public void Dispose()
     {
         if (Fsm is { } fsm) fsm.IsClosing = true;
-        DisposeInternal();
-        Navigation?.Dispose();
-        TimedJob?.Dispose();
-        DespawnFromWorld();
-        (Navigation, Animation, TimedJob) = (null, null, null);
+        try { DisposeInternal(); }
+        finally
+        {
+            Navigation?.Dispose();
+            TimedJob?.Dispose();
+            DespawnFromWorld();
+            (Navigation, Animation, TimedJob) = (null, null, null);
+        }
     }
 
     protected virtual void TickInternal(float deltaTime) { }

@@ -4,6 +4,7 @@ using Pax.Engine;
 using Torvane.FSM;
 using Torvane.People;
 using Torvane.People.Primary;
+using Torvane.People.Secondary;
 using Torvane.Walk;
 
 namespace Pax.Tests.People;
@@ -11,7 +12,7 @@ namespace Pax.Tests.People;
 /// <summary>A wide square with people on it, who all follow one graph. Time passes as in the game.</summary>
 public sealed class Crowd : IDisposable
 {
-    public Crowd(Func<Graph>? graph = null, Action<SceneObject>? addToView = null)
+    public Crowd(Func<Graph>? graph = null, Action<SceneObject>? addToView = null, Func<PeopleModel, PeopleController>? person = null)
     {
         World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
         World.Scenes.Add("Square", scene => scene.AddChild("Ground").Add(new Ground(100, 100)));
@@ -26,6 +27,7 @@ public sealed class Crowd : IDisposable
         {
             builder.RegisterModule<PeopleModuleInstaller>();
             builder.RegisterModule(new PeopleDefaultInstaller("People/Person", Scene.AddChild("People")));
+            if (person is not null) builder.Register(services => new Factory(services.Resolve<Services>(), person)).As<IPeopleControllerFactory>();
         });
         (People, Walk) = (Services.Resolve<IPeopleSystem>(), Services.Resolve<UnitWalkSystem>());
         People.Initialize();
@@ -37,6 +39,16 @@ public sealed class Crowd : IDisposable
     public IPeopleSystem People { get; }
     public UnitWalkSystem Walk { get; }
     public List<string> Errors { get; } = [];
+
+    private sealed class Factory(Services services, Func<PeopleModel, PeopleController> create) : IPeopleControllerFactory
+    {
+        public PeopleController CreateController(PeopleModel model)
+        {
+            var person = create(model);
+            services.Fill(person);
+            return person;
+        }
+    }
 
     public PeopleController Add(Vector3 place = default)
     {

@@ -132,6 +132,41 @@ public sealed class PeopleTests : IDisposable
         Assert.Null(people.Find(2));
     }
 
+    /// <summary>The first of them fails in whatever it does.</summary>
+    private sealed class Clumsy(PeopleModel model) : PeopleController(model)
+    {
+        public int Ticks { get; private set; }
+
+        protected override void DisposeInternal() => FailIfFirst();
+        protected override void DespawnFromWorldInternal() => FailIfFirst();
+
+        protected override void TickInternal(float deltaTime)
+        {
+            FailIfFirst();
+            Ticks++;
+        }
+
+        private void FailIfFirst()
+        {
+            if (model.id == 1) throw new InvalidOperationException("Oops");
+        }
+    }
+
+    [Fact]
+    public void Whoever_fails_stops_nobody_and_leaves_no_body_behind()
+    {
+        _crowd = new Crowd(person: model => new Clumsy(model));
+        var (clumsy, other) = (_crowd.Add(), (Clumsy)_crowd.Add());
+        _crowd.Play(1);
+        Assert.Equal(20, other.Ticks);
+        Assert.Contains("Oops", Assert.Single(_crowd.Errors));
+
+        var body = clumsy.BaseView;
+        _crowd.People.Despawn(1);
+        Assert.Equal([other], _crowd.People.Find(_ => true));
+        Assert.Same(body, _crowd.Add().BaseView);
+    }
+
     private sealed class Witness : IPeopleNavigationEventsListener
     {
         public required Action WhenTicked;
