@@ -100,20 +100,29 @@ public sealed class Animator : Component, IFrame
         _hasEnded = true;
         if (clip.Next == Clip.Usual) Restart();
         else if (clip.Next is not null) Play(clip.Next);
-        foreach (var behaviour in clip.Behaviours) behaviour.OnEnd(this);
+        Tell(clip, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
     /// <summary>The end is told last, since whoever hears of it may play something else.</summary>
     private void Change(Clip next)
     {
         var (left, wasCut) = (Clip, !_hasEnded);
-        foreach (var behaviour in left?.Behaviours ?? []) behaviour.OnExit(this);
+        Tell(left, static (behaviour, animator) => behaviour.OnExit(animator));
         (Clip, Seconds, _hasEnded) = (next, 0, false);
         UpdatePace();
         next.Moves?.Invoke(Object, 0);
-        foreach (var behaviour in next.Behaviours) behaviour.OnEnter(this);
-        if (!wasCut) return;
-        foreach (var behaviour in left?.Behaviours ?? []) behaviour.OnEnd(this);
+        Tell(next, static (behaviour, animator) => behaviour.OnEnter(animator));
+        if (wasCut) Tell(left, static (behaviour, animator) => behaviour.OnEnd(animator));
+    }
+
+    /// <summary>One that fails keeps neither the others nor the next clip.</summary>
+    private void Tell(Clip? clip, Action<ClipBehaviour, Animator> call)
+    {
+        foreach (var behaviour in clip?.Behaviours ?? [])
+        {
+            try { call(behaviour, this); }
+            catch (Exception exception) { World.Failed(this, exception); }
+        }
     }
 
     private void UpdatePace() =>

@@ -98,6 +98,24 @@ public sealed class AnimatorTests : SceneTest
         Assert.True(_animator.Progress >= 1);
     }
 
+    private sealed class Broken : ClipBehaviour
+    {
+        protected override void OnEnter(Animator animator) => throw new InvalidOperationException();
+        protected override void OnExit(Animator animator) => throw new InvalidOperationException();
+        protected override void OnEnd(Animator animator) => throw new InvalidOperationException();
+    }
+
+    [Fact]
+    public void What_fails_with_a_clip_keeps_nobody_from_hearing_of_it_nor_the_next_one()
+    {
+        _animator.Clips = new ClipSet(new Clip("idle"), new Clip("wave") { Next = "idle", Behaviours = [new Broken(), new Informer(this)] });
+        _animator.Play("wave");
+        World.Play(2);
+        Assert.Equal("idle", _animator.Clip?.Name);
+        Assert.Equal(["enter", "exit", "end"], _told);
+        Assert.Equal(3, Errors.Count);
+    }
+
     [Fact]
     public void A_missing_clip_is_named_and_changes_nothing()
     {

@@ -57,19 +57,19 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     public void Open()
     {
         queueController?.Open();
-        foreach (var listener in _listeners) listener.OnOpen();
+        _listeners.Each(log, 0, static (listener, _) => listener.OnOpen(), "Queue");
     }
 
     public void Close()
     {
         queueController?.Close();
-        foreach (var listener in _listeners) listener.OnClose();
+        _listeners.Each(log, 0, static (listener, _) => listener.OnClose(), "Queue");
     }
 
     public bool TryToEnqueue(IQueueElement person)
     {
         if (queueController is not { IsOpen: true, IsFull: false } queue || !queue.Enqueue(person)) return false;
-        foreach (var listener in _listeners) listener.OnEnter(person);
+        _listeners.Each(log, person, static (listener, person) => listener.OnEnter(person), "Queue");
         return true;
     }
 
@@ -77,7 +77,7 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     {
         if (queueController is not { IsOpen: true, QueueCount: > 0 } queue || !queueConditions.ShouldDequeue) return false;
         if (queue.Dequeue() is not { } person) return false;
-        foreach (var listener in _listeners) listener.OnDequeue(person);
+        _listeners.Each(log, person, static (listener, person) => listener.OnDequeue(person), "Queue");
         queue.AdvanceQueue();
         return true;
     }
@@ -87,7 +87,7 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     {
         queueController?.Remove(person);
         queueController?.AdvanceQueue();
-        foreach (var listener in _listeners) listener.OnForceExit(person);
+        _listeners.Each(log, person, static (listener, person) => listener.OnForceExit(person), "Queue");
     }
 
     public bool IsEnqueued(IQueueElement person) => queueController?.IsEnqueued(person) ?? false;

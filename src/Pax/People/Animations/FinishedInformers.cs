@@ -26,7 +26,8 @@ public abstract class FinishedInformer<T> : ClipBehaviour where T : class
         {
             if (thing.Components[i] is not T listener) continue;
             hasTold = true;
-            Tell(listener);
+            try { Tell(listener); }
+            catch (Exception exception) { thing.World.Log.Error(exception, $"The end of an animation on {thing.Path}"); }
         }
         return hasTold;
     }

@@ -68,10 +68,17 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
         for (var i = 0; i < _segmentAssignedCounter; i++)
         {
             var isActive = _activeSince[i] != 0 && _activeSince[i] < _step;
-            if (isActive && _segments[i].EndTime < _currentTime) _units[i].OnSegmentCompleted();
+            if (isActive && _segments[i].EndTime < _currentTime) Complete(_units[i]);
         }
         foreach (var unit in _withoutPlace)
-            if (_withoutPlace.Contains(unit)) unit.OnSegmentCompleted();
+            if (_withoutPlace.Contains(unit)) Complete(unit);
+    }
+
+    /// <summary>Whoever hears of it may fail; everybody else walks on.</summary>
+    private void Complete(UnitWalkController unit)
+    {
+        try { unit.OnSegmentCompleted(); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, "Somebody on the way"); }
     }
 
     public void StartJob(float deltaTime)
