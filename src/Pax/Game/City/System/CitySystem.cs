@@ -1,13 +1,14 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
+using Torvane.SceneFinder;
 
 namespace Torvane.Pax.Game.City;
 
 /// <summary>Opens and closes the city: a scene beside the game, with a controller for each zone that stands in it.</summary>
 public sealed class CitySystem(
     World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy,
-    IPaxCameraService camera)
+    IPaxCameraService camera, SceneFinderService finder)
 {
     /// <summary>The city that is open, counted from 1; 0 for none.</summary>
     public int CurrentLoadedCity { get; private set; }
@@ -34,7 +35,7 @@ public sealed class CitySystem(
     }
 
     /// <summary>Back to the first view.</summary>
-    public void SetupCameraBounds() => world.Scenes.FindTagged(CityView.CITY_TAG)?.Get<CityView>()?.SetupCameraBounds(camera);
+    public void SetupCameraBounds() => finder.FindImplementationWithTag<CityView>(CityView.CITY_TAG)?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()
     {
