@@ -53,6 +53,14 @@ public sealed class Pointer(World world)
         return _under;
     }
 
+    /// <summary>Part of the interface lies there. What floats over the city doesn't count.</summary>
+    public bool IsCovered(Vector2 pixel)
+    {
+        foreach (var element in ElementsAt(pixel))
+            if (element.GetAbove<Canvas>() is not { IsInWorld: true }) return true;
+        return false;
+    }
+
     internal void Run()
     {
         var input = world.Input;

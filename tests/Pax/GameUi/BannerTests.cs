@@ -1,11 +1,13 @@
 using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
+using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
@@ -46,12 +48,13 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_leads_there_once_and_a_push_sends_it_away()
+    public void A_tap_leads_there_and_a_push_sends_it_away()
     {
+        Banners.RemoveNotificationsFromSource("second");
         _practice.World.Play(1.6);
-        _practice.Game.Tap(Middle(Shown!), thenSeconds: 0);
-        _practice.Game.Tap(Middle(Shown!), thenSeconds: 2);
-        Assert.Equal("second", Title);
+        _practice.Game.Tap(Middle(Shown!));
+        Assert.Equal(["first"], _opened);
+        Assert.Equal("first", Title);
 
         var input = _practice.World.Input;
         input.Move(Middle(Shown!));
@@ -64,6 +67,54 @@ public sealed class BannerTests : IDisposable
         _practice.World.Play(0.5);
         Assert.Null(Title);
         Assert.Single(_opened);
+    }
+
+    [Theory]
+    [InlineData(false, "here")]
+    [InlineData(true, "")]
+    public void Open_menus_close_first_and_one_that_never_does_is_left_alone(bool comesBack, string expected)
+    {
+        var (screens, menu) = (_practice.Get<PaxUISystem>(), _practice.Get<SettingsMenuController>());
+        menu.ShowMenu();
+        _practice.World.Play(1);
+        if (comesBack) screens.CurrentMenuInStack!.onHide += _ => menu.ShowMenu();
+
+        for (var tap = 0; tap < 2; tap++) _practice.World.Loop.Start(() => Banners.FocusOnNotification(New("here")));
+        _practice.World.Play(6);
+        Assert.Equal(expected, string.Join(' ', _opened));
+        Assert.Equal(comesBack, screens.IsMenuOpen);
+
+        _practice.World.Loop.Start(() => Banners.FocusOnNotification(New("again")));
+        _practice.World.Play(0.1);
+        Assert.Equal(comesBack ? 0 : 2, _opened.Count);
+    }
+
+    [Fact]
+    public void One_that_comes_up_while_a_guide_runs_is_lost()
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var (banners, guides) = (services.Resolve<NotificationsService>(), services.Resolve<ITutorialsSystem>());
+        services.Resolve<ISkillsSystem>().Skills[0].Add(1);
+        game.World.Play(2);
+        while (services.Resolve<PaxUISystem>().IsMenuOpen) game.Press(Key.Escape);
+        game.Until(() => guides.IsAnyTutorialRunning);
+        banners.EnqueueNotification(New("lost"));
+        banners.EnqueueNotification(New("later"));
+        var seen = new HashSet<string>();
+        game.World.WillStep += () =>
+        {
+            foreach (var banner in game.World.Scenes.FindAll<NotificationWidget>().Where(banner => banner.Object.Area!.AnchoredPosition.Y < 0))
+                seen.Add(banner.Object.FindBelow("Title")!.Get<Label>()!.Text);
+        };
+        game.World.Play(5);
+        Assert.Empty(seen);
+
+        _ = new ObedientPlayer(game.World);
+        game.Until(() => !guides.IsAnyTutorialRunning);
+        game.Press(Key.Escape);
+        game.World.Play(8);
+        Assert.Equal(["later"], seen);
     }
 
     [Fact]
@@ -114,7 +165,7 @@ public sealed class BannerTests : IDisposable
     [InlineData(23, 8, 6)]
     public void Nobody_is_woken(int hour, int expectedHour, int expectedDay)
     {
-        var date = new PendingNotification("", "", "", new DateTime(2026, 5, 5, hour, 40, 0)).Date;
+        var date = new PendingNotification("", "", "", "", new DateTime(2026, 5, 5, hour, 40, 0)).Date;
         Assert.Equal(new DateTime(2026, 5, expectedDay, expectedHour, 40, 0), date);
     }
 

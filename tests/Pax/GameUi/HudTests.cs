@@ -13,8 +13,7 @@ public sealed class HudTests
     public void A_button_comes_with_the_guide_that_explains_it(string done, string running, string expected)
     {
         var progress = new TutorialProgressService(new DoneGuides(done.Split(' ')));
-        var guides = Enum.GetValues<eTutorial>().Select(id => new Guide(id, null!));
-        var rules = new UIButtonVisibilityService(progress, new RunningGuide(running), guides);
+        var rules = new UIButtonVisibilityService(progress, new RunningGuide(running));
         string[] all =
         [
             "SettingsButton", "SignInButton", "PetsButton", "ActiveRescueButton", "MoreButton", "VipButton", "ShopButton",

@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
@@ -28,8 +31,8 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void Lines_run_in_order_and_what_is_wrong_with_one_costs_only_that_line()
     {
-        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "WAIT_EVENT NOW maybe", "\tWAIT 1\r", "WAIT_EVENT DONE");
-        Assert.Equal(3, _game.Problems.Count);
+        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r", "WAIT_EVENT DONE");
+        Assert.Equal(4, _game.Problems.Count);
         Assert.Contains("Line 4", _game.Problems[0]);
 
         _game.World.Play(1.9);
@@ -39,6 +42,33 @@ public sealed class ScriptTests : IDisposable
         Happens("DONE");
         _game.World.Play(0.1);
         Assert.True(_hasEnded);
+    }
+
+    [Fact]
+    public void Whatever_fails_costs_only_its_line_and_the_script_ends()
+    {
+        var builder = new ContainerBuilder();
+        builder.AddCommand<Failing>("FAIL");
+        builder.AddCommand<FailingLater>("FAIL_LATER");
+        using var container = builder.Build();
+        var listener = new FailingListener();
+        new TxtCommandEngine(_game.World, new TextProcessor(_game.World, container), Select, listener)
+            .Launch("FAIL\nFAIL_LATER\nFAIL", () => _hasEnded = true, "TEST");
+        _game.World.Play(1);
+        Assert.True(_hasEnded);
+        Assert.Equal([1, 2, 3], listener.Steps);
+        Assert.Equal(9, _game.Problems.Count);
+    }
+
+    [Fact]
+    public void A_text_is_only_read_from_the_content_folder()
+    {
+        foreach (var file in new[] { "scripts/NOBODY.txt", "../README.md", "/etc/hostname" })
+            _engine.LaunchFromFile(file, () => _hasEnded = true);
+        Assert.True(_hasEnded);
+        Assert.Equal("$ERROR LOADING DIALOG FROM FILE /etc/hostname", _game.Problems[2]);
+        _engine.LaunchFromFile("scripts/TOKENS.txt", null);
+        Assert.Equal(3, _game.Problems.Count);
     }
 
     [Fact]
@@ -68,9 +98,8 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void Only_the_pointed_at_button_takes_a_tap_until_its_event_comes()
     {
-        _game.World.Scenes.Find("Game")!.AddChild("Window").Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 900));
-        var ui = new Layout(_game.World.Scenes.FindObject("Window")!);
         var pressed = new List<string>();
+        var ui = OpenWindow();
         foreach (var (name, x) in new[] { ("Right", 120f), ("Wrong", -120f) })
             ui.Button(name, "UI_YES", () => { pressed.Add(name); Happens($"PRESSED/{name}"); }).At(Points.Middle, Points.Middle, x, 0);
         _game.World.Play(0.1);
@@ -84,6 +113,70 @@ public sealed class ScriptTests : IDisposable
         Assert.Equal(["Right"], pressed);
         _game.World.Play(2);
         Assert.True(_hasEnded);
+    }
+
+    /// <summary>It is lost while the hand points at it, and comes back.</summary>
+    [Theory]
+    [InlineData("hidden")]
+    [InlineData("covered")]
+    [InlineData("outside")]
+    public void A_button_that_cant_be_tapped_any_more_leaves_everything_free(string how)
+    {
+        var ui = OpenWindow();
+        var button = ui.Button("Goal", "UI_YES", () => { }).At(Points.Middle, Points.Middle);
+        var cover = ui.Background("Cover", Color.White, () => { }).Object;
+        Lose(false);
+        _game.World.Play(0.1);
+        Run("CLICK Goal PRESSED");
+        _game.World.Play(2);
+        Assert.Equal("Goal", Select.ObjectNameFilter);
+
+        Lose(true);
+        _game.World.Play(10);
+        Assert.Null(Select.ObjectNameFilter);
+        Assert.False(_game.Sees("ScreenPointer"));
+        Lose(false);
+        _game.World.Play(2);
+        Assert.Equal("Goal", Select.ObjectNameFilter);
+        Assert.True(_game.Sees("ScreenPointer"));
+
+        void Lose(bool isLost)
+        {
+            cover.ActiveSelf = isLost && how == "covered";
+            button.Object.ActiveSelf = !(isLost && how == "hidden");
+            button.Object.Area!.AnchoredPosition = new Vector2(isLost && how == "outside" ? 2000 : 0, 0);
+        }
+    }
+
+    [Fact]
+    public void A_menu_over_the_city_is_closed_before_a_room_can_be_tapped()
+    {
+        Run("CAMERA CENTER RECEPTION 0.5 (4,0,3)", "CLICK RECEPTION PRESSED _ (4,0.5,3)");
+        _game.World.Play(2);
+        Assert.Equal("RECEPTION", Select.ObjectNameFilter);
+        var cover = OpenWindow().Background("Cover", Color.White, () => { }).Object;
+        _game.World.Play(10);
+        Assert.Null(Select.ObjectNameFilter);
+        cover.Destroy();
+        _game.World.Play(2);
+        Assert.Equal("RECEPTION", Select.ObjectNameFilter);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_list_stands_still_as_long_as_the_hand_points_into_it(bool endsByEvent)
+    {
+        var ui = OpenWindow();
+        var list = ui.List("List", ui.Button("Listed", "UI_YES", () => { }).Size(200, 50)).Fill(100, 300, 100, 300);
+        _game.World.Play(0.1);
+        Run("CLICK Listed PRESSED", "WAIT 5");
+        _game.World.Play(1);
+        Assert.False(list.Enabled);
+        if (endsByEvent) Happens("PRESSED");
+        else Run("WAIT 5");
+        _game.World.Play(2);
+        Assert.True(list.Enabled);
     }
 
     [Fact]
@@ -104,6 +197,42 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void A_key_leads_to_its_holder_and_to_the_object_of_that_name_once_he_is_gone()
+    {
+        var targets = _services.Resolve<ITargetableService>();
+        var (scene, errors) = (_game.World.Scenes.Find("Game")!, _game.Problems.Count);
+        var named = scene.AddChild("Desk");
+        var (holder, other) = (Add("First"), Add("Second"));
+        Assert.Equal(holder, targets.Find("Desk"));
+        Assert.Contains("Second is trying to register the id Desk, but it's already registered to First", _game.Problems[errors]);
+        holder.Destroy();
+        Assert.Equal(named, targets.Find("Desk"));
+        other.Get<Targetable>()!.SetKey("Desk");
+        Assert.Equal(other, targets.Find("Desk"));
+
+        SceneObject Add(string name)
+        {
+            var target = scene.AddChild(name).Add<Targetable>(made => made.KeyId = "Desk");
+            _services.Fill(target);
+            return target.Object;
+        }
+    }
+
+    [Fact]
+    public void A_line_counts_as_typed_however_the_typing_ends_and_anybody_may_say_it()
+    {
+        Run("SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH cheerful");
+        _game.World.Play(1);
+        var text = _game.World.Scenes.FindObject("SpeechBox/Line/Text")!.Get<Label>()!;
+        Assert.Contains(_game.World.Sound.Playing, voice => voice.Clip.Name == "dialog_text");
+        _game.World.Tweens.Kill(text);
+        _game.World.Play(0.5);
+        Assert.DoesNotContain(_game.World.Sound.Playing, voice => voice.Clip.Name == "dialog_text");
+        _game.Tap(new(270, 480));
+        Assert.True(_hasEnded);
+    }
+
+    [Fact]
     public void A_tap_completes_a_line_the_next_one_dismisses_it_and_the_speaker_goes_with_the_script()
     {
         Run("CHARACTER POPPY LEFT", "SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH", "SAY SHORT wow");
@@ -120,5 +249,41 @@ public sealed class ScriptTests : IDisposable
         _game.Tap(new(270, 480), thenSeconds: 1);
         Assert.True(_hasEnded);
         Assert.Equal((false, false), (_game.Sees("SpeechBox"), _services.Resolve<IDialogService>().IsVisible));
+    }
+
+    /// <summary>Over everything else.</summary>
+    private Layout OpenWindow()
+    {
+        var window = _game.World.Scenes.Find("Game")!.AddChild("Window");
+        window.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 640));
+        return new Layout(window);
+    }
+
+    private sealed class Failing : TxtCommandBase
+    {
+        public override IEnumerator Process() => throw new InvalidOperationException("At once");
+        public override void OnFinish() => throw new InvalidOperationException("At the end");
+    }
+
+    private sealed class FailingLater : TxtCommandBase
+    {
+        public override IEnumerator Process()
+        {
+            yield return null;
+            throw new InvalidOperationException("Later");
+        }
+    }
+
+    private sealed class FailingListener : ITxtEngineEventListener
+    {
+        public List<int> Steps { get; } = [];
+
+        public void OnCommandCompleted(TxtCommandBase command, int step, string id)
+        {
+            Steps.Add(step);
+            throw new InvalidOperationException("A listener");
+        }
+
+        public void OnTxtFileCompleted(string id) => throw new InvalidOperationException("A listener");
     }
 }

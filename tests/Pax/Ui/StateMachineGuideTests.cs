@@ -30,18 +30,12 @@ public sealed class StateMachineGuideTests : IDisposable
         Assert.Null(talks.LoadDialog("NOBODY_WROTE_IT"));
         talks.StartDialog(talks.LoadDialog("HELLO")!);
 
-        Play(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
+        _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
         _game.World.Play(1);
         _game.Press(DialogPopup.BackgroundButton);
         _game.Press(DialogPopup.BackgroundButton);
-        Play(() => talks.CurrentFsm is null);
+        _game.Until(() => talks.CurrentFsm is null);
         Assert.Null(select.ObjectNameFilter);
-
-        void Play(Func<bool> isSo) => _game.Until(() =>
-        {
-            talks.Tick(0.02f);
-            return isSo();
-        });
     }
 
     [Fact]

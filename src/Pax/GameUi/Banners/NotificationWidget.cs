@@ -46,7 +46,10 @@ public sealed class NotificationWidget : ButtonBase
         {
             (widget._canvas, widget._icon, widget._time) = (canvas, icon, time);
             (widget._title, widget._description) = (title, description);
-            widget.onClick = () => widget.Leave(onTap);
+            widget.onClick = () =>
+            {
+                if (widget is { IsShowing: true, _isLeaving: false }) onTap(widget._model!);
+            };
         });
     }
 
@@ -66,14 +69,6 @@ public sealed class NotificationWidget : ButtonBase
         (_isPushed, _isLeaving) = (false, true);
         World.Tweens.Kill(this);
         World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
-    }
-
-    /// <summary>For where it leads to. Only the first tap counts.</summary>
-    private void Leave(Action<NotificationModel> onTap)
-    {
-        if (!IsShowing || _isLeaving) return;
-        Hide();
-        onTap(_model!);
     }
 
     /// <summary>It follows the finger, but never lower than its place.</summary>

@@ -51,8 +51,10 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _widget.Show(next);
     }
 
-    /// <summary>Closes whatever is open by now. A menu that won't close keeps the player where he is.</summary>
-    private async Task FocusOnNotification(NotificationModel model)
+    /// <summary>
+    /// Leads there, once, after it has closed whatever is open by now. A menu that won't close keeps the player where he is.
+    /// </summary>
+    public async Task FocusOnNotification(NotificationModel model)
     {
         if (_isFocusing) return;
         _isFocusing = true;
@@ -62,8 +64,8 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
             while (uiSystem.CurrentMenuInStack is { } menu)
             {
                 if (world.Clock.Time > end) return;
-                if (uiSystem.CanHide(menu)) uiSystem.HideMenu(menu);
-                await world.Loop.Seconds(LookAgain, uiSystem.Object.Lifetime);
+                if (uiSystem.CanHide(menu)) await uiSystem.HideTopMostMenuAsync();
+                else await world.Loop.Seconds(LookAgain, uiSystem.Object.Lifetime);
             }
             model.Focus();
         }

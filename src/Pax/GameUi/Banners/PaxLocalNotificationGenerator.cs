@@ -32,7 +32,7 @@ public sealed class PaxLocalNotificationGenerator(
     }
 
     private PendingNotification Create(string key, float seconds) => new(
-        world.Texts.Get($"{key}_TITLE", "NATIVE"), world.Texts.Get($"{key}_TICKER", "NATIVE"), key,
+        world.Texts.Get($"{key}_TITLE", "NATIVE"), world.Texts.Get($"{key}_TICKER", "NATIVE"), "", key,
         world.Clock.LocalNow.AddSeconds(seconds));
 }
 

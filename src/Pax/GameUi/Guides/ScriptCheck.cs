@@ -32,21 +32,34 @@ internal sealed class ScriptCheck : IContentCheck
     private void Read(ContentReport report, string file, string[] lines)
     {
         if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _)) report.Fault(file, "No guide has this name");
-        var (caused, isLocked) = ("", false);
+        var (caused, isLocked, speaks, box) = ("", false, false, "0");
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
             var fields = TxtCommandBase.GetParsedLine(lines[i]);
-            if (FaultOf(report, $"{file}:{i + 1}", lines[i], fields, caused) is { } fault) report.Fault(file, i + 1, fault);
+            fields[0] = fields[0].ToUpperInvariant();
+            var fault = FaultOf(report, $"{file}:{i + 1}", lines[i], fields) ?? fields switch
+            {
+                ["WAIT_EVENT", var awaited, ..] when awaited == caused && !fields.Contains("CHECK_HISTORY") =>
+                    $"{awaited} is over by then: the tap before has caused it",
+                ["CLICK", var target, ..] when speaks && box == "0" => $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
+                ["SAY", ..] when box != "0" && !fields.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
+                    $"No tap dismisses a line in the box {box}: NO_WAIT is missing",
+                _ => null,
+            };
+            if (fault is not null) report.Fault(file, i + 1, fault);
             caused = fields is ["CLICK", _, var done, ..] ? done : "";
             if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
+            if (fields is ["BOX", var next]) box = next;
+            if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
         }
         if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
+        if (box != "0") report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
     }
 
-    private string? FaultOf(ContentReport report, string place, string line, string[] fields, string caused)
+    private string? FaultOf(ContentReport report, string place, string line, string[] fields)
     {
-        if (!_commands.TryGetValue(fields[0].ToUpperInvariant(), out var type)) return $"{fields[0]} is no command";
+        if (!_commands.TryGetValue(fields[0], out var type)) return $"{fields[0]} is no command";
         try { ((TxtCommandBase)Activator.CreateInstance(type)!).Parse(line); }
         catch (FormatException exception) { return exception.Message; }
         switch (fields)
@@ -58,13 +71,14 @@ internal sealed class ScriptCheck : IContentCheck
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
                 return report.World.Pictures.Has($"portrait_{name.ToLowerInvariant()}") ? null : $"{name} has no portrait";
             case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]: return "CLICK needs its event, or it waits for ever";
-            case ["CLICK", _, var awaited, ..]: return IsKnown(awaited) ? null : $"Nobody tells {awaited}";
-            case ["WAIT_EVENT", var awaited, ..]:
-                if (!IsKnown(awaited)) return $"Nobody tells {awaited}";
-                return awaited == caused && !fields.Contains("CHECK_HISTORY") ? $"{awaited} is over by then: the tap before has caused it" : null;
+            case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);
+            case ["WAIT_EVENT", var awaited, ..]: return FaultOf(awaited);
+            case ["WAIT_MULTI_EVENT", .. var all]: return all.Select(FaultOf).FirstOrDefault(fault => fault is not null);
             default: return null;
         }
     }
+
+    private string? FaultOf(string awaited) => IsKnown(awaited) ? null : $"Nobody tells {awaited}";
 
     private bool IsKnown(string awaited) => s_events.Contains(awaited) || awaited.Split('/') switch
     {
@@ -73,6 +87,7 @@ internal sealed class ScriptCheck : IContentCheck
         ["UI", "SUBMENU_SELECTED", var number] => int.TryParse(number, out _),
         ["ZONE_BUILT" or "ZONE_BUILD_START", var zone] => _zones.Contains(zone),
         ["ZONE_UPGRADED", var zone, _] => _zones.Contains(zone),
+        ["IMPROVEMENT", var zone, _, _] => _zones.Contains(zone),
         ["EMPLOYEE" or "SKILLS", ..] => true,
         _ => false,
     };

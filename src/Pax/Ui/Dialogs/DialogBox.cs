@@ -4,9 +4,10 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>Where a line is typed, with its speaker's name on the edge.</summary>
-public sealed class DialogBox : FollowsWindow
+public sealed class DialogBox : FollowsWindow, IFrame
 {
     private const float Edge = 15, Widest = 640, PlateInset = 20, PlateSeconds = 0.25f, ArrowSeconds = 0.2f;
+    private const float ArrowPeriod = 0.9f, ArrowWay = 5;
 
     private Tween? _typing;
     private Vector2 _offset;
@@ -18,6 +19,7 @@ public sealed class DialogBox : FollowsWindow
     public Label Title { get; set; } = null!;
     public Group Plate { get; set; } = null!;
     public Group Arrow { get; set; } = null!;
+    public SoundSource Voice { get; set; } = null!;
     public bool IsAtTop { get; set; }
 
     /// <summary>However the typing ends, the line counts as typed.</summary>
@@ -46,22 +48,32 @@ public sealed class DialogBox : FollowsWindow
         Arrange();
     }
 
-    public void Paint(Color background, Color text) => (Background.Color, Text.Color) = (background, text);
+    public void Paint(Color background, Color text, Color plate, Color name) =>
+        (Background.Color, Text.Color, Plate.Object.Get<Picture>()!.Color, Title.Color) = (background, text, plate, name);
 
-    public void Type(string text, string name, eAlignment place, int lettersPerSecond, bool hasArrow)
+    public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow)
     {
         ShowName(name, place);
         (Text.Text, Text.VisibleCharacters, Arrow.Alpha) = (text, 0, 0);
         _typing?.Complete();
-        _typing = Text.ShowTo(Text.Characters, (float)Text.Characters / lettersPerSecond);
+        _typing = Text.ShowTo(Text.Characters, seconds);
+        Voice.Play();
         _typing.OnEnd(_ =>
         {
             Text.VisibleCharacters = -1;
+            Voice.Stop();
             if (hasArrow && Object.Exists()) Arrow.FadeTo(1, ArrowSeconds);
         });
     }
 
     public void FinishLine() => _typing?.Complete();
+
+    public void OnFrame(float seconds)
+    {
+        if (Arrow.Alpha == 0) return;
+        var way = ArrowWay * MathF.Sin(2 * MathF.PI * (float)(World.Clock.Time % ArrowPeriod) / ArrowPeriod);
+        Arrow.Object.Area!.Pivot = new Vector2(1, way / Arrow.Object.Area.SizeDelta.Y);
+    }
 
     protected override void Arrange()
     {

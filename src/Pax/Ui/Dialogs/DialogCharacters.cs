@@ -8,19 +8,20 @@ namespace Torvane.UI;
 /// The speakers behind the box. Each comes in from a side, stands at its place, and steps back when another speaks. Somebody
 /// who is there already only changes.
 /// </summary>
-public sealed class DialogCharacters : Component
+public sealed class DialogCharacters : FollowsWindow
 {
     private const float Seconds = 0.2f, Size = 310, Foot = 150, SideEdge = 8, SmallerWhenListening = 0.95f;
     private static readonly Color s_listening = Color.Hex("#AEB7C8");
 
-    private readonly Dictionary<string, Picture> _active = [];
+    private readonly Dictionary<string, (Picture Picture, DialogCharacterData Data)> _active = [];
 
     [Inject] private readonly IAssetProvider _assets = null!;
 
     public void Show(DialogCharacterData data)
     {
         if (data.expression == TxtCommandSay.NARRATOR_CHARACTER) return;
-        if (!_active.TryGetValue(data.characterId, out var picture)) _active[data.characterId] = picture = Enter(data);
+        var picture = _active.TryGetValue(data.characterId, out var known) ? known.Picture : Enter(data);
+        _active[data.characterId] = (picture, data);
         picture.Image = PictureOf(data);
         picture.World.Tweens.Kill(picture);
         var area = picture.Object.Area!;
@@ -34,7 +35,8 @@ public sealed class DialogCharacters : Component
 
     public void Hide(string characterId, eCharacterAlignment exitPoint)
     {
-        if (!_active.Remove(characterId, out var picture)) return;
+        if (!_active.Remove(characterId, out var shown)) return;
+        var picture = shown.Picture;
         World.Tweens.Kill(picture);
         World.Tweens.Sequence(picture).Append(picture.Object.Area!.MoveTo(OutsideOf(exitPoint), Seconds))
             .Join(picture.FadeTo(0, Seconds)).OnEnd(_ => picture.Object.Destroy());
@@ -44,6 +46,15 @@ public sealed class DialogCharacters : Component
     {
         _active.Clear();
         foreach (var child in Object.Children.ToList()) child.Destroy();
+    }
+
+    protected override void Arrange()
+    {
+        foreach (var (picture, data) in _active.Values)
+        {
+            World.Tweens.Kill(picture, complete: true);
+            picture.Object.Area!.AnchoredPosition = PlaceOf(data.alignment) + data.offset;
+        }
     }
 
     private Picture Enter(DialogCharacterData data)

@@ -87,9 +87,15 @@ public sealed partial class DialogPopup : Component, IInjected
         Object.ActiveSelf = false;
     }
 
+    /// <summary>Whoever says it, the box comes with it: a line that nobody sees could never be dismissed.</summary>
     public void ShowMessage(DialogMessageData message, DialogTitleData? title)
     {
         FinishMotion();
+        if (!IsVisible)
+        {
+            Show(() => ShowMessage(message, title));
+            return;
+        }
         SetColors(message.colorCode);
         IsChangingVisibility = true;
         _showing = World.Tweens.Sequence(this);
@@ -116,8 +122,9 @@ public sealed partial class DialogPopup : Component, IInjected
     {
         if (_colors is null) return;
         foreach (var box in _boxes)
-            box.Paint(_colors.GetAssociatedColor($"dialog_background_{colorCode}"),
-                _colors.GetAssociatedColor($"dialog_message_{colorCode}"));
+            box.Paint(ColorOf("background"), ColorOf("message"), ColorOf("border"), ColorOf("title"));
+
+        Color ColorOf(string part) => _colors.GetAssociatedColor($"dialog_{part}_{colorCode}");
     }
 
     protected override void OnCreated()
@@ -147,9 +154,10 @@ public sealed partial class DialogPopup : Component, IInjected
 
     private void Say(DialogMessageData message, DialogTitleData? title)
     {
-        var text = KeyWord().Replace(message.Message(World.Texts), $"<color={KeyColor}><b>$1</b></color>");
+        var written = message.Message(World.Texts);
+        var text = KeyWord().Replace(written, $"<color={KeyColor}><b>$1</b></color>");
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
-        _box.Type(text, name, title?.alignment ?? eAlignment.Left, message.LettersPerSecond,
+        _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
             hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE);
     }
 

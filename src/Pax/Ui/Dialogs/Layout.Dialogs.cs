@@ -16,7 +16,8 @@ public sealed partial class Layout
     {
         var text = Label("Text", TextStyle.Speech).Fill(26, 34, 26, 32);
         text.Rise = TextRise.Top;
-        var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -20, 18).Object.Add<Group>();
+        var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -20, 18);
+        arrow.Color = Theme.Neutral;
         var line = Put(New("Line").Add<Group>().Fill(), text, arrow);
         var title = Label("Name", TextStyle.Button).Fill(0, 4);
         var plate = Put(Back("Plate", "button-orange").Size(130, 46), title).Object.Add<Group>();
@@ -25,8 +26,9 @@ public sealed partial class Layout
         return back.Object.Add<DialogBox>(box =>
         {
             (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
-            (box.Title, box.Plate, box.Arrow, box.IsAtTop) = (title, plate, arrow, isAtTop);
-            (line.Alpha, plate.Alpha, arrow.Alpha) = (0, 0, 0);
+            (box.Title, box.Plate, box.Arrow, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), isAtTop);
+            (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
+            box.Voice = back.Object.Add<SoundSource>(voice => (voice.Clip, voice.Loops) = (back.World.Sound.Find("dialog_text"), true));
         });
     }
 }

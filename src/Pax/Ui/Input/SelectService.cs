@@ -78,8 +78,8 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
     }
 
     /// <summary>While only one thing may be tapped, what floats over the city stands in nobody's way.</summary>
-    private bool IsCovered(Vector2 position) => world.Pointer.IsOverInterface
-        && !(IsFilterEnabled && world.Pointer.ElementsAt(position).All(element => element.GetAbove<Canvas>() is { IsInWorld: true }));
+    private bool IsCovered(Vector2 position) =>
+        world.Pointer.IsOverInterface && (!IsFilterEnabled || world.Pointer.IsCovered(position));
 }
 
 public sealed class SelectModuleInstaller : Module

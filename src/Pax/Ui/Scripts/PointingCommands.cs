@@ -130,13 +130,14 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
         for (var waited = 0f; !_eventReached && !CanBeReached(Look(_targetTag)); waited += LookEverySeconds)
         {
-            if (waited is >= Patience and < Patience + LookEverySeconds) LetGo();
+            if (waited is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
         }
         if (_eventReached) yield break;
 
         var target = Target!;
+        _cameraService.Lock();
         if (_pointerEnabled)
         {
             PauseParentScroll(target);
@@ -150,11 +151,13 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         }
     }
 
-    private void LetGo()
+    private IEnumerator LetGo()
     {
         _world.Log.Warning($"Nobody can tap {_targetTag} (line {LineNumber}): everything may be tapped until it is there");
         _selectService.Unlock();
         _cameraService.Unlock();
+        ResetParentScroll();
+        return HidePointers();
     }
 
     /// <summary>It is there, in sight, and nothing lies over it.</summary>
@@ -162,7 +165,10 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     {
         if (!target.Exists() || !target.IsActive) return false;
         if (target.Area is not { } area)
-            return _world.MainCamera is { } camera && IsOnScreen(camera.WorldToScreen(target.Position).AsVector2());
+        {
+            return _world.MainCamera?.WorldToScreen(target.Position + _offset).AsVector2() is { } place && IsOnScreen(place)
+                && !_world.Pointer.IsCovered(place);
+        }
         var pixel = area.ToScreen(area.Rect.Center);
         return IsOnScreen(pixel) && _world.Pointer.ElementsAt(pixel) is [var top, ..] && IsWithin(top, target);
     }

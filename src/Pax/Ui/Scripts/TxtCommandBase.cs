@@ -62,7 +62,7 @@ public abstract class TxtCommandBase
         GetVectorNumbers(field) is [var x, var y, var z, ..] && TryParseFloat(x, out var right)
             && TryParseFloat(y, out var up) && TryParseFloat(z, out var forward) ? new Vector3(right, up, forward) : default;
 
-    private static string[] GetVectorNumbers(string field) => field.Trim('(', ')').Split(',');
+    private static string[] GetVectorNumbers(string field) => field.Replace("(", "").Replace(")", "").Split(',');
 }
 
 /// <summary>Hears what happens in the game while it waits for it.</summary>

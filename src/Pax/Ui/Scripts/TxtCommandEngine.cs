@@ -59,7 +59,7 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
 }
 
 /// <summary>
-/// Runs a script line by line. Before each line it decides what can be tapped; whoever owns the script lets go of that, and of
+/// Runs a script line by line, whatever fails on the way. Before each line it decides what can be tapped; whoever owns the script lets go of that, and of
 /// the camera, once it is over.
 /// </summary>
 public sealed class TxtCommandEngine(
@@ -71,6 +71,14 @@ public sealed class TxtCommandEngine(
 
     private List<TxtCommandBase>? _commands;
     private Routine? _run;
+
+    /// <summary>A text of the content folder, under its own name.</summary>
+    public void LaunchFromFile(string filename, Action? onFinished)
+    {
+        var text = world.Content.ReadText(filename);
+        if (text is null) world.Log.Error($"$ERROR LOADING DIALOG FROM FILE {filename}");
+        Launch(text ?? "", onFinished, filename);
+    }
 
     /// <summary>One that still runs ends here, unfinished.</summary>
     public void Launch(string entireText, Action? onFinished, string id)
@@ -96,14 +104,22 @@ public sealed class TxtCommandEngine(
             if (commands[i].BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
 
             // A routine of its own: what it throws ends that line, not the script.
-            var line = world.Routines.Start(commands[i].Process(), this);
+            var line = world.Routines.Start(Process(commands[i]), this);
             if (line.IsRunning) yield return line;
-            listener?.OnCommandCompleted(commands[i], i + 1, id);
+            Tell(told => told.OnCommandCompleted(commands[i], i + 1, id));
         }
         FinalizeCommands();
         if (dialog is { IsVisible: true }) dialog.Hide(null);
-        listener?.OnTxtFileCompleted(id);
+        Tell(told => told.OnTxtFileCompleted(id));
         onFinished?.Invoke();
+    }
+
+    private static IEnumerator Process(TxtCommandBase command) { yield return command.Process(); }
+
+    private void Tell(Action<ITxtEngineEventListener> call)
+    {
+        try { if (listener is not null) call(listener); }
+        catch (Exception exception) { world.Log.Error(exception, "Script"); }
     }
 
     private void FinalizeCommands()

@@ -65,7 +65,7 @@ public sealed class TutorialsSystem(
             world.Log.Warning($"Trying to start tutorial with id: {id}, but no tutorial was found with this name");
             return false;
         }
-        if (!tutorial.ShouldStart()) return false;
+        if (!Asks(tutorial, static one => one.ShouldStart())) return false;
         ActiveTutorial = tutorial;
         Tell(listener => listener.OnTutorialStarted(tutorial));
         engine.Launch(tutorial.Script, CompleteActiveTutorial, id);
@@ -90,9 +90,20 @@ public sealed class TutorialsSystem(
     {
         foreach (var tutorial in _controllers.Values)
         {
-            if (progress.IsCompleted(tutorial.Id) || !tutorial.ShouldBeCompleted()) continue;
+            if (progress.IsCompleted(tutorial.Id) || !Asks(tutorial, static one => one.ShouldBeCompleted())) continue;
             progress.Complete(tutorial.Id);
             Tell(listener => listener.OnTutorialAutocompleted(tutorial));
+        }
+    }
+
+    /// <summary>A condition that fails holds nobody up but its own guide.</summary>
+    private bool Asks(TutorialController tutorial, Func<TutorialController, bool> question)
+    {
+        try { return question(tutorial); }
+        catch (Exception exception)
+        {
+            world.Log.ErrorOnce(exception, tutorial.Id);
+            return false;
         }
     }
 

@@ -44,8 +44,14 @@ public sealed class ScreenPointer : Component, ILateFrame
     }
 
     /// <summary>A hand that is seen disappears first, so that the eye follows it.</summary>
-    public void ShowPointerOver(Area element, Vector2 offset, bool isStatic, Action? onFinished)
+    public void ShowPointerOver(Area? element, Vector2 offset, bool isStatic, Action? onFinished)
     {
+        if (!element.Exists())
+        {
+            World.Log.Error("Unable to show pointer over null object.");
+            onFinished?.Invoke();
+            return;
+        }
         _sequence?.Kill();
         Object.ActiveSelf = true;
         _sequence = World.Tweens.Sequence(this);

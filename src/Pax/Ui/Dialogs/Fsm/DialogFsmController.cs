@@ -20,7 +20,7 @@ public class DialogFsm : AsyncLoadedFsm
 }
 
 /// <summary>Finds conversations by their name among the templates, and runs one at a time.</summary>
-public sealed class DialogFsmController : Component
+public sealed class DialogFsmController : Component, IFrame
 {
     private SubFSMLoader? _fsmLoader;
 
@@ -48,7 +48,7 @@ public sealed class DialogFsmController : Component
         dialog.Enable();
     }
 
-    public void Tick(float deltaTime) => CurrentFsm?.Tick(deltaTime);
+    public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);
 
     public void FinishCurrentDialog()
     {

@@ -1,0 +1,34 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>Whatever a script points at has its name in the game, where its list of lawyers is open.</summary>
+internal sealed class ScriptTargetsCheck : IContentCheck
+{
+    private static readonly string[] s_pointing = ["CLICK", "POINT", "SCROLL_LAWYER", "SCROLL", "FILTER", "CAMERA"];
+
+    public void Run(ContentReport report)
+    {
+        using var world = new World();
+        using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
+        for (var frame = 0; frame < 3000 && world.Scenes.FindObject("AssignedLawyerWidget_0") is null; frame++) world.Step(0.02f);
+        foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
+        {
+            var lines = TextProcessor.GetLinesFromText(report.Content.ReadText(file)!).Select(TxtCommandBase.GetParsedLine).ToList();
+            for (var i = 0; i < lines.Count; i++)
+                if (TargetOf(lines[i]) is { } name && !lines.Exists(line => line is ["SPAWN", var visitor] && visitor == name)
+                    && !world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null))
+                    report.Fault(file, i + 1, $"There is no {name}");
+        }
+    }
+
+    private static string? TargetOf(string[] line) => line switch
+    {
+        ["CAMERA", "UNLOCK" or "ZOOM", ..] or ["POINT", "HIDE"] => null,
+        ["CAMERA", _, var target, ..] => target,
+        [var word, var target, ..] when s_pointing.Contains(word) => target,
+        _ => null,
+    };
+}

@@ -1,0 +1,29 @@
+using Pax.Engine;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class ScriptCheckTests
+{
+    [Theory]
+    [InlineData("SHOUT now", "SHOUT is no command")]
+    [InlineData("DIALOG SOMETIMES", "DIALOG can't SOMETIMES")]
+    [InlineData("click LawyersButton", "needs its event")]
+    [InlineData("CLICK LawyersButton UI/OPEN/NoMenu", "Nobody tells UI/OPEN/NoMenu")]
+    [InlineData("WAIT_MULTI_EVENT LAWYER/HIRED ZONE_BUILT/MOON", "Nobody tells ZONE_BUILT/MOON")]
+    [InlineData("CLICK BuildButton LAWYER/HIRED\nWAIT_EVENT LAWYER/HIRED", "LAWYER/HIRED is over by then")]
+    [InlineData("SAY NOBODY_WROTE_IT", "NOBODY_WROTE_IT")]
+    [InlineData("SAY INTRO_WELCOME\nCLICK BuildButton LAWYER/HIRED", "DIALOG HIDE is missing")]
+    [InlineData("BOX 1\nSAY INTRO_WELCOME\nBOX 0", "NO_WAIT is missing")]
+    [InlineData("BOX 1\nSAY INTRO_WELCOME NO_WAIT", "BOX 0 is missing")]
+    [InlineData("CAMERA LOCK", "CAMERA UNLOCK is missing")]
+    public void A_script_that_would_hold_the_player_up_is_named(string script, string fault)
+    {
+        using var content = new TestFolder();
+        content.Write("scripts/INTRO.txt", script);
+        content.Write("texts/EN.json", """{ "DIALOG": { "INTRO_WELCOME": "Hello." } }""");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Contains(fault, Assert.Single(report.Faults, line => line.StartsWith("scripts/")));
+    }
+}
