@@ -6,6 +6,23 @@ namespace Pax.Tests.Economy;
 
 public sealed class PurchasesTests
 {
+    /// <summary>Before the request, and while its answer is on its way.</summary>
+    [Theory]
+    [InlineData(0.02)]
+    [InlineData(0.2)]
+    public void A_game_that_ends_while_somebody_pays_ends_in_order(double seconds)
+    {
+        using var practice = new Practice();
+        var answers = 0;
+        practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
+            "gems", 10, "Test", "TEST", () => answers++, () => answers++));
+        practice.World.Play(seconds);
+        practice.World.SleepFor(86400);
+        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
+        Assert.Equal((1, false), (answers, practice.Game.Sees("LoadingPopup")));
+        Assert.Empty(practice.Problems);
+    }
+
     [Fact]
     public void Gems_are_paid_once_and_whoever_asks_gets_one_answer()
     {

@@ -50,8 +50,6 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
         }
     }
 
-    public void Dispose() => _controllers.Clear();
-
     public PaxCurrencyController? GetCurrencyController(string currencyType) => _controllers.GetValueOrDefault(currencyType);
 
     public bool CanAffordPrice(string resource, double amount) => resource == GEMS_CURRENCY
@@ -94,7 +92,7 @@ public sealed class CurrencyModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<CurrencyService>().AsSelf().As<ICurrencyService>().SingleInstance();
-        builder.JoinGame<CurrencyService>(service => service.Initialize(), dispose: service => service.Dispose());
+        builder.JoinGame<CurrencyService>(service => service.Initialize());
         builder.JoinSave<CurrencyService>("currencies",
             (service, root) => root.currencies = service.GeneratePersistentData(),
             (service, root) => service.LoadPersistentData(root.currencies));
