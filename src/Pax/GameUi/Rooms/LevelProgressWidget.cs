@@ -53,10 +53,10 @@ public sealed class LevelProgressWidget : Component
         World.Tweens.FromTo(this, 0, alpha => _flash.Color = Color.White.Fade(alpha), brightness, seconds).Ease(Ease.Flash(2));
     }
 
-    /// <summary>Once for each star, on each machine.</summary>
+    /// <summary>Once for each star, on each machine, and only while it is seen.</summary>
     private void Sparkle(Picture star, string name)
     {
-        if (World.Preferences.GetInt(name) == 1) return;
+        if (!Object.IsActive || World.Preferences.GetInt(name) == 1) return;
         World.Preferences.Set(name, 1);
         star.Object.GetBelow<Particles>()!.Play();
         World.Tweens.Sequence(star).Append(star.Object.ScaleTo(1.5f, Theme.BadgeSeconds)).Append(star.Object.ScaleTo(1, Theme.BadgeSeconds));
