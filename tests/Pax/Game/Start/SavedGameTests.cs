@@ -2,6 +2,7 @@ using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
+using Torvane.Pax.Game.Start;
 using Torvane.Zones;
 
 namespace Pax.Tests.Game.Start;
@@ -78,7 +79,10 @@ public sealed class SavedGameTests : IDisposable
         Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 1234, 2500);
     }
 
-    /// <summary>Only what lives on while the game begins may differ.</summary>
+    /// <summary>
+    /// Before anybody lives on. Only papers that were on their way lie on their shelves again, and who waits to be hired asks for
+    /// what she is worth by then.
+    /// </summary>
     [Fact]
     public void Each_feature_gets_back_what_it_wrote()
     {
@@ -90,26 +94,26 @@ public sealed class SavedGameTests : IDisposable
                 zone.Build.LevelUp();
                 zone.Build.FinishBuildingProcess();
             }
-            game.World.Play(30, frame: 0.1f);
+            game.World.Play(60, frame: 0.1f);
+            Reception(game).Build.LevelUp();
+            game.World.Play(3, frame: 0.1f);
             saved = Records(game);
             Leave(game);
         }
-        using var next = new PlayedGame(_folder.FullName).UntilPlaying();
-        var loaded = Records(next);
-        Assert.Empty(saved.Except(loaded));
-        Assert.Empty(loaded.Except(saved));
+        using var next = new PlayedGame(_folder.FullName);
+        next.Until(() => next.World.Scenes.FindAll<TaskLoadPersistents>() is [{ IsCompleted: true }]);
+        Assert.Equal(saved, Records(next));
     }
 
     /// <summary>Each value with its place, as "zones.SHOP.level: 1".</summary>
     private static string[] Records(PlayedGame game)
     {
         var practice = Find<IPersistentModelGeneratorService<PaxGamePersistentModel>>(game).GeneratePersistentModel();
-        var records = JObject.Parse(Find<SaveJsonSystem>(game).SerializeObject(practice));
-        foreach (var living in new[] { "clients", "lawyers", "statistics", "timestamp" }) records.Remove(living);
-
-        // Couriers are on their way with the stock.
-        return [.. records.Descendants().OfType<JValue>().Where(value => !value.Path.Contains(".storage."))
-            .Select(value => $"{value.Path}: {value}")];
+        var values = JObject.Parse(Find<SaveJsonSystem>(game).SerializeObject(practice)).Descendants().OfType<JValue>();
+        return [.. from value in values
+            where value.Path != "timestamp" && !value.Path.Contains(".storage.")
+                && !(value.Path.StartsWith("lawyers.lawyerDraft") && value.Path.EndsWith("baseSalary"))
+            select $"{value.Path}: {value}"];
     }
 
     /// <summary>It began once. That it stands is news, also to whoever was away when it got ready.</summary>
