@@ -39,6 +39,9 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     /// <summary>The latest, by the key of their call.</summary>
     private readonly OrderedDictionary<string, JObject> _answers = [];
 
+    /// <summary>The key of the latest login, whose answer is long: an older one is of no use to anybody.</summary>
+    private string _login = "";
+
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
         var path = request.RequestUri!.AbsolutePath;
@@ -87,6 +90,11 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         var reply = Run(command, parameters);
         (reply["result"], reply["errorCode"]) = (1, Refusal.None);
         if (key == "") return reply;
+        if (command == "User/Login")
+        {
+            _answers.Remove(_login);
+            _login = key;
+        }
         if (_answers.Count == MostAnswers) _answers.RemoveAt(0);
         return _answers[key] = reply;
     }
