@@ -8,12 +8,19 @@ internal static partial class Bench
     /// <summary>Every office, counter and shelf of a practice that has more clients than it can serve.</summary>
     private static void StepOfRooms()
     {
+        const int people = 60;
         using var world = Play("crowded");
         world.Play(300);
         var services = ServicesOf(world);
-        var (zones, clients) = (services.Resolve<IZonesSystem>(), services.Resolve<ClientsSystem>().Clients.Count);
+        var (zones, clients) = (services.Resolve<IZonesSystem>(), services.Resolve<ClientsSystem>());
+        for (var step = 0; clients.Clients.Count < people || step < 300; step++)
+        {
+            if (clients.Clients.Count < people) clients.CreateClient();
+            world.Step(0.1f);
+        }
         var rooms = zones.Find(_ => true);
-        Frames($"a step of all rooms, {clients} clients", () => zones.Tick(Frame), 0.1, "a bare loop over the rooms", () =>
+        var inLine = rooms.OfType<IQueueZone>().Sum(room => room.GetZoneQueueSubController().Length);
+        Frames($"a step of all rooms, {people} clients, {inLine} in line", () => zones.Tick(Frame), 0.1, "a bare loop over the rooms", () =>
         {
             foreach (var room in rooms) _ = room.model;
         });

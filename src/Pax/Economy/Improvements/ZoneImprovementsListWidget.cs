@@ -25,6 +25,7 @@ public sealed class ZoneImprovementsListWidget : Component
     private IReadOnlyList<UIImprovementModel> _models = [];
     private BaseRoomController? _room;
     private string _element = "";
+    private (string Element, int Level) _highlighted;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ZoneCamera _camera = null!;
@@ -39,7 +40,7 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>The first piece that can be raised is chosen. Prizes that nobody has confirmed yet are asked for again.</summary>
     public void SetData(BaseRoomController room)
     {
-        (_room, _element) = (room, "");
+        (_room, _element, _highlighted) = (room, "", default);
         _adapter.ClaimDuePrizes(room);
         Refresh();
     }
@@ -51,11 +52,13 @@ public sealed class ZoneImprovementsListWidget : Component
         var chosen = Find(_element) ?? _models.FirstOrDefault(model => model.CanGrow) ?? _models.FirstOrDefault();
         Object.ActiveSelf = chosen is not null;
         if (chosen is null) return;
-        var isNew = _element != chosen.Element;
         _element = chosen.Element;
         _widgets.Show(_models, (widget, model) => widget.SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
-        if (isNew) _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
+        // What was bought is there now, and the next one may be had.
+        if (_highlighted == (_element, chosen.Level)) return;
+        _highlighted = (_element, chosen.Level);
+        _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
 
     /// <summary>The room looks as it is again.</summary>
@@ -82,7 +85,6 @@ public sealed class ZoneImprovementsListWidget : Component
         if (_room is not { RoomElements: var elements }) return;
         var model = _models[place];
         _element = model.Element;
-        elements.UpdateImprovementViewHighlights(_element, model.Current);
         if (elements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom))
             _camera.LookAt(point, zoom, LookSeconds);
         Refresh();

@@ -23,7 +23,7 @@ public sealed class CityZone : Component
     private const float WidestDoor = 2;
     private const float WallDepth = 0.18f, ShelfHeight = 1.5f;
 
-    private SceneObject? _look;
+    private SceneObject? _look, _preview;
     private (ZoneState, int)? _shown;
     private Predicate<string> _isBought = _ => true;
 
@@ -67,25 +67,31 @@ public sealed class CityZone : Component
     public bool ShowChairs(int count)
     {
         var hasChanged = false;
-        for (var i = 0; i < Chairs.Children.Count; i++)
-        {
-            var chair = Chairs.Children[i];
-            if (chair.ActiveSelf == i < count) continue;
-            hasChanged = true;
-            chair.ActiveSelf = i < count;
-            if (i < count) Drop(chair, Interior.Floor, ChairScale);
-        }
+        for (var i = 0; i < Chairs.Children.Count; i++) hasChanged |= Put(Chairs.Children[i], i < count, Interior.Floor, ChairScale);
         return hasChanged;
+    }
+
+    /// <summary>How something would look that isn't there yet. It is gone again once the zone is shown as it is.</summary>
+    public void Preview(SceneObject thing, Material material)
+    {
+        _preview = thing;
+        thing.ActiveSelf = true;
+        thing.Get<Model>()!.Wear(material);
     }
 
     public SceneObject? FindPiece(string id) => _look?.FindChild(id) is { } piece && piece.FindChild(Interior.Built) is not null ? piece : null;
 
     /// <summary>It stands out, bought or not.</summary>
-    public void HighlightPiece(string id, Material material)
+    public void HighlightPiece(string id, bool isBuilt, Material material)
     {
         if (FindPiece(id) is not { } piece) return;
-        ShowPiece(piece, piece.FindChild(Interior.Built)!, isBuilt: true);
-        piece.FindChild(Interior.Built)!.Get<Model>()!.Wear(material);
+        var built = piece.FindChild(Interior.Built)!;
+        if (isBuilt) built.Get<Model>()!.Wear(material);
+        else
+        {
+            piece.FindChild(Interior.Before)?.ActiveSelf = false;
+            Preview(built, material);
+        }
     }
 
     /// <summary>All that belongs to the look takes it; none gives the colours back.</summary>
@@ -94,13 +100,21 @@ public sealed class CityZone : Component
         foreach (var model in _look?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material);
     }
 
-    private static void ShowPiece(SceneObject piece, SceneObject built, bool isBuilt)
+    private void ShowPiece(SceneObject piece, SceneObject built, bool isBuilt)
     {
-        built.Get<Model>()!.Wear(null);
-        if (piece.FindChild(Interior.Before) is { } before) before.ActiveSelf = !isBuilt;
-        if (built.ActiveSelf == isBuilt) return;
-        built.ActiveSelf = isBuilt;
-        if (isBuilt) Drop(built, 0, 1);
+        piece.FindChild(Interior.Before)?.ActiveSelf = !isBuilt;
+        Put(built, isBuilt, 0, 1);
+    }
+
+    /// <summary>False when it was there, or not, already.</summary>
+    private bool Put(SceneObject thing, bool isThere, float floor, float scale)
+    {
+        var wasThere = thing.ActiveSelf && thing != _preview;
+        if (thing == _preview) _preview = null;
+        thing.Get<Model>()!.Wear(null);
+        thing.ActiveSelf = isThere;
+        if (isThere && !wasThere) Drop(thing, floor, scale);
+        return isThere != wasThere;
     }
 
     /// <summary>New furniture falls into its place, gives a little and settles.</summary>

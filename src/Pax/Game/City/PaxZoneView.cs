@@ -81,9 +81,10 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>The next chair to come, or all of them once there are no more; none when nobody asks.</summary>
     public void HighlightChairs(int count, bool? isAtMax)
     {
-        _zone.ShowChairs(count + (isAtMax == false ? 1 : 0));
-        for (var i = 0; i < _zone.Chairs.Children.Count; i++)
-            _zone.Chairs.Children[i].Get<Model>()!.Wear(isAtMax == true ? s_selected : isAtMax == false && i == count ? s_next : null);
+        UpdateChairs(count);
+        if (isAtMax == false && ChairAt(count) is { } next) _zone.Preview(next, s_next);
+        else if (isAtMax == true)
+            foreach (var chair in _zone.Chairs.Children) chair.Get<Model>()!.Wear(s_selected);
     }
 
     /// <summary>Whatever of its furniture can do it joins in.</summary>
@@ -94,7 +95,7 @@ public sealed class PaxZoneView : Component, IZoneView
             if (animator.Clips.Find(animation) is { } clip && (fromStart || animator.Clip != clip)) animator.Play(animation);
     }
 
-    public void HighlightPiece(string elementId, bool isBuilt) => _zone.HighlightPiece(elementId, isBuilt ? s_selected : s_next);
+    public void HighlightPiece(string elementId, bool isBuilt) => _zone.HighlightPiece(elementId, isBuilt, isBuilt ? s_selected : s_next);
     public SceneObject? FindPiece(string elementId) => _zone.FindPiece(elementId);
     public SceneObject? ChairAt(int index) => _zone.Chairs.Children.ElementAtOrDefault(index);
 

@@ -14,21 +14,49 @@ public sealed class RoomTests : IDisposable
 
     public void Dispose() => _practice.Dispose();
 
-    [Fact]
-    public void A_chair_that_is_bought_stands_there_and_somebody_can_sit_on_it()
+    /// <summary>The folder of the room shows beforehand where it will stand.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_chair_that_is_bought_stands_there_and_somebody_can_sit_on_it(bool isShownBefore)
     {
+        const string id = "CONSULTATION_01_T1_ADD_SLOT";
         var free = Places();
         _practice.Do(() =>
         {
+            if (isShownBefore) _office.RoomElements.UpdateImprovementViewHighlights("ADD_SLOT", _office.Improvements.GetImprovement(id));
+            Assert.Equal((free, isShownBefore ? free + 1 : free), (Places(), Chairs().Count));
             _practice.Money.AddAmount(1000);
-            Assert.True(_office.Improvements.LevelUpImprovement("CONSULTATION_01_T1_ADD_SLOT"));
+            Assert.True(_office.Improvements.LevelUpImprovement(id));
         });
         _practice.World.Play(1);
-        Assert.Equal((free + 1, free + 1), (Places(), _office.View!.Object.Get<CityZone>()!.Chairs.Children.Count(chair => chair.ActiveSelf)));
+        Assert.Equal((free + 1, free + 1), (Places(), Chairs().Count));
+        Assert.All(Chairs(), chair => Assert.True(chair.Get<Model>()!.IsPlain));
         Assert.Empty(_practice.Problems);
 
         int Places() => _office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Waiting).Count;
+        List<SceneObject> Chairs() => [.. _office.View!.Object.Get<CityZone>()!.Chairs.Children.Where(chair => chair.ActiveSelf)];
     }
+
+    [Fact]
+    public void What_is_chosen_in_the_folder_is_shown_until_it_is_bought_or_something_else_is_chosen() => _practice.Do(() =>
+    {
+        var desk = _office.View!.FindPiece("DESK")!;
+        Choose("DESK");
+        Assert.Equal((true, false, false), Shown());
+        Choose("BASKET");
+        Assert.Equal((false, true, true), Shown());
+        Choose("DESK");
+        _practice.Money.AddAmount(1000);
+        Assert.True(_office.Improvements.LevelUpImprovement("CONSULTATION_01_T1_DESK"));
+        Choose("");
+        Assert.Equal((true, false, true), Shown());
+
+        void Choose(string element) => _office.RoomElements.UpdateImprovementViewHighlights(
+            element, _office.Improvements.GetImprovementByRoomElementid(element));
+        (bool Built, bool Before, bool IsPlain) Shown() => (desk.FindChild("Built")!.ActiveSelf, desk.FindChild("Before")!.ActiveSelf,
+            desk.FindChild("Built")!.Get<Model>()!.IsPlain);
+    });
 
     /// <summary>Then the camera looks at the room.</summary>
     [Fact]

@@ -54,8 +54,11 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     private BaseRoomController? PartToShow(ImprovementModel? selected, bool isAtMax)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "").ToList();
-        return parts.ElementAtOrDefault(parts.Count(part => part.IsBuilt) - (isAtMax ? 1 : 0));
+        return parts.ElementAtOrDefault(parts.Count(IsBought) - (isAtMax ? 1 : 0));
     }
+
+    /// <summary>Builders may still be busy with it.</summary>
+    private static bool IsBought(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
     private void HighlightParts(bool isChosen, bool isAtMax, string kind)
     {
@@ -67,7 +70,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             part.RefreshRoof();
             if (kind != "" && part.model.template.zoneType != kind) continue;
             if (part.IsBuilt && isChosen && isAtMax) view.ShowAsSelected();
-            else if (!part.IsBuilt && !hasShownNext)
+            else if (!IsBought(part) && !hasShownNext)
             {
                 hasShownNext = true;
                 view.ShowLevelTemporary(1);
