@@ -66,5 +66,6 @@ internal static partial class Bench
         }
         Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
         Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
+        Show("away, of what the same practice earns in play", player.FindAwayShare(minutes: 20) * 100, 50, 36, "%", "expected; 30 at least");
     }
 }

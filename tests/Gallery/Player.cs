@@ -81,6 +81,16 @@ internal sealed class Player : IDisposable
         }
     }
 
+    /// <summary>
+    /// What the practice earns while it is left alone, as a part of what it earns in play with nothing changed. The vault is no limit.
+    /// </summary>
+    public double FindAwayShare(float minutes)
+    {
+        var before = Earned;
+        _world.Play(minutes * 60, frame: 0.1f);
+        return _game.Resolve<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp((int)(minutes * 60)) / (Earned - before);
+    }
+
     /// <summary>Between two purchases it closes what is open and looks at the city: then the next guide may come.</summary>
     private bool IsShown()
     {

@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// How much of a level's furniture is there. A star on the way is a prize: it shines once it is reached. What comes with it stands
 /// below until then. The first time it shines it sparkles.
 /// </summary>
-public sealed class LevelProgressWidget : Component
+public sealed class LevelProgressWidget : Component, IFrame
 {
     private const float StarSize = 30;
 
@@ -19,6 +19,7 @@ public sealed class LevelProgressWidget : Component
     private Repeated<Label> _prizes = null!;
     private PaxZoneImprovementSubController? _improvements;
     private float _shown;
+    private bool _mayHaveNewStars;
 
     [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
 
@@ -26,21 +27,32 @@ public sealed class LevelProgressWidget : Component
     {
         if (_improvements != improvements) _progress.Value = improvements.Progress;
         else if (_shown != improvements.Progress) GoOn(hasGrown: _shown < improvements.Progress, improvements.Progress);
-        (_improvements, _shown) = (improvements, improvements.Progress);
+        (_improvements, _shown, _mayHaveNewStars) = (improvements, improvements.Progress, true);
         _stars.Show(improvements.GetProgressPrizes(), (star, at) =>
         {
             star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 4);
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
-        for (var place = 0; place < _stars.Count; place++)
-            if (improvements.Progress >= tier.progressPrizes[place]) Sparkle(_stars[place], $"{tier.id}_{place}");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
             prize.At(new Vector2(at, 0.5f), new Vector2(at < 1 ? 0.5f : 1, 0.5f), StarSize * (1 - at));
             prize.Text = improvements.Progress >= at ? "" : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
         });
+    }
+
+    /// <summary>Each new star sparkles once on each machine, as soon as it can be seen.</summary>
+    public void OnFrame(float seconds)
+    {
+        if (!_mayHaveNewStars || _improvements?.CurrentTier is not { staticModel: var tier }) return;
+        _mayHaveNewStars = false;
+        for (var place = 0; place < _stars.Count; place++)
+            if (_improvements.Progress >= tier.progressPrizes[place] && World.Preferences.GetInt($"{tier.id}_{place}") == 0)
+            {
+                World.Preferences.Set($"{tier.id}_{place}", 1);
+                Sparkle(_stars[place].Object);
+            }
     }
 
     private void GoOn(bool hasGrown, float progress)
@@ -53,13 +65,10 @@ public sealed class LevelProgressWidget : Component
         World.Tweens.FromTo(this, 0, alpha => _flash.Color = Color.White.Fade(alpha), brightness, seconds).Ease(Ease.Flash(2));
     }
 
-    /// <summary>Once for each star, on each machine, and only while it is seen.</summary>
-    private void Sparkle(Picture star, string name)
+    private void Sparkle(SceneObject star)
     {
-        if (!Object.IsActive || World.Preferences.GetInt(name) == 1) return;
-        World.Preferences.Set(name, 1);
-        star.Object.GetBelow<Particles>()!.Play();
-        World.Tweens.Sequence(star).Append(star.Object.ScaleTo(1.5f, Theme.BadgeSeconds)).Append(star.Object.ScaleTo(1, Theme.BadgeSeconds));
+        star.GetBelow<Particles>()!.Play();
+        World.Tweens.Sequence(star).Append(star.ScaleTo(1.5f, Theme.BadgeSeconds)).Append(star.ScaleTo(1, Theme.BadgeSeconds));
     }
 
     private static string IconOf(string resource) =>
