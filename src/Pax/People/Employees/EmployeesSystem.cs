@@ -56,7 +56,7 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
         if (_game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
-        if (isTemporary) return employee;
+        if (isTemporary || staticId == PARTNER) return employee; // He comes each morning, but was never hired.
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
         _statistics.OnEmployeeHired(type);
