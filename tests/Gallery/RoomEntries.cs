@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -18,6 +19,11 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
+        ["states"] = UiEntries.PlayThen(game =>
+        {
+            new RunningPractice(game.Resolve<World>()).BuildVariety();
+            game.Resolve<NewBuildingsMenuController>().ShowMenu();
+        }),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
         ["list"] = UiEntries.PlayThen(Show<RoomList>),
@@ -46,6 +52,7 @@ public static class RoomEntries
         screens.MainMenu.Object.FindBelow("QuestsButton")!.Get<HudButton>()!.Badge.Text = "3";
         screens.MainMenu.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.ShowTimeLeft(760);
         screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
+        screens.MainMenu.Object.GetBelow<DisplayButtonWidget>()!.SetShownState(true);
     }
 
     private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));

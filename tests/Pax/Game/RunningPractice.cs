@@ -58,6 +58,32 @@ public class RunningPractice
         }
     }
 
+    /// <summary>Buys all that its present level offers, whatever it costs.</summary>
+    public void Furnish(string id)
+    {
+        using var _ = World.Loop.Enter();
+        var furniture = Room<BaseRoomController>(id).Improvements;
+        foreach (var piece in furniture.GetAllImprovements().ToList())
+            while (furniture.CurrentTier!.LevelUpImprovement(piece.staticModel.id)) { }
+    }
+
+    /// <summary>With a hundred coins: a room in each of the nine states that the catalogue knows.</summary>
+    public void BuildVariety()
+    {
+        Build("MONEY_VAULT", level: 5);
+        Build("LODGING", level: 2);
+        Build("SHELF_BANDAGES");
+        Stars = 150;
+        Furnish("CONSULTATION_01");
+        Furnish("RECEPTION");
+        Do(() =>
+        {
+            Zones.Find("MONEY_VAULT")!.Build.LevelUp();
+            Money.SpendAmount(Money.GetAmount());
+            Money.AddAmount(100);
+        });
+    }
+
     /// <summary>As after some days: every kind of case, with its papers, and a shop.</summary>
     public void BuildMuch()
     {

@@ -1,3 +1,6 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
 
@@ -31,6 +34,30 @@ public sealed class CatalogueTests
     [MemberData(nameof(Rooms))]
     public void A_tile_tells_what_can_be_done(BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
         Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
+
+    /// <summary>And a row of the table that the city has no room for costs nobody the others.</summary>
+    [Fact]
+    public void The_catalogue_shows_a_room_in_each_state_also_after_the_next_start()
+    {
+        using var folder = new TestFolder();
+        var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        practice.BuildVariety();
+        Assert.Equal(Enum.GetValues<eBuildingSquareWidgetState>(), StatesIn(practice));
+
+        practice = practice.Restart(folder.FullName);
+        practice.CloseMenus();
+        practice.Get<PaxGameStaticModel>().zones["CASTLE"] = new PaxZoneStaticModel { id = "CASTLE", category = "OFFICES" };
+        Assert.Equal(Enum.GetValues<eBuildingSquareWidgetState>(), StatesIn(practice));
+        Assert.Contains("OFFICES", Assert.Single(practice.Problems));
+        practice.Dispose();
+    }
+
+    private static IEnumerable<eBuildingSquareWidgetState> StatesIn(Practice practice)
+    {
+        practice.Press("BuildingsButton");
+        return practice.World.Scenes.FindAll<BuildingSquareWidget>().Select(tile => tile.State).Distinct().Order();
+    }
 
     [Theory]
     [InlineData(true, true, true, true, eRoomInfoWidgetState.UPGRADING)]

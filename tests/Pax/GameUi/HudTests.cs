@@ -1,3 +1,8 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Core;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -26,6 +31,64 @@ public sealed class HudTests
 
         progress.Complete("ADOPTION");
         Assert.All(all[6..], button => Assert.True(rules.IsEnabled(button)));
+    }
+
+    [Theory]
+    [InlineData("", false, "Lawyers Buildings Skills Multiplier")]
+    [InlineData("INTRO,ASSIGN_VETERINARY,UPGRADE_OFFICE", true, "Lawyers Buildings Skills Multiplier Settings")]
+    public void So_a_new_player_sees_little(string done, bool hasCounters, string expected)
+    {
+        using var game = new PlayedGame(done: done.Split(',')).UntilPlaying();
+        game.Until(() => game.Sees("LawyersButton"));
+        game.World.Play(0.5);
+        var buttons = game.World.Scenes.FindObject("PaxMainMenu")!.GetAllBelow<ButtonBase>();
+        Assert.Equal(expected, string.Join(' ', buttons.Select(button => button.Name.Replace("Button", ""))));
+        Assert.Equal(hasCounters, game.Sees("MoneyTab"));
+    }
+
+    /// <summary>A shortened number can't be read back from its text.</summary>
+    [Fact]
+    public void A_counter_counts_on_from_the_number_that_it_shows()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var seen = new List<double>();
+        var money = practice.Get<PaxUISystem>().Header.MoneyWidget;
+        var write = money.Write;
+        money.Show(100_000_000);
+        Assert.Equal("100.000M", money.Counter.Text);
+
+        money.Write = value =>
+        {
+            seen.Add(value);
+            return write(value);
+        };
+        money.DOValue(150_000_000, 0.5f);
+        practice.World.Play(0.6);
+        Assert.Equal(seen.Order(), seen);
+        Assert.InRange(seen[0], 100_000_000, 130_000_000);
+        Assert.Equal("150.000M", money.Counter.Text);
+    }
+
+    [Fact]
+    public void Gems_that_still_fly_are_not_counted_before_they_land()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var gems = practice.Get<PaxUISystem>().Header.GemsWidget.Counter;
+        var before = gems.Text;
+        practice.Do(() =>
+        {
+            practice.Get<UserController>().AddResourceAmount(CurrencyService.GEMS_CURRENCY, 40);
+            practice.Get<IResourcesEffectsService>().AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, 40, default);
+        });
+        practice.World.Play(1);
+        practice.Money.AddAmount(1);
+        practice.World.Play(0.1);
+        Assert.Equal(before, gems.Text);
+        practice.World.Play(4);
+        Assert.Equal(practice.Get<CurrencyService>().Gems.ToString(), gems.Text);
+        Assert.NotEqual(before, gems.Text);
     }
 
     private sealed class RunningGuide(string id) : ITutorialsSystem

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -73,13 +74,7 @@ public sealed class RoomMenuTests : IDisposable
     public void The_catalogue_leads_to_the_room_that_has_to_come_first()
     {
         var reception = (BaseRoomController)Find("RECEPTION");
-        for (var i = 0; reception.Improvements.Progress < 1; i++)
-        {
-            Assert.True(i < 100, "It can't be furnished");
-            _services.Resolve<CurrencyService>().MoneyController.AddAmount(2000);
-            foreach (var improvement in reception.Improvements.GetAllImprovements().ToList())
-                reception.Improvements.LevelUpImprovement(improvement.staticModel.id);
-        }
+        new RunningPractice(_game.World).Furnish("RECEPTION");
         var catalogue = _services.Resolve<NewBuildingsMenuController>();
         catalogue.ShowMenu();
         _game.World.Play(1);

@@ -89,6 +89,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         {
             flight.CreditRest();
             _flights.Remove(flight);
+            _uiSystem.Header.Refresh();
         });
     }
 

@@ -9,8 +9,8 @@ public interface IZoneMenus
     void Open(PaxZoneController zone);
     void OnBuildStarted(PaxZoneController zone);
 
-    /// <summary>Whatever is open may show the old level.</summary>
-    void Refresh(PaxZoneController zone);
+    /// <summary>Whatever is open may show the old level, or what research has moved out of the way.</summary>
+    void Refresh();
     void OnBuildFinished(PaxZoneController zone);
     void OnStorageUpdated(PaxZoneController zone);
 }
@@ -59,7 +59,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         zone.RefreshZoneLogic();
         if (_saved.IsLoading) return;
         var known = zone as PaxZoneController;
-        if (known is not null) _menus?.Refresh(known);
+        if (known is not null) _menus?.Refresh();
         foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
         if (zone is CubicleController { Hierarchy.ParentZone: { } office })
             foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();

@@ -66,7 +66,7 @@ public sealed partial class UIZonesAdapter
         _purchasesService.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, () =>
         {
             if (zone.Build.IsBuilding) zone.Build.FinishBuildingProcess();
-            else RefreshMenusOnBuildFinished(zone);
+            else RefreshMenusOnBuildFinished();
             _analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, _analyticsTools.Rank, price));
             Tell(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
@@ -75,10 +75,12 @@ public sealed partial class UIZonesAdapter
     }
 
     /// <summary>Whatever is open may show the old level.</summary>
-    public void RefreshMenusOnBuildFinished(PaxZoneController zone)
+    public void RefreshMenusOnBuildFinished()
     {
         _uiSystem.Header.Refresh();
         foreach (var menu in _uiSystem.Object.GetAllBelow<BaseRoomMenu>()) menu.Refresh();
+        _uiSystem.Object.GetBelow<BuildMenu>()?.Refresh();
+        _uiSystem.Object.GetBelow<ManagementRoomMenu>()?.Refresh();
         _uiSystem.MainMenu.Refresh();
     }
 

@@ -38,18 +38,13 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, IEnumer
         camera.LookAt(zone, Seconds);
     }
 
-    public void OnBuildStarted(PaxZoneController zone)
-    {
-        _buildings?.TryRefresh();
-        _buildings?.OnBuildingStarted(zone as BaseRoomController);
-    }
+    public void OnBuildStarted(PaxZoneController zone) => _buildings?.OnBuildingStarted(zone as BaseRoomController);
+    public void OnBuildFinished(PaxZoneController zone) => _buildings?.OnBuildingFinished(zone as BaseRoomController);
 
-    public void Refresh(PaxZoneController zone) => adapter.RefreshMenusOnBuildFinished(zone);
-
-    public void OnBuildFinished(PaxZoneController zone)
+    public void Refresh()
     {
+        adapter.RefreshMenusOnBuildFinished();
         _buildings?.TryRefresh();
-        _buildings?.OnBuildingFinished(zone as BaseRoomController);
     }
 
     public void OnStorageUpdated(PaxZoneController zone) => _roomMenu.TryRefreshZoneMenu(zone.model.id);

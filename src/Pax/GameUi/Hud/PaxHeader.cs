@@ -33,6 +33,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private HeaderFrame _frame = null!;
     private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!, _prestigeTab = null!;
     private ReputationWidget _reputation = null!;
+    private ProgressBar _vaultBar = null!;
     private HudButton _reputationButton = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
     private HeaderTabs _tabs;
@@ -45,6 +46,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly IReputationSystem _reputationSystem = null!;
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly InvestigationSystem _investigationSystem = null!;
+    [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -83,8 +85,11 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         if (!_isOld) return;
         _isOld = false;
-        MoneyWidget.Show(_currencyService.MoneyController.GetAmount());
-        GemsWidget.Show(_currencyService.Gems);
+        var money = _currencyService.MoneyController;
+        MoneyWidget.Show(money.GetAmount());
+        _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
+        // They are in the account before they land, and count up then.
+        if (!_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
         _prestigeTab.Show(_prestigeService.CurrentPrestige);
         var investigators = _investigationSystem.Investigators;
@@ -134,6 +139,7 @@ public sealed class PaxHeader : Component, ILateFrame
                     _prestigeTab = Tab("PrestigeTab", "star", 102, HeaderTabs.Reputation, Whole)).Gap(20)),
         });
         _parts.Add((HeaderTabs.Reputation, _reputationButton.Object));
+        Layout.Put(MoneyWidget, _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 7).At(Points.Foot, Points.Foot, 5, 3));
         _moneyChangedTab = MoneyChanged(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)

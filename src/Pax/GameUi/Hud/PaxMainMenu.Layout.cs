@@ -7,6 +7,7 @@ public sealed partial class PaxMainMenu
 {
     private Arrangement _bar = null!, _side = null!;
     private ButtonBase _more = null!;
+    private DisplayButtonWidget _display = null!;
 
     protected override void Compose(Layout ui)
     {
@@ -29,10 +30,11 @@ public sealed partial class PaxMainMenu
             Right = ui.Column(right),
             RightButtons = right,
             Corner = Hud("SettingsButton", "gear", "").Size(50, 50),
-            More = _more = ui.Hud("MoreButton", "key", "", ToggleSide).Size(50, 50),
+            More = _more = ui.Hud("MoreButton", "key", "", () => _display.Toggle()).Size(50, 50),
             Side = _side,
             Bar = _bar,
         });
+        _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
         Layout.Put(hud, ActiveSkillsStrip.Make(ui));
 
         HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));

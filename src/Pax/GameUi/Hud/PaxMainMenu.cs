@@ -18,7 +18,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private readonly List<ButtonBase> _buttons = [];
     private double _refreshAt = double.PositiveInfinity;
-    private long _sideChangedAt;
     private float? _secondsToReview;
 
     [Inject] private readonly GameSystem _gameSystem = null!;
@@ -67,11 +66,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         foreach (var button in _buttons)
             if (button is HudButton { Object.ActiveSelf: true } hud) ShowTimeLeft(hud);
         AskForReview(deltaTime);
-        if (World.Input.WentUp && _sideChangedAt != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) _side.Object.ActiveSelf = false;
     }
-
-    /// <summary>Any tap after this one closes the panel, unless a guide points into it.</summary>
-    private void ToggleSide() => (_side.Object.ActiveSelf, _sideChangedAt) = (!_side.Object.ActiveSelf, World.Clock.Frame);
 
     private void ShowTimeLeft(HudButton button)
     {
@@ -87,7 +82,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     protected override void PostShow()
     {
-        if (_reviewService.ShouldShowReview && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
+        if (_reviewService.ShouldShowReview && !_tutorialsSystem.IsAnyTutorialRunning && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
             _secondsToReview = SecondsBeforeReview;
     }
 
@@ -103,5 +98,5 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         }
     }
 
-    protected override void PostHide() => _side.Object.ActiveSelf = false;
+    protected override void PostHide() => _display.SetShownState(false);
 }

@@ -16,6 +16,14 @@ public static class UIAnimationPresets
             .Append(icon.Object.ScaleTo(1, duration / 2).Ease(Ease.BackOut));
     }
 
+    /// <summary>The title of a menu, once another of its pages is open.</summary>
+    public static void AnimateHeaderTitle(this Label title, string text)
+    {
+        const float seconds = 0.26f;
+        title.World.Tweens.Kill(title, complete: true);
+        title.World.Tweens.Sequence(title).Append(title.FadeTo(0, seconds)).Append(() => title.Text = text).Append(title.FadeTo(1, seconds));
+    }
+
     /// <summary>Letter by letter, from the end.</summary>
     public static Sequence DOChangeText(this Label label, string text, float duration)
     {

@@ -18,6 +18,7 @@ public class BaseRoomMenu : PaxMenu
 
     [Inject] private readonly IPaxCameraService _cameraService = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly NotificationsService _notificationsService = null!;
 
     protected BaseRoomController Room { get; private set; } = null!;
 
@@ -75,6 +76,7 @@ public class BaseRoomMenu : PaxMenu
     {
         base.PreHide();
         _furniture.Leave();
+        _notificationsService.RemoveNotificationsFromSource(Room);
         _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
     }
 

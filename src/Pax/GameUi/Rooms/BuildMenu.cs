@@ -24,6 +24,7 @@ public sealed class BuildMenu : PaxMenu
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly IPaxCameraService _cameraService = null!;
     [Inject] private readonly BuildMenuController _controller = null!;
+    [Inject] private readonly NotificationsService _notificationsService = null!;
 
     public PaxZoneController? Zone { get; private set; }
 
@@ -73,7 +74,11 @@ public sealed class BuildMenu : PaxMenu
         _originalZoomFactor = _cameraService.ZoomFactor;
     }
 
-    protected override void PreHide() => _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+    protected override void PreHide()
+    {
+        _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+        if (Zone is not null) _notificationsService.RemoveNotificationsFromSource(Zone);
+    }
 }
 
 public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneMenu

@@ -7,8 +7,6 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Builds a zone, or raises it by a level. It can be pressed once all is there that the level asks for.</summary>
 public sealed class ExtendButtonWidget : Component
 {
-    private const int TimeUnits = 2;
-
     private BuyButton _extendButton = null!;
     private Label _timeLabel = null!;
     private PaxZoneController? _zone;
@@ -18,6 +16,9 @@ public sealed class ExtendButtonWidget : Component
     /// <summary>The guide looks for the one in the room's own menu.</summary>
     public string ButtonName { get; set; } = "LevelUpButton";
     public string TextKey { get; set; } = "UI_UPGRADE";
+
+    /// <summary>The most parts of the time that are written; −1 for all.</summary>
+    public int TimeUnits { get; set; } = 2;
 
     /// <summary>After a press, whether anything came of it or not.</summary>
     public Action? OnExtendButtonClicked { get; set; }

@@ -73,10 +73,11 @@ public sealed class AssignedOroWidget : Component
     }
 }
 
-public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoomMenu>, IZoneMenu
+public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoomMenu>, IZoneMenu, IOfficeEmployeeListener
 {
     [Inject] private readonly AssignLawyerMenuController _assignLawyerMenu = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerInfoPopup = null!;
+    [Inject] private readonly OfficeRoomEmployeeInfoMenuController _employeeInfoMenu = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
 
     public OfficeRoomController? OfficeRoomController => Room as OfficeRoomController;
@@ -91,14 +92,25 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
     protected override void InitializeInternal() => _lawyers.RosterChanged += TryRefresh;
     protected override void DisposeInternal() => _lawyers.RosterChanged -= TryRefresh;
 
-    internal void OnAssignClicked()
+    public void OnAssignClicked()
     {
-        if (OfficeRoomController is { } office) _assignLawyerMenu.Show(office);
+        if (OfficeRoomController is not { } office) return;
+        _employeeInfoMenu.TryHide();
+        _assignLawyerMenu.Show(office);
     }
 
-    internal void OnChangeClicked()
+    public void OnChangeClicked()
     {
-        if (OfficeRoomController?.Lawyer is { } lawyer) _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", OnOptionClicked);
+        if (OfficeRoomController?.Lawyer is not { } lawyer) return;
+        _employeeInfoMenu.TryHide();
+        _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", OnOptionClicked);
+    }
+
+    public void OnRemoveClicked()
+    {
+        if (OfficeRoomController is not { } office) return;
+        _employeeInfoMenu.TryHide();
+        _lawyers.FreeLawyerFromOffice(office);
     }
 
     /// <summary>Unless the folder has been closed meanwhile.</summary>

@@ -18,7 +18,7 @@ public sealed class SolvePanelWidget : Component
     public void SetData(PaxZoneController zone)
     {
         _zone = zone;
-        _requirementText.Text = _zones.GetZoneDependencyTextLong(zone);
+        _requirementText.Text = IsInCatalogue ? _zones.GetZoneDependencyTextLong(zone) : _zones.GetZoneDependencyTextShort(zone);
     }
 
     protected override void OnCreated()

@@ -13,6 +13,7 @@ public sealed class InvestigationEventsListener(
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
     [Inject] private readonly InvestigationsMenuController _menu = null!;
     [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
+    [Inject(Optional = true)] private readonly IZoneMenus? _zoneMenus = null;
     [Inject] private readonly World _world = null!;
 
     public void OnInvestigationStarted()
@@ -33,6 +34,7 @@ public sealed class InvestigationEventsListener(
         _menu.OnInvestigationFinished();
         if (!_menu.Menu.IsVisible) Tell(investigation);
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+        _zoneMenus?.Refresh();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
     }

@@ -32,7 +32,7 @@ public sealed class HudFrame : FollowsWindow
         var corner = IsWide ? Vector2.UnitX : Vector2.One;
         Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
         More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
-        Side.Fit().Size(Column + 24, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -10);
+        Side.Fit().Size(Column + 24, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
         ArrangeBar();
     }
 

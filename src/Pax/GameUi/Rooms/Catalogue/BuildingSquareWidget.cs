@@ -10,9 +10,11 @@ namespace Torvane.Pax.GameUi;
 public sealed class BuildingSquareWidget : Component, IFrame
 {
     private const float Faded = 0.7f;
+    private static readonly Color s_notOurs = Color.Hex("#DDE2EB"), s_stuck = Color.Hex("#FF8A7A");
 
     private BuildingFacts _facts;
     private int? _level;
+    private Color _frame = Color.White;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
@@ -29,7 +31,15 @@ public sealed class BuildingSquareWidget : Component, IFrame
 
     public BaseRoomController Zone { get; private set; } = null!;
     public eBuildingSquareWidgetState State { get; private set; }
-    public bool IsSelected { get => Card.IsChosen; set => Card.IsChosen = value; }
+    public bool IsSelected
+    {
+        get => Card.IsChosen;
+        set
+        {
+            Card.IsChosen = value;
+            ShowFrame();
+        }
+    }
 
     public void SetData(BaseRoomController zone)
     {
@@ -77,6 +87,16 @@ public sealed class BuildingSquareWidget : Component, IFrame
         Sign.Enabled = Sign.Image != "";
         SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
+        ShowFrame();
+    }
+
+    /// <summary>The chosen one turns red when something else has to come first.</summary>
+    private void ShowFrame()
+    {
+        var color = IsSelected ? State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? s_stuck : Color.White : Zone.IsBuilt ? Color.White : s_notOurs;
+        if (color == _frame) return;
+        _frame = color;
+        Card.SetColorBackground(color);
     }
 
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -38,17 +39,20 @@ public sealed class BuildingsSubMenu : SubMenu
     }
 }
 
-/// <summary>A room in a list.</summary>
+/// <summary>A room in a list. A tap on it opens its own menu.</summary>
 public sealed class RoomInfoWidget : Component
 {
     private Picture _icon = null!;
     private Label _name = null!, _note = null!;
+    private Badge _alert = null!;
+    private ProgressBar _furniture = null!;
     private ExtendButtonWidget _levelUp = null!;
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solve = null!;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
 
     public BaseRoomController Zone { get; private set; } = null!;
     public eRoomInfoWidgetState State { get; private set; }
@@ -56,11 +60,23 @@ public sealed class RoomInfoWidget : Component
     public void SetData(BaseRoomController zone)
     {
         Zone = zone;
-        State = StateOf(zone.Build.IsBuilding, zone.IsBuilt, zone.Improvements.Progress >= 1, _dependencies.AreAllDependenciesMet(zone));
+        var isFurnished = zone.Improvements.Progress >= 1;
+        State = StateOf(zone.Build.IsBuilding, zone.IsBuilt, isFurnished, _dependencies.AreAllDependenciesMet(zone));
         _icon.Image = _zones.GetZoneBuildIconSmall(zone);
         _name.Text = _zones.GetNameWithNumber(zone.model.id);
-        _note.Text = State == eRoomInfoWidgetState.LOCKED ? _zones.GetZoneDependencyTextLong(zone) : _zones.GetZoneCurrentLevelLabel(zone);
-        _levelUp.Object.ActiveSelf = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
+        _note.Text = State switch
+        {
+            eRoomInfoWidgetState.LOCKED => $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}",
+            eRoomInfoWidgetState.BUILT when zone.IsAtMaxLevel => World.Texts.Get("UI_MAX_LEVEL"),
+            eRoomInfoWidgetState.BUILT =>
+                $"{_zones.GetZoneCurrentLevelLabel(zone)}  {World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS")}",
+            _ => _zones.GetZoneCurrentLevelLabel(zone),
+        };
+        var canGrow = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
+        _alert.Text = canGrow && _zones.HasEnoughMoneyToLevelUp(zone) ? "!" : "";
+        _furniture.Object.ActiveSelf = State == eRoomInfoWidgetState.BUILT && !isFurnished;
+        _furniture.Value = zone.Improvements.Progress;
+        _levelUp.Object.ActiveSelf = canGrow;
         _construction.Object.ActiveSelf = State == eRoomInfoWidgetState.UPGRADING;
         _solve.Object.ActiveSelf = State == eRoomInfoWidgetState.NEEDSOLVE;
         if (_levelUp.Object.ActiveSelf) _levelUp.SetData(zone);
@@ -78,11 +94,14 @@ public sealed class RoomInfoWidget : Component
     {
         var ui = new Layout(Object);
         _icon = ui.Icon("map", 46);
+        Layout.Put(_icon, _alert = ui.Badge().At(Vector2.One, Points.Middle));
         (_name, _note) = (ui.Label("RoomName", TextStyle.RowTitle), ui.Label("Note", TextStyle.Second));
-        _levelUp = ui.Part<ExtendButtonWidget>(button => button.ButtonName = "ListLevelUpButton").Wide(134);
-        var row = ui.Row(_icon, ui.Column(_name, _note).Gap(1).Share(), _levelUp).Gap(12);
+        _furniture = ui.Progress("ListFurniture", "gold").High(12);
+        _levelUp = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.OnExtendButtonClicked) = ("ListLevelUpButton", () => SetData(Zone)))
+            .Wide(134);
+        var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
         _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("List", true));
         _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true);
-        ui.Panel(row, _construction, _solve);
+        ui.Choice("RoomRow", () => _zoneEventsListener.OnZoneClicked(Zone), row, _construction, _solve);
     }
 }

@@ -8,8 +8,12 @@ internal sealed class CatalogueCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var row in TablesCheck.RowsOf(report, "zones"))
-            if ((string?)row.Value["category"] is { Length: > 0 } && LindenStreet.Plots.All(plot => plot.Id != row.Name))
+        foreach (var row in TablesCheck.RowsOf(report, "zones").Where(row => (string?)row.Value["category"] is { Length: > 0 }))
+        {
+            if (LindenStreet.Plots.All(plot => plot.Id != row.Name))
                 report.Fault("tables/zones.json", row, $"{row.Name} is in the catalogue, but nowhere in the city");
+            if ((string?)row.Value["controllerType"] is null or "default")
+                report.Fault("tables/zones.json", row, $"{row.Name} is in the catalogue, but no room");
+        }
     }
 }

@@ -17,6 +17,7 @@ public sealed class NewBuildingsMenu : PaxMenu
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly ICurrencyService _currencyService = null!;
+    [Inject] private readonly NotificationsService _notificationsService = null!;
 
     /// <summary>Something has happened in the city. All is looked at once, in the next frame.</summary>
     public void Refresh() => _isOld = true;
@@ -53,6 +54,9 @@ public sealed class NewBuildingsMenu : PaxMenu
         _scrollRect.Position = System.Numerics.Vector2.UnitY;
         if (_tiles.Count > 0) Select(_tiles[0]);
     }
+
+    /// <summary>The player has seen what was built.</summary>
+    protected override void PreHide() => _notificationsService.RemoveNotificationsFromSource(_zones.GetAvailableZonesOfType().Where(room => room.IsBuilt));
 
     protected override void TickInternal(float deltaTime)
     {

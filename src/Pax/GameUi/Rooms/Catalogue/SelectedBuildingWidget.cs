@@ -43,14 +43,19 @@ public sealed class SelectedBuildingWidget : Component
         Show(_build, state is BUILDABLE or BUILDABLE_NO_MONEY);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
-        Show(_noteLabel, state is UNBUILT or MAXED);
+        Show(_noteLabel, state is UNBUILT or MAXED or UPGRADING);
 
         _furnitureBar.Value = zone.Improvements.Progress;
         if (_upgrade.Object.ActiveSelf) _upgrade.SetData(zone);
         if (_build.Object.ActiveSelf) _build.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
         if (_solve.Object.ActiveSelf) _solve.SetData(zone);
-        _noteLabel.Text = state == MAXED ? World.Texts.Get("UI_MAX_LEVEL") : _zones.GetZoneDependencyTextLong(zone);
+        _noteLabel.Text = state switch
+        {
+            MAXED => World.Texts.Get("UI_MAX_LEVEL"),
+            UPGRADING => string.Format(World.Texts.Get("UI_ZONE_UPGRADING_NEXT_LEVEL"), zone.model.level, zone.model.NextLevel),
+            _ => _zones.GetZoneDependencyTextLong(zone),
+        };
 
         static void Show(Component part, bool isShown) => part.Object.ActiveSelf = isShown;
     }
@@ -70,8 +75,9 @@ public sealed class SelectedBuildingWidget : Component
                     .Gap(2).Share()).Gap(12),
             _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
-            _upgrade = ui.Part<ExtendButtonWidget>(button => button.ButtonName = "CatalogueLevelUpButton"),
-            _build = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.TextKey) = ("CatalogueBuildButton", "UI_BUILD")),
+            _upgrade = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.TimeUnits) = ("CatalogueLevelUpButton", -1)),
+            _build = ui.Part<ExtendButtonWidget>(button =>
+                (button.ButtonName, button.TextKey, button.TimeUnits) = ("CatalogueBuildButton", "UI_BUILD", -1)),
             _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
             _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
             _noteLabel = ui.Label("Note", TextStyle.Condition));

@@ -7,7 +7,6 @@ namespace Torvane.Pax.GameUi;
 /// <summary>The books of the practice: the vault, and what was earned so far.</summary>
 public sealed class ManagementRoomMenu : PaxMenu
 {
-    private const float TitleSeconds = 0.52f;
     private static readonly string[] s_titles = ["UI_MANAGEMENT_VAULT_TAB", "UI_MANAGEMENT_STATISTICS_TAB"];
 
     private TabSubMenusController _tabsController = null!;
@@ -33,7 +32,7 @@ public sealed class ManagementRoomMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "", "vault", _tabsController = ui.Pages(
             (ui.Tab("VaultTab", s_titles[0]), _vaultSubMenu = ui.Page<VaultSubMenu>()),
             (ui.Tab("StatisticsTab", s_titles[1]), ui.Page<StatisticsSubMenu>())));
-        _tabsController.OnSubMenuSelectedEvent = tab => Popup!.Title.DOChangeText(World.Texts.Get(s_titles[tab]), TitleSeconds);
+        _tabsController.OnSubMenuSelectedEvent = tab => Popup!.Title.AnimateHeaderTitle(World.Texts.Get(s_titles[tab]));
     }
 }
 
@@ -45,11 +44,6 @@ public sealed class ManagementRoomMenuController : MenuController<ManagementRoom
         menu.OpenTab(tabIndex);
         menu.SetZone(vault);
         ShowMenu();
-    }
-
-    public void TryRefresh()
-    {
-        if (menu.IsVisible) menu.Refresh();
     }
 }
 
