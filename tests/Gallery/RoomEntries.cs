@@ -19,11 +19,7 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
-        ["states"] = UiEntries.PlayThen(game =>
-        {
-            new RunningPractice(game.Resolve<World>()).BuildVariety();
-            game.Resolve<NewBuildingsMenuController>().ShowMenu();
-        }),
+        ["states"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => ShowAllStates(game))),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
         ["list"] = UiEntries.PlayThen(Show<RoomList>),
@@ -53,6 +49,16 @@ public static class RoomEntries
         screens.MainMenu.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.ShowTimeLeft(760);
         screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
         screens.MainMenu.Object.GetBelow<DisplayButtonWidget>()!.SetShownState(true);
+    }
+
+    /// <summary>Once the town has said what it thinks of so many stars.</summary>
+    private static async Task ShowAllStates(Services game)
+    {
+        var (world, screens) = (game.Resolve<World>(), game.Resolve<PaxUISystem>());
+        new RunningPractice(world).BuildVariety();
+        await world.Loop.Seconds(2);
+        while (screens.IsMenuOpen) await screens.HideTopMostMenuAsync();
+        game.Resolve<NewBuildingsMenuController>().ShowMenu();
     }
 
     private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));

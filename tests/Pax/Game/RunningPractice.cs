@@ -58,13 +58,14 @@ public class RunningPractice
         }
     }
 
-    /// <summary>Buys all that its present level offers, whatever it costs.</summary>
+    /// <summary>Buys all that its present level offers, whatever it costs. The prizes are on their way.</summary>
     public void Furnish(string id)
     {
         using var _ = World.Loop.Enter();
-        var furniture = Room<BaseRoomController>(id).Improvements;
-        foreach (var piece in furniture.GetAllImprovements().ToList())
-            while (furniture.CurrentTier!.LevelUpImprovement(piece.staticModel.id)) { }
+        var room = Room<BaseRoomController>(id);
+        foreach (var piece in room.Improvements.GetAllImprovements().ToList())
+            while (room.Improvements.CurrentTier!.LevelUpImprovement(piece.staticModel.id)) { }
+        Get<UIImprovementsAdapter>().ClaimDuePrizes(room);
     }
 
     /// <summary>With a hundred coins: a room in each of the nine states that the catalogue knows.</summary>

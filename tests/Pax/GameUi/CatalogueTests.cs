@@ -41,12 +41,10 @@ public sealed class CatalogueTests
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);
-        practice.CloseMenus();
         practice.BuildVariety();
         Assert.Equal(Enum.GetValues<eBuildingSquareWidgetState>(), StatesIn(practice));
 
         practice = practice.Restart(folder.FullName);
-        practice.CloseMenus();
         practice.Get<PaxGameStaticModel>().zones["CASTLE"] = new PaxZoneStaticModel { id = "CASTLE", category = "OFFICES" };
         Assert.Equal(Enum.GetValues<eBuildingSquareWidgetState>(), StatesIn(practice));
         Assert.Contains("OFFICES", Assert.Single(practice.Problems));
@@ -55,6 +53,7 @@ public sealed class CatalogueTests
 
     private static IEnumerable<eBuildingSquareWidgetState> StatesIn(Practice practice)
     {
+        practice.CloseMenus();
         practice.Press("BuildingsButton");
         return practice.World.Scenes.FindAll<BuildingSquareWidget>().Select(tile => tile.State).Distinct().Order();
     }

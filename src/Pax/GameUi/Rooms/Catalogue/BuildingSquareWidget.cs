@@ -103,12 +103,12 @@ public sealed class BuildingSquareWidget : Component, IFrame
     {
         BuildingSquareWidget tile = null!;
         var (icon, bar) = (ui.Icon("map", 52), ui.Progress("TileBar", "blue"));
-        var level = ui.Label("Level", TextStyle.Bar).Size(30, 20);
+        var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
         var card = ui.Choice("BuildingTile", () => onClick(tile), icon);
-        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 5), level.At(Vector2.Zero, Vector2.Zero, 2, 4),
-            ground.At(Vector2.One, Vector2.One, 3, 3));
+        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 5), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
+            ground.At(Vector2.UnitX, Vector2.UnitX, 3, 0));
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
             (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
