@@ -22,12 +22,12 @@ public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, 
 
     /// <summary>Only while something sells them.</summary>
     public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilderTeams() && _uiSystem.Opens("BuildersTab");
-    public void OnWaitTimeFinished() => _popup.TryHide();
+    public void OnWaitTimeFinished() => _popup.HideMenu();
 
     public void OnFinishButtonClicked()
     {
-        if (_zone is not null) _zones.PurchaseInstantBuild(_zone, () => _popup.TryHide());
+        if (_zone is not null) _zones.PurchaseInstantBuild(_zone, () => _popup.HideMenu());
     }
 
-    public void OnGoToBuildersShopButtonClicked() => _popup.TryHide(() => _uiSystem.Open("BuildersTab"));
+    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => _uiSystem.Open("BuildersTab"));
 }

@@ -85,10 +85,4 @@ public sealed class FinishWaitPopupController : MenuController<FinishWaitPopup>
         menu.SetData(dataService);
         ShowMenu();
     }
-
-    /// <summary>The wait may have ended by itself meanwhile, and the popup with it. Then nobody is called.</summary>
-    public void TryHide(Action? whenHidden = null)
-    {
-        if (_uiSystem.CanHide(menu)) HideMenu().OnComplete(() => whenHidden?.Invoke());
-    }
 }

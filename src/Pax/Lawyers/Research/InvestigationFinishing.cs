@@ -43,7 +43,7 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public float GetWaitTimeLeft() => _investigation.InProgress ? _investigation.UnlockTimeLeft : 0;
     public float GetWaitProgress() => investigations.GetProgress(_investigation);
     public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators && uiSystem.Opens("InvestigatorsTab");
-    public void OnWaitTimeFinished() => _popup.TryHide();
-    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => _popup.TryHide());
-    public void OnGoToBuildersShopButtonClicked() => _popup.TryHide(() => uiSystem.Open("InvestigatorsTab"));
+    public void OnWaitTimeFinished() => _popup.HideMenu();
+    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => _popup.HideMenu());
+    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));
 }
