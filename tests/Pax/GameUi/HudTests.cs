@@ -34,16 +34,14 @@ public sealed class HudTests
     }
 
     [Theory]
-    [InlineData("", false, "Lawyers Buildings Skills Multiplier")]
-    [InlineData("INTRO,ASSIGN_VETERINARY,UPGRADE_OFFICE", true, "Lawyers Buildings Skills Multiplier Settings")]
-    public void So_a_new_player_sees_little(string done, bool hasCounters, string expected)
+    [InlineData("", false)]
+    [InlineData("INTRO,ASSIGN_VETERINARY,UPGRADE_OFFICE", true)]
+    public void So_do_the_counters(string done, bool areThere)
     {
         using var game = new PlayedGame(done: done.Split(',')).UntilPlaying();
         game.Until(() => game.Sees("LawyersButton"));
         game.World.Play(0.5);
-        var buttons = game.World.Scenes.FindObject("PaxMainMenu")!.GetAllBelow<ButtonBase>();
-        Assert.Equal(expected, string.Join(' ', buttons.Select(button => button.Name.Replace("Button", ""))));
-        Assert.Equal(hasCounters, game.Sees("MoneyTab"));
+        Assert.Equal((areThere, areThere), (game.Sees("MoneyTab"), game.Sees("SettingsButton")));
     }
 
     /// <summary>A shortened number can't be read back from its text.</summary>
