@@ -1,4 +1,5 @@
 using Pax.Tests.Game;
+using Torvane.Core;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 
@@ -6,6 +7,22 @@ namespace Pax.Tests.Economy;
 
 public sealed class PurchasesTests
 {
+    [Fact]
+    public void Whoever_looks_away_while_he_pays_gets_what_he_paid_for()
+    {
+        using var practice = new Practice();
+        var purse = practice.Get<CurrencyService>();
+        practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
+            "gems", 10, "Test", "TEST", () => purse.MoneyController.AddAmount(77)));
+        practice.World.Play(0.1);
+        practice.World.SleepFor(3600);
+        practice.World.Play(5);
+        practice.World.SleepFor(3600);
+        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
+        Assert.Equal((40, 377), (practice.Get<CurrencyService>().Gems, practice.Money.GetAmount()));
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>Before the request, and while its answer is on its way.</summary>
     [Theory]
     [InlineData(0.02)]
@@ -17,7 +34,7 @@ public sealed class PurchasesTests
         practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
             "gems", 10, "Test", "TEST", () => answers++, () => answers++));
         practice.World.Play(seconds);
-        practice.World.SleepFor(86400);
+        practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
         practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
         Assert.Equal((1, false), (answers, practice.Game.Sees("LoadingPopup")));
         Assert.Empty(practice.Problems);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Autofac;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
@@ -20,6 +21,7 @@ public sealed class PurchasesService(World world)
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
 
     private bool _isPaying;
 
@@ -46,12 +48,13 @@ public sealed class PurchasesService(World world)
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
     }
 
+    /// <summary>Whoever looks away meanwhile, however long, comes back to the same game: it has yet to get what is paid for.</summary>
     private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
     {
-        _isPaying = true;
+        _isPaying = _restartManager.isMinimizedCheckDisabled = true;
         bool isPaid;
         try { isPaid = await Pay(amount); }
-        finally { _isPaying = false; }
+        finally { _isPaying = _restartManager.isMinimizedCheckDisabled = false; }
         if (isPaid) _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
         try { (isPaid ? onSuccess : onFail)?.Invoke(); }

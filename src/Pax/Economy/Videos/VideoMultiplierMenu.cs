@@ -40,8 +40,10 @@ public sealed class VideoMultiplierMenu : PaxMenu
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _time.Value = _profits.RemainingTime / VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME;
-        _time.Label.Text = seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _time.Label.Text = $"{Write(seconds)} / {Write((int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME)}";
     }
+
+    private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
 
     private void OnVideoWatched()
     {
