@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Pax.Tests.Game;
 
 namespace Pax.Gallery;
 
@@ -65,6 +66,47 @@ internal static partial class Bench
             wasAway = isAway;
         }
         return away / Math.Max(1, rounds);
+    }
+
+    /// <summary>What an office and the front desk lose between two clients, while somebody always waits and no case needs papers.</summary>
+    private static void Pauses()
+    {
+        using var world = Play("rich");
+        var practice = new RunningPractice(world);
+        var (lawyer, clerk) = (practice.HireFor(), practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01").Employee.AssociatedEmployee!);
+        var consultation = practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!;
+        var (atOffice, atDesk) = (new Idle(), new Idle());
+        for (var i = 0; i < 12000; i++)
+        {
+            if (practice.Clients.Count(client => client.ClientModel.ProcessStage <= eClientProcessStage.RECEPTION) < 4)
+                practice.Do(() => practice.Get<ClientsSystem>().CreateClient()?.PetManagement.Pet?.PetModel.Treatment = new(consultation, []));
+            world.Step(0.1f);
+            atOffice.Watch(lawyer, 0.1);
+            atDesk.Watch(clerk, 0.1);
+        }
+        Show("an office between two cases", atOffice.Mean, 12, 10, "s", "expected");
+        Show("  and the front desk between two clients", atDesk.Mean, 6, 5, "s", "expected");
+    }
+
+    /// <summary>How long somebody does nothing between two pieces of work.</summary>
+    private sealed class Idle
+    {
+        private double _seconds, _sum;
+        private int _pauses;
+        private bool _hasWorked;
+
+        public double Mean => _sum / Math.Max(1, _pauses);
+
+        public void Watch(PaxPeopleController person, double seconds)
+        {
+            if (person.ZoneTimedJob?.CurrentJob is null)
+            {
+                _seconds += seconds;
+                return;
+            }
+            if (_hasWorked && _seconds > 0) (_sum, _pauses) = (_sum + _seconds, _pauses + 1);
+            (_seconds, _hasWorked) = (0, true);
+        }
     }
 
     private static Services ServicesOf(World world) => world.Scenes.Find("Game")!.Services!;

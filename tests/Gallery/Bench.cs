@@ -28,8 +28,8 @@ internal static partial class Bench
 
     private static readonly Action[] s_all =
     [
-        Start, Restarts, StepOfRooms, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Screens, OpenCity, AllRooms,
-        Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Growth, Lessons, FiftyHours,
+        Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Screens, OpenCity,
+        AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Growth, Lessons, FiftyHours,
     ];
 
     /// <param name="names">Methods of this class; none means all.</param>
