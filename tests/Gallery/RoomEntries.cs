@@ -30,6 +30,11 @@ public static class RoomEntries
         }),
         ["employee"] = UiEntries.PlayThen(game =>
             game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(game.Resolve<LawyersSystem>().CreateLawyerForDraft("DRAFT"), null)),
+        ["staff"] = UiEntries.PlayThen(game =>
+        {
+            foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
+            Show<Staff>(game);
+        }),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
@@ -97,6 +102,40 @@ public static class RoomEntries
             base.PreShow();
             _description.SetData((BaseRoomController)_zones.Find("CONSULTATION_01")!);
             _extension.SetData((PaxZoneController)_zones.Find("DELIVERYROOM_01")!);
+        }
+    }
+
+    private sealed class Staff : PaxMenu
+    {
+        private EmployeeZoneInfoWidget _archivist = null!;
+        private EmployeeZoneInfoWidgetInner _courier = null!, _clerk = null!;
+        private DeliveryBoothChooseDocumentToRetrieveWidget _papers = null!;
+        private DeliveryDocumentToRetrieveWidget _chosen = null!;
+
+        [Inject] private readonly IZonesSystem _zones = null!;
+
+        protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_STAFF", "staff",
+            _archivist = ui.Part<EmployeeZoneInfoWidget>(), _courier = ui.Part<EmployeeZoneInfoWidgetInner>(),
+            _clerk = ui.Part<EmployeeZoneInfoWidgetInner>(), ui.Panel(
+                _papers = ui.Part<DeliveryBoothChooseDocumentToRetrieveWidget>(papers => papers.OnDocumentToRetrieveChanged = ShowChoice),
+                _chosen = ui.Part<DeliveryDocumentToRetrieveWidget>()));
+
+        protected override void PreShow()
+        {
+            base.PreShow();
+            var booth = (DeliveryBoothController)_zones.Find("DELIVERY_BOOTH_01")!;
+            _archivist.SetData((PaxEmployeeZoneController)_zones.Find("SHELF_FOOD")!);
+            _courier.SetData(booth);
+            _clerk.SetData((PaxEmployeeZoneController)_zones.Find("SHOP")!);
+            _papers.SetData(booth);
+            _chosen.SetData(booth);
+            ShowChoice();
+        }
+
+        private void ShowChoice()
+        {
+            _papers.Refresh(canUse: true);
+            _chosen.Refresh();
         }
     }
 

@@ -31,6 +31,13 @@ internal static class Shortcuts
             services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
         },
         ["companions"] = ShowCompanions,
+        ["carried"] = services =>
+        {
+            BuildAll(services);
+            var signs = services.Resolve<DeliveryWorkerDocumentsBubbleViewPool>();
+            foreach (var shelf in Zones(services).OfType<GeneratorZoneController>())
+                signs.Spawn()?.BindView(shelf.View!.PricePoint, shelf.Storage);
+        },
         ["banner"] = services => services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
             services, "The builders are done", "Gus says it took two minutes. It smells of fresh paint and biscuits.",
             "icon_zone_consultation", () => { })),

@@ -140,6 +140,23 @@ public sealed class GraphActionTests : IDisposable
     }
 
     [Fact]
+    public void Helpers_go_where_there_is_a_place_for_them()
+    {
+        _practice.Build("FOOD_AREA");
+        _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
+        var robot = _practice.Get<PaxPeopleSystem>().Find(_practice.World.Scenes.FindAll<PaxPeopleView>()
+            .Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!.Fsm!.GetInt(PeopleGraph.PEOPLE_ID))!;
+        Assert.Equal("done", Run(robot, new ManagerTeleportToRandomSlot { lockSlot = true }));
+        Assert.Equal((PaxZonesConstants.VAULT_ID, robot.View!.Position),
+            (robot.Slot.CurrentLockedSlot!.ownerZone.model.id, robot.Slot.CurrentLockedSlot.view!.Position));
+        Assert.Equal("NO_PLACE", Run(robot, new ManagerMoveToRandomSlot { zoneId = "SHOP", slotNotFoundEvent = "NO_PLACE" }));
+        Assert.Equal("done", Run(robot, new ManagerMoveToRandomSlot
+            { zoneId = "SHOP", extraTypes = [eSlotType.Entry], slotNotFoundEvent = "NO_PLACE" }));
+        Assert.Equal("NO", Run(robot, new ManagerIsSeasonManager()));
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
     public void Whoever_stands_in_a_line_hears_what_becomes_of_him()
     {
         var client = NewClient();

@@ -118,9 +118,6 @@ public sealed class MiradorSkillMenuController : MenuController<MiradorSkillMenu
     [Inject] private readonly ReputationSystem _reputation = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
-    /// <summary>Those that can be used now.</summary>
-    public int UsableSkills => _skills.Skills.Count(skill => skill.CanActivate);
-
     internal bool OnUseButtonClicked(SkillController skill)
     {
         if (!_skills.TryActivate(skill)) return false;

@@ -140,7 +140,7 @@ public sealed class SkillsModule : GameModule
         builder.AddMenu<MiradorSkillMenu, MiradorSkillMenuController>();
         builder.AddMenu<SpecialRewardsMenu, SpecialRewardsMenuController>();
         builder.AddMenu<SkillUseInfoPopup, SkillUseInfoPopupController>();
-        builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu(), count: menu => menu.UsableSkills);
+        builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu());
         builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<SkillsSystem>("skills",

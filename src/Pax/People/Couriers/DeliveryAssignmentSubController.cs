@@ -80,20 +80,6 @@ public sealed class DeliveryAssignmentSubController(
         if (!HasPendingDocumentsToRetrieve) _retrievedDocuments.Clear();
     }
 
-    /// <summary>A shelf was empty after all: whoever waits for it will ask again.</summary>
-    public void ForgetMissing(string documentId)
-    {
-        var missing = GetAmountRequested(documentId);
-        _pendingDocumentsToRetrieve.Remove(documentId);
-        foreach (var requester in _assignedDeliveries.Keys.ToList())
-        {
-            if (missing <= 0) return;
-            var cut = Math.Min(missing, GetAmountDeliveredToZone(requester, documentId));
-            if (cut > 0) OnDocumentsDelivered(requester, documentId, cut);
-            missing -= cut;
-        }
-    }
-
     public void OnDocumentsDelivered(string requesterId, string documentId, int amount)
     {
         if (_assignedDeliveries.GetValueOrDefault(requesterId) is not { } plan) return;

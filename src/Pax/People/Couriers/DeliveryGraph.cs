@@ -24,7 +24,9 @@ public sealed class DeliveryGraph : PaxPeopleGraph
             new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
             .On(GO, "To the shelf").On(EMPTY, "Office");
         Walk("To the shelf", "Fetch");
-        State("Fetch", new DeliveryGetDocumentsFromStorage()).Then("Shelf");
+        State("Fetch", new DeliveryGetDocumentsFromStorage()).Then("Look round");
+        // The shelf may have been empty. More is being made.
+        State("Look round", new PeopleWait(0.2f, 0.4f)).Then("Shelf");
         State("Office", new DeliveryAssignOfficeToGo { success = GO, empty = EMPTY, officeIdOutput = target })
             .On(GO, "To the office").On(EMPTY, "Home");
         Walk("To the office", "Give");
@@ -49,11 +51,31 @@ public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
 }
 
+public sealed class DeliveryCreateAssignment : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.CreateAssignment();
+        Finish();
+    }
+}
+
+public sealed class DeliveryClearAssociatedStorage : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.ClearAssociatedStorage();
+        Finish();
+    }
+}
+
+/// <summary>If so he sets off, as fast as he has become meanwhile.</summary>
 public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
 {
     protected override void OnEnter()
     {
         Delivery.CreateAssignment();
+        if (Delivery.HasPendingAssignment) Delivery.UpdateSpeed();
         Tell(Delivery.HasPendingAssignment ? YES : NO);
     }
 }

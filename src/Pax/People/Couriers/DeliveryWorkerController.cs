@@ -36,7 +36,6 @@ public sealed class DeliveryWorkerController : EmployeeController
             document, Math.Min(booth.Storage.StillAvailable, AssignmentSubController.GetAmountRequested(document)));
         if (amount == 0)
         {
-            AssignmentSubController.ForgetMissing(document);
             onComplete();
             return;
         }
@@ -95,6 +94,12 @@ public sealed class DeliveryWorkerController : EmployeeController
             foreach (var (document, amount) in load.Elements.ToList())
                 _zonesSystem.All<GeneratorZoneController>()
                     .Find(shelf => shelf.DocumentId == document)?.TryAddElement(document, amount);
+        ClearAssociatedStorage();
+    }
+
+    /// <summary>He has nothing and has promised nothing.</summary>
+    public void ClearAssociatedStorage()
+    {
         AssociatedZoneStorage?.RemoveAllElements();
         AssignmentSubController.ClearAssignedDeliveries();
         ShowLoad();

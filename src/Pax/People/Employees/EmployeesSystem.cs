@@ -52,6 +52,7 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
     {
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
+        employee.AssignSpecificVisualId(0);
         employee.SpawnInWorld();
         if (_game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
@@ -138,7 +139,7 @@ public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter)).SingleInstance();
+        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter), typeof(DeliveryWorkerDocumentsBubbleViewPool)).SingleInstance();
         Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(),
             new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
         Add(ePaxPeopleType.CLERK, 1, () =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pax.Engine;
 
 namespace Torvane.Pax.People;
@@ -25,12 +26,24 @@ public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticM
     public string GetEmployeeTypeDescription(string type) => world.Texts.Get($"UI_{WorkOf(type)}_DESCRIPTION");
     public string GetEmployeeTypePortrait(string type) => data.GetPeople(type)?.portraitTypeIcon ?? EMPLOYEE_DEFAULT_ICON;
 
+    public string GetEmployeeTypeIcon(string type) => data.GetPeople(type)?.zoneTypeIcon ?? "";
+
+    /// <summary>Rooms find their people themselves, and pay nothing for them.</summary>
+    public static int GetEmployeeTypeHireCost(string type) => 0;
+    public static bool CanAffordAnyEmployee() => true;
+    public string GetEmployeeTypeSalaryPerHour(string type) => "-" + string.Format(world.Texts.Get("CM_PER_MIN_FORMAT", "COMMON"),
+        (data.GetPeople(type) is { } row ? EmployeesSystem.CalculateSalary(row) : 0).ToString("0.##", CultureInfo.InvariantCulture));
+
+    public static bool IsEmergencyRoom(PaxZoneController zone) =>
+        zone.model.template.zoneType == PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
+
     /// <summary>A parking spot counts as staffed once it stands: the van brings its own people.</summary>
     public bool HasAssignedEmployee(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not null
-        || zone.IsBuilt && zone.model.template.zoneType == PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
+        || zone.IsBuilt && IsEmergencyRoom(zone);
 
-    /// <summary>Empty where nobody works.</summary>
-    public string GetEmployeeName(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.GetName() ?? "";
+    /// <summary>Empty where nobody works. Whoever has a row of their own is known by it.</summary>
+    public string GetEmployeeName(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not { } employee ? ""
+        : employee.paxModel.paxStaticModel is var row && row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
 
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) =>
         zone.Employee.AssociatedEmployee?.paxModel.paxStaticModel.portraitIconPrefix ?? EMPLOYEE_DEFAULT_ICON;

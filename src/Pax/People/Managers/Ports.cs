@@ -19,6 +19,9 @@ public interface IManagerService
     bool HasManager(string id);
     float GetUnlockedManagerBonusByType(string type);
     int GetUnlockedManagerCountByType(string type);
+
+    /// <summary>With all of them hired.</summary>
+    float GetManagerMaxBonusByType(string type);
 }
 
 /// <summary>What the helpers add, as shares: 0.5 for half as much again.</summary>

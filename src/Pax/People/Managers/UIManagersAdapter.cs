@@ -18,8 +18,11 @@ public sealed class UIManagersAdapter(
 
     public bool HasAnyInAppManager(PaxInAppStaticModel pack) => pack.managers.Any(managersService.HasManager);
     public PaxManagerStaticModel? GetFirstInAppManager(PaxInAppStaticModel pack) => GetAllInAppManagers(pack).FirstOrDefault();
-    public List<PaxManagerStaticModel> GetAllInAppManagers(PaxInAppStaticModel pack) =>
-        [.. pack.managers.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
+    public List<PaxManagerStaticModel> GetAllInAppManagers(PaxInAppStaticModel pack) => GetManagers(pack.managers);
+    public float SumManagersOfType(string type, PaxInAppStaticModel pack) => Sum(GetAllInAppManagers(pack), type);
+
+    /// <summary>Those who are known.</summary>
+    public List<PaxManagerStaticModel> GetManagers(IEnumerable<string> ids) => [.. ids.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
 
     /// <summary>Nobody is missing where there is nobody to hire.</summary>
     public bool HasAllManagersOfType(string type) =>
@@ -45,13 +48,15 @@ public sealed class UIManagersAdapter(
 
     /// <summary>What those of one type add together.</summary>
     public string GetManagersTotalDescription(IEnumerable<PaxManagerStaticModel> rows, string type) =>
-        Describe(type, rows.Where(row => row.type == type).Sum(row => row.value));
+        Describe(type, Sum(rows, type));
 
     /// <summary>A robot is offered only for an area that the player has looked after himself for a while.</summary>
     public bool IsAutoManagerZoneUnlockedAndTimeElapsed(string documentId) =>
         zones.FindFirst<ShelterAreaZoneController>(area => area.DocumentId == documentId) is { IsBuilt: true } area
         && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX)
             >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS);
+
+    private static float Sum(IEnumerable<PaxManagerStaticModel> rows, string type) => rows.Where(row => row.type == type).Sum(row => row.value);
 
     private string Describe(string type, float value) => type switch
     {

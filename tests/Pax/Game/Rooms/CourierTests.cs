@@ -82,7 +82,39 @@ public sealed class CourierTests : IDisposable
         _shelf.Storage.TryRemoveElement(Food, 2);
         courier.StartAnimationGetDocumentsFromStorage(() => { });
         Assert.Equal(2, courier.AssignmentSubController.GetAmountRequested(Food));
+
+        // An empty shelf changes nothing: more is being made.
+        var isOver = false;
+        courier.StartAnimationGetDocumentsFromStorage(() => isOver = true);
+        Assert.Equal((true, 2), (isOver, courier.AssignmentSubController.GetAmountRequested(Food)));
     });
+
+    /// <summary>Seen in a sign that has room for one kind only.</summary>
+    [Fact]
+    public void Whoever_carries_several_kinds_shows_one_after_the_other()
+    {
+        var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
+        var pool = _practice.Get<DeliveryWorkerDocumentsBubbleViewPool>();
+        var sign = pool.Spawn()!;
+        sign.BindView(_shelf.View!.PricePoint, storage);
+        _practice.World.Play(1);
+        Assert.Null(sign.CurrentShowing);
+        storage.TryAddElement("MEDICINES", 1);
+        storage.TryAddElement(Food, 2);
+        var seen = new HashSet<string?>();
+        for (var i = 0; i < 50; i++)
+        {
+            _practice.World.Play(0.1);
+            seen.Add(sign.CurrentShowing);
+        }
+        Assert.Equal([Food, "MEDICINES"], seen.Order());
+        storage.RemoveAllElements();
+        storage.TryAddElement("MEDICINES", 1);
+        sign.UpdateFromStorage();
+        _practice.World.Play(1);
+        Assert.Equal("MEDICINES", sign.CurrentShowing);
+        pool.Despawn(sign);
+    }
 
     /// <summary>On his way to the room his plan, or his load, is gone.</summary>
     [Theory]

@@ -18,7 +18,9 @@ public sealed class StaffTests
         Assert.Equal((true, false),
             (staff.GetEmployeeTypes().Contains("WAREHOUSE_WORKER"), staff.GetEmployeeTypes().Contains("CLERK")));
         Assert.Equal((true, "portrait_warehouse_worker"), (staff.HasAssignedEmployee(shelf), staff.GetEmployeeIcon(shelf)));
-        Assert.NotEmpty(staff.GetEmployeeName(shelf));
+        Assert.DoesNotContain("_NAME", staff.GetEmployeeName(shelf));
+        Assert.Equal("Poppy", staff.GetEmployeeName(practice.Room<PaxEmployeeZoneController>("RECEPTION_BOOTH_01")));
+        Assert.Equal("-0/min", staff.GetEmployeeTypeSalaryPerHour("WAREHOUSE_WORKER"));
         Assert.Equal((false, "", "mirador_UI_card_portrait_empty"),
             (staff.HasAssignedEmployee(counter), staff.GetEmployeeName(counter), staff.GetEmployeeIcon(counter)));
 

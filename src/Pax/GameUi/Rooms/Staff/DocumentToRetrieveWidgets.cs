@@ -1,0 +1,71 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Chooses the papers that a courier fetches.</summary>
+public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
+{
+    private ButtonBase _forward = null!, _backward = null!;
+    private Label _stateText = null!;
+    private Picture _stateIcon = null!;
+    private DeliveryBoothController? _booth;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    public Action? OnDocumentToRetrieveChanged { get; set; }
+
+    public void SetData(DeliveryBoothController booth) => _booth = booth;
+
+    /// <param name="canUse">The choice is seen either way.</param>
+    public void Refresh(bool canUse)
+    {
+        if (_booth is not { } booth) return;
+        _stateText.Text = _zones.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
+        _stateIcon.Image = _zones.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+        _forward.Interactable = _backward.Interactable = canUse;
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Row(_backward = ui.Step("PreviousDocument", -1, Change), _stateIcon = ui.Icon("copies", 46),
+            _stateText = ui.Label("Documents", TextStyle.RowTitle).Share(), _forward = ui.Step("NextDocument", +1, Change));
+    }
+
+    private void Change(int step)
+    {
+        if (_booth is not { } booth) return;
+        _zones.ChangeDocumentToRetrieve(booth, forward: step > 0);
+        OnDocumentToRetrieveChanged?.Invoke();
+    }
+}
+
+/// <summary>Shows what was chosen, where there is a choice.</summary>
+public sealed class DeliveryDocumentToRetrieveWidget : Component
+{
+    private Arrangement _background = null!;
+    private Picture _stateIcon = null!;
+    private DeliveryBoothController? _booth;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    public void SetData(DeliveryBoothController booth)
+    {
+        _booth = booth;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_booth is not { } booth) return;
+        _background.Object.ActiveSelf = _zones.DeliveryBoothCanShowDocumentToRetrieve(booth);
+        _stateIcon.Image = _zones.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _background = ui.Card(_stateIcon = ui.Icon("copies", 36));
+    }
+}

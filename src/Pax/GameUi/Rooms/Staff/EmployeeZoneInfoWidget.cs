@@ -1,0 +1,89 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Who works in a room, and the room's figures.</summary>
+public sealed class EmployeeZoneInfoWidget : Component
+{
+    private Portrait _workerImage = null!;
+    private Label _workerName = null!;
+    private ZoneStatsWidget _stats = null!;
+    private PaxEmployeeZoneController? _zone;
+
+    [Inject] private readonly UIEmployeesAdapter _employees = null!;
+
+    public void SetData(PaxEmployeeZoneController zone)
+    {
+        _zone = zone;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_zone is not { } zone) return;
+        var isStaffed = _employees.HasAssignedEmployee(zone);
+        _workerName.Text = isStaffed ? _employees.GetEmployeeName(zone) : World.Texts.Get("UI_NO_EMPLOYEE_ASSIGNED");
+        _workerImage.Show(_employees.GetEmployeeIcon(zone), isStaffed ? Rarity.Rare : Rarity.Common, "");
+        _stats.SetData(zone);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var face = ui.Portrait(UIEmployeesAdapter.EMPLOYEE_DEFAULT_ICON, Rarity.Common);
+        _workerImage = face.Object.Get<Portrait>()!;
+        ui.Panel(ui.Row(face, _workerName = ui.Label("WorkerName", TextStyle.RowTitle)), _stats = ui.Part<ZoneStatsWidget>());
+    }
+}
+
+/// <summary>The same in a line, with what they do there.</summary>
+public sealed class EmployeeZoneInfoWidgetInner : Component
+{
+    private Arrangement _employee = null!, _unassigned = null!;
+    private Picture _workerImage = null!;
+    private Label _workerName = null!, _workerJob = null!;
+
+    [Inject] private readonly UIEmployeesAdapter _employees = null!;
+
+    public void SetData(PaxEmployeeZoneController zone)
+    {
+        var isStaffed = _employees.HasAssignedEmployee(zone);
+        (_employee.Object.ActiveSelf, _unassigned.Object.ActiveSelf) = (isStaffed, !isStaffed);
+        if (!isStaffed) return;
+        (_workerImage.Image, _workerName.Text) = (_employees.GetEmployeeIcon(zone), _employees.GetEmployeeName(zone));
+        _workerJob.Text = zone.Employee.AssociatedEmployee is { } employee
+            ? $"({World.Texts.Get($"UI_{employee.paxModel.paxStaticModel.type}_POST_NAME")})" : "";
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _employee = ui.Item(_workerImage = ui.Icon(UIEmployeesAdapter.EMPLOYEE_DEFAULT_ICON, 46),
+            _workerName = ui.Label("WorkerName", TextStyle.RowTitle), _workerJob = ui.Label("WorkerJob", TextStyle.Second));
+        _unassigned = ui.Item(ui.Icon(UIEmployeesAdapter.EMPLOYEE_DEFAULT_ICON, 46),
+            ui.Text("UI_NO_EMPLOYEE_ASSIGNED", TextStyle.RowTitle), ui.Label("Nobody", TextStyle.Second));
+    }
+}
+
+/// <summary>The figures of a room and nothing else.</summary>
+public sealed class ZoneStatsWidget : Component
+{
+    private Repeated<StatDisplayer> _stats = null!;
+    private BaseRoomController? _zone;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    public void SetData(BaseRoomController room)
+    {
+        _zone = room;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_zone is { } room) _stats.Show(_zones.GetZoneStats(room), static (card, stat) => card.Show(stat, ""));
+    }
+
+    protected override void OnCreated() => _stats = new Repeated<StatDisplayer>(new Layout(Object).Cards(), StatDisplayer.Make);
+}

@@ -1,0 +1,41 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+/// <summary>To a place for helpers, or for one of their kind.</summary>
+public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
+{
+    public Variable<string> zoneId = "";
+    public eSlotType[] extraTypes = [];
+
+    protected override string GetZoneId() => zoneId.Value;
+    protected override bool Fits(SlotController slot) => IsForHelper(Person, slot, extraTypes);
+
+    internal static bool IsForHelper(PaxPeopleController helper, SlotController slot, eSlotType[] extraTypes)
+    {
+        var type = (eSlotType)slot.Type;
+        return type == eSlotType.Manager || type.ToString() == helper.paxModel.paxStaticModel.specialSlotType || extraTypes.Contains(type);
+    }
+}
+
+/// <summary>They like to be near the money.</summary>
+public sealed class ManagerTeleportToRandomSlot : PeopleTeleportToAssociatedZoneSlot
+{
+    public eSlotType[] extraTypes = [];
+
+    protected override string GetZoneId() => PaxZonesConstants.VAULT_ID;
+    protected override bool Fits(SlotController slot) => ManagerMoveToRandomSlot.IsForHelper(Person, slot, extraTypes);
+}
+
+public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+
+    protected override void OnEnter()
+    {
+        var id = Person.paxModel.paxStaticModel.id;
+        var row = _data.GetManager(id);
+        if (row is null) World.Log.Error($"Could not find manager static model with id {id}");
+        Tell(row is { isSeasonal: true } ? PeopleEvents.YES : PeopleEvents.NO);
+    }
+}
