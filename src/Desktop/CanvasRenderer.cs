@@ -21,10 +21,11 @@ internal sealed unsafe class CanvasRenderer : IDisposable
     private const string FragmentShader = """
         #version 330
         in vec2 at; in vec4 tint; out vec4 color;
-        uniform sampler2D picture; uniform float grey;
+        uniform sampler2D picture; uniform float grey; uniform float light;
         void main() {
             color = texture(picture, at) * tint;
             color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.30, 0.59, 0.11))), grey);
+            color.rgb = mix(color.rgb, vec3(1.0), light);
         }
         """;
 
@@ -67,7 +68,8 @@ internal sealed unsafe class CanvasRenderer : IDisposable
     private void Draw(CanvasBatch batch)
     {
         var texture = batch.Texture is null ? Rlgl.GetTextureIdDefault() : TextureOf(batch.Texture);
-        _shader.Set("grey", batch.IsGrey ? 1 : 0);
+        _shader.Set("grey", batch.Finish == Finish.Grey ? 1 : 0);
+        _shader.Set("light", batch.Finish == Finish.Bright ? 0.25f : 0);
         if (batch.Clip is { } clip)
         {
             var (left, bottom) = ((int)MathF.Round(clip.X), (int)MathF.Round(clip.Y));

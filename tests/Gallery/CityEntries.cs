@@ -23,6 +23,7 @@ public static class CityEntries
         ["furniture"] = world => Stage(world, 22, ShowFurniture),
         ["city-alive"] = ShowPlaces,
         ["crowd"] = ShowCrowd,
+        ["sky"] = world => Stage(world, 8, scene => scene.AddChild("Tree").Add(new Model(Nature.Tree(TreeKind.Linden)))),
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
         ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),

@@ -11,7 +11,7 @@ internal sealed class Brush(Pictures pictures)
     private bool _isCrisp;
 
     /// <summary>Drawn without colours.</summary>
-    public bool IsGrey { get; set; }
+    public Finish Finish { get; set; }
 
     /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
     private float Detail { get; set; }
@@ -137,7 +137,7 @@ internal sealed class Brush(Pictures pictures)
         var texel = texture is null ? Vector2.Zero : new Vector2(1f / texture.Width, 1f / texture.Height);
         var (upper, lower) = (from * texel, (from + size) * texel);
         var rgba = color.Fade(_at.Alpha).Rgba;
-        var quad = _target.Add(6, texture, IsGrey, _at.Clip);
+        var quad = _target.Add(6, texture, Finish, _at.Clip);
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
         quad[2] = quad[4] = new CanvasVertex(corners.UpperRight, new Vector2(lower.X, upper.Y), rgba);

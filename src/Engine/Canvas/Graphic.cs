@@ -6,15 +6,14 @@ namespace Pax.Engine;
 public abstract class Graphic : AreaPart
 {
     private Color _color = Color.White;
-    private bool _isGrey;
+    private Finish _finish;
 
     public Color Color { get => _color; set => Set(ref _color, value); }
 
     /// <summary>Whether the pointer finds it.</summary>
     public bool CatchesPointer { get; set; } = true;
 
-    /// <summary>Drawn without its colours, as for a thing that can't be had.</summary>
-    public bool IsGrey { get => _isGrey; set => Set(ref _isGrey, value); }
+    public Finish Finish { get => _finish; set => Set(ref _finish, value); }
 
     internal abstract void Paint(Brush brush, Rect box);
 

@@ -58,7 +58,7 @@ internal sealed class Photo : IDisposable
         var smooth = new SKSamplingOptions(SKFilterMode.Linear);
         paint.Shader = texture?.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, smooth);
         float[] grey = [0.3f, 0.59f, 0.11f, 0, 0];
-        if (batch.IsGrey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([.. grey, .. grey, .. grey, 0, 0, 0, 1, 0]);
+        if (batch.Finish == Finish.Grey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([.. grey, .. grey, .. grey, 0, 0, 0, 1, 0]);
         using var triangles = SKVertices.CreateCopy(SKVertexMode.Triangles, positions, texture is null ? null : places, colors);
         canvas.DrawVertices(triangles, texture is null ? SKBlendMode.Dst : SKBlendMode.Modulate, paint);
     }

@@ -30,7 +30,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     {
         foreach (var (shown, card, icon, uses) in _widgets)
         {
-            (card.IsChosen, icon.IsGrey) = (shown == _selected, shown.Charges == 0);
+            (card.IsChosen, icon.Finish) = (shown == _selected, shown.Charges == 0 ? Finish.Grey : Finish.Plain);
             uses.Text = $"{shown.Charges}";
         }
         if (_selected is not { StaticModel: var row } skill) return;

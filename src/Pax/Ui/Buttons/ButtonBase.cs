@@ -50,7 +50,18 @@ public class ButtonBase : Component,
     /// <summary>Game time of the last click that counted.</summary>
     public double TimeLastClick { get; private set; } = double.NegativeInfinity;
     public bool IsPressedDown { get; protected set; }
-    public bool IsPointerInside { get; private set; }
+
+    /// <summary>What can be pressed is a little brighter then.</summary>
+    public bool IsPointerInside
+    {
+        get;
+        private set
+        {
+            field = value;
+            Background?.Finish = value && Interactable ? Finish.Bright : Finish.Plain;
+        }
+    }
+
     public ScrollView? ParentScroll => Object.Parent?.GetAbove<ScrollView>();
 
     public bool Interactable

@@ -72,8 +72,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
     private void Show(eBuildingSquareWidgetState state)
     {
         State = state;
-        BigIcon.IsGrey = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED;
-        BigIcon.Color = Color.White.Fade(BigIcon.IsGrey ? Faded : 1);
+        BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
+        BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
         ProgressSlider.Object.ActiveSelf = state == UPGRADING;
         Sign.Image = state switch
         {
@@ -83,7 +83,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
             MAXED => "star",
             _ => "",
         };
-        Sign.IsGrey = state is UNBUILT or BUILDABLE_NO_MONEY;
+        Sign.Finish = state is UNBUILT or BUILDABLE_NO_MONEY ? Finish.Grey : Finish.Plain;
         Sign.Enabled = Sign.Image != "";
         SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
