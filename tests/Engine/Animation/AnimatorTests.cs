@@ -98,6 +98,16 @@ public sealed class AnimatorTests : SceneTest
         Assert.True(_animator.Progress >= 1);
     }
 
+    [Fact]
+    public void What_goes_round_still_moves_after_weeks()
+    {
+        _animator.Clips = new ClipSet(new Clip("turn") { Loops = true, Moves = (wheel, t) => wheel.LocalPosition = new(t, 0, 0) });
+        _animator.OnFrame(2_000_000);
+        var before = _animator.Object.LocalPosition.X;
+        for (var i = 0; i < 10; i++) _animator.OnFrame(0.02f);
+        Assert.Equal(before + 0.2f, _animator.Object.LocalPosition.X, 0.01f);
+    }
+
     private sealed class Broken : ClipBehaviour
     {
         protected override void OnEnter(Animator animator) => throw new InvalidOperationException();

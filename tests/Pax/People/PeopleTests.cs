@@ -207,7 +207,8 @@ public sealed class PeopleTests : IDisposable
     public void Only_whoever_asked_last_hears_the_end_of_an_animation_and_only_of_their_own()
     {
         _crowd = new Crowd();
-        var animation = _crowd.Add().Animation!;
+        var person = _crowd.Add();
+        var animation = person.Animation!;
         animation.PlayOneShotAnimation("Greet", new Waiting(_seen, "first"));
         _crowd.Play(1);
         animation.PlayOneShotAnimation("Cheer", new Waiting(_seen, "second"));
@@ -219,6 +220,13 @@ public sealed class PeopleTests : IDisposable
         animation.PlayAnimation("fly", new Waiting(_seen, "at once"));
         Assert.Equal(["second", "at once"], _seen);
         Assert.Single(_crowd.Errors);
+
+        // What goes on and on ends as soon as the person has something else to do.
+        animation.PlayAnimation("idle", new Waiting(_seen, "idle"));
+        _crowd.Play(10);
+        person.Navigation!.MoveTo(new(9, 0, 9));
+        _crowd.Play(1);
+        Assert.Equal("idle", _seen[^1]);
     }
 
     [Fact]

@@ -97,6 +97,20 @@ public sealed class CityTests : IDisposable
         Assert.True(look.FindChild("BOOKSHELF/Before")!.IsActive);
     }
 
+    /// <summary>Whoever is in a room while it grows would be locked in for hours.</summary>
+    [Fact]
+    public void A_room_that_grows_keeps_its_floor_its_doors_and_its_chairs()
+    {
+        var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
+        var (street, desk) = (_world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position, office.Places.Children[0].Position);
+        _zones.First(zone => zone.Plot.Id == "RECEPTION").Show(ZoneState.Built);
+        foreach (var (state, look, isOpen) in new[] { (ZoneState.Built, 1, true), (ZoneState.BuildingSite, 1, true), (ZoneState.BuildingSite, 0, false) })
+        {
+            office.Show(state, look);
+            Assert.Equal((isOpen, isOpen), (office.Chairs.IsActive, _world.Paths.Find(street, desk, 0.5f, []) is null));
+        }
+    }
+
     [Fact]
     public void A_door_stays_open_until_the_last_one_has_gone_through()
     {

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Kernel;
 using Torvane.Online;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
@@ -103,6 +104,21 @@ public sealed class StartTests : IDisposable
         }
         game.UntilPlaying();
         Assert.False(game.Sees("LoginErrorPopup"));
+        Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
+    }
+
+    [Fact]
+    public void A_city_that_fails_to_open_is_told_and_may_be_tried_again()
+    {
+        using var game = new PlayedGame();
+        game.World.Scenes.Add(CityScene.Name, _ => throw new InvalidOperationException("No street today"));
+        game.Until(() => game.Sees("TryAgainButton"));
+        game.World.Play(1);
+        Assert.False(game.IsPlaying);
+
+        CityScene.Register(game.World);
+        game.Press("TryAgainButton");
+        game.UntilPlaying();
         Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
     }
 
