@@ -192,6 +192,24 @@ public sealed class MenuTests : SceneTest
         Assert.All(popups, popup => Assert.False(popup.IsVisible || popup.IsTransitioning));
     }
 
+    /// <summary>It may grow, or roll in, and need not fade.</summary>
+    [Fact]
+    public void A_menu_that_comes_in_its_own_way_is_seen()
+    {
+        var menu = _ui.AddMenu<Growing>();
+        menu.Initialize();
+        _ui.ShowMenu(menu);
+        Play(0.1);
+        Assert.Equal((true, 1f), (menu.Object.IsActive, menu.Object.Get<Group>()!.Alpha));
+        Play(0.4);
+        Assert.True(menu.HasFocus);
+    }
+
+    private sealed class Growing : Menu
+    {
+        protected override Sequence ShowInternal() => World.Tweens.Sequence(Object).Append(Object.ScaleTo(1, 0.3f));
+    }
+
     [Fact]
     public void What_lies_inside_a_menu_keeps_its_distance_in_order()
     {
@@ -248,8 +266,8 @@ public sealed class MenuTests : SceneTest
     {
         public List<string> Seen = [];
         public bool Breaks;
-        protected override Sequence ShowInternal() => _canvasGroup.FadeIn(0.2f);
-        protected override Sequence HideInternal() => _canvasGroup.FadeOut(0.2f);
+        protected override Sequence ShowInternal() => Breaks ? throw new InvalidOperationException("Show") : _canvasGroup.FadeIn(0.2f);
+        protected override Sequence HideInternal() => Breaks ? throw new InvalidOperationException("Hide") : _canvasGroup.FadeOut(0.2f);
         protected override void PreShow() => Note("PreShow");
         protected override void PostShow() => Note("PostShow");
         protected override void PreHide() => Note("PreHide");

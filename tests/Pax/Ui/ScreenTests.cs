@@ -56,6 +56,27 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(80, ui.Object.FindChild("Header")!.Area!.AnchoredPosition.Y);
     }
 
+    private sealed class Tray : FollowsWindow
+    {
+        public bool LooksWide { get; private set; }
+        protected override void Arrange() => LooksWide = IsWide;
+    }
+
+    [Fact]
+    public void What_is_switched_on_later_fits_the_window_that_is_there_by_then()
+    {
+        var tray = Open(scene => scene.AddChild("Tray").Add<Tray>()).GetBelow<Tray>()!;
+        tray.Object.ActiveSelf = false;
+        (_world.Screen.Width, _world.Screen.Height) = (1600, 900);
+        _world.Step(0.02f);
+        Assert.False(tray.LooksWide);
+        tray.Object.ActiveSelf = true;
+        Assert.True(tray.LooksWide);
+        (_world.Screen.Width, _world.Screen.Height) = (540, 960);
+        _world.Step(0.02f);
+        Assert.False(tray.LooksWide);
+    }
+
     [Fact]
     public void Labels_follow_the_language_also_those_that_were_out_of_sight()
     {
