@@ -178,6 +178,17 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void An_account_is_written_only_when_it_has_changed()
+    {
+        var player = Register();
+        var file = $"server/{player["player"]!["id_user"]}.json";
+        int Ask(string command, string more = "") => (int)this.Ask(command, $$"""{"session":"{{player["session"]}}"{{more}}}""")["result"]!;
+        _world.Files.Delete(file);
+        Assert.Equal((1, false), (Ask("GameData/Refresh"), _world.Files.Exists(file)));
+        Assert.Equal((1, true), (Ask("User/UsePremiumName", ",\"currency\":\"gems\",\"amount\":\"5\""), _world.Files.Exists(file)));
+    }
+
+    [Fact]
     public void A_day_begins_once_however_the_clock_is_set()
     {
         var id = (string)Register()["player"]!["id_user"]!;
