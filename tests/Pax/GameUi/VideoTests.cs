@@ -1,6 +1,8 @@
+using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using Torvane.Core.Audio;
+using Torvane.Online;
 using Torvane.Pax.Economy;
 
 namespace Pax.Tests.GameUi;
@@ -49,6 +51,41 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.Equal([false, true, false], _answers);
         Assert.Equal((1, 1f, view), (_videos.TotalVideosWatched, sounds.Volume, _game.World.MainCamera.FieldOfView));
         Assert.False(_game.Sees("FilmScreen"));
+    }
+
+    [Theory]
+    [InlineData("refuses", false)]
+    [InlineData("fails", false)]
+    [InlineData("answers twice", true)]
+    public void Whatever_a_provider_does_each_request_gets_one_answer(string how, bool wasSeen)
+    {
+        using var services = _services.Child(builder =>
+        {
+            builder.RegisterInstance(new OddProvider(how)).As<IVideoAdProvider>();
+            builder.RegisterType<VideoAdSystem>().SingleInstance();
+        });
+        var videos = services.Resolve<VideoAdSystem>();
+        videos.ShowVideo("X2", _answers.Add);
+        videos.ShowVideo("X2", _answers.Add);
+        Assert.Equal([wasSeen, wasSeen], _answers);
+        Assert.True(videos.IsVideoAvailable);
+        Assert.Equal(how == "fails" ? 2 : 0, _game.Problems.Count);
+        _game.Problems.Clear();
+    }
+
+    private sealed class OddProvider(string how) : IVideoAdProvider
+    {
+        public string Name => how;
+        public bool IsVideoAvailable => true;
+
+        public bool ShowVideo(Action<bool> onEnd)
+        {
+            if (how == "fails") throw new InvalidOperationException();
+            if (how == "refuses") return false;
+            onEnd(true);
+            onEnd(false);
+            return true;
+        }
     }
 
     [Fact]

@@ -29,12 +29,11 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         _isAboutDucks = !_isAboutDucks;
 
         var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
-        var canvas = screens.Object.Get<Canvas>()!;
+        var (canvas, play) = (screens.Object.Get<Canvas>()!, star.Name == Duck ? Swim(star) : HuntTail(star));
         canvas.Enabled = false;
         camera.Lock();
         camera.CenterOnPoint(star.Position, 0, FlySeconds);
         var closer = lens.World.Tweens.To(lens, () => lens.FieldOfView, value => lens.FieldOfView = value, CloseView, FlySeconds).Ease(Ease.SineInOut);
-        var play = star.Name == Duck ? Swim(star) : HuntTail(star);
         scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
         {
             closer.Kill();

@@ -54,13 +54,22 @@ public sealed class VideoAdSystem(
             onVideoShown(false);
             return;
         }
+        var isAnswered = false;
         _showingVideo = true;
-        if (!_provider!.ShowVideo(End)) End(false);
+        try
+        {
+            if (!_provider!.ShowVideo(End)) End(false);
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"A video of {_provider!.Name}");
+            End(false);
+        }
 
         void End(bool wasSeen)
         {
-            if (!_showingVideo) return;
-            _showingVideo = false;
+            if (isAnswered) return;
+            (isAnswered, _showingVideo) = (true, false);
             if (wasSeen) world.Preferences.Set(KEY_WATCHED_VIDEOS, WatchedVideos + 1);
             Tell(wasSeen ? VIDEO_AD_EVENT_ACTION.Saw : VIDEO_AD_EVENT_ACTION.Cancelled);
             onVideoShown(wasSeen);
