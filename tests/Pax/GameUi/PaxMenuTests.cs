@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.GameUi;
@@ -108,6 +109,27 @@ public sealed class PaxMenuTests : IDisposable
         Assert.Equal(6, answers);
         Assert.Equal((true, true, true), (_screens.MainMenu.IsVisible, _screens.MainMenu.HasFocus, _game.Sees("BuildersTab")));
         Assert.False(_screens.InputModule.IsHeld);
+    }
+
+    /// <summary>Buttons under the top menu too, often before the last one has answered.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whoever_presses_at_random_finds_the_city_as_it_was(int seed)
+    {
+        var random = new Random(seed);
+        new RunningPractice(_game.World).BuildVariety();
+        for (var i = 0; i < 1000; i++)
+        {
+            // Another account would begin the game anew.
+            var buttons = _game.World.Scenes.FindAll<ButtonBase>().Where(button => button.Name != "SignInButton").ToList();
+            if (random.Next(10) == 0) _game.Press(Key.Escape);
+            else if (buttons.Count > 0) _game.Press(buttons[random.Next(buttons.Count)].Name, thenSeconds: random.NextDouble() / 2);
+        }
+        _game.World.Play(20);
+        for (var open = 0; open < 10 && _screens.IsMenuOpen; open++) _game.Press(Key.Escape);
+        Assert.Equal((true, false, false), (_screens.MainMenu.HasFocus, _screens.InputModule.IsHeld, _screens.InputModule.isFilterEnabled));
+        Assert.Equal((true, true), (_game.World.MainCamera!.Enabled, _screens.Object.Get<Canvas>()!.Enabled));
     }
 
     [Fact]

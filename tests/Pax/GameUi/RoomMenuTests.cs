@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
@@ -46,6 +47,8 @@ public sealed class RoomMenuTests : IDisposable
         Assert.False(_game.Sees("BuildButton"));
         _game.Press("SolveButton", thenSeconds: 3);
         Assert.Equal("SHELF_TOOLS", _game.World.Scenes.FindAll<BuildMenu>()[0].Zone!.model.id);
+        // The menu that closed on the way wanted to go back to another view.
+        Assert.Equal(0, _services.Resolve<IPaxCameraService>().ZoomFactor);
     }
 
     [Fact]

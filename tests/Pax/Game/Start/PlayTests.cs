@@ -66,6 +66,16 @@ public sealed class PlayTests
 
         game.Press(Key.Escape);
         Assert.False(game.Sees("BaseRoomMenu"));
+
+        // Nobody is interrupted.
+        var dialog = game.World.Scenes.Find("Game")!.Services!.Resolve<IDialogService>();
+        dialog.Show(null);
+        game.World.Play(1);
+        game.Press(Key.Escape);
+        Assert.False(game.Sees("BinaryChoicePopup"));
+        dialog.Hide(null);
+        game.World.Play(1);
+
         game.Press(Key.Escape);
         Assert.True(game.Sees("BinaryChoicePopup"));
         game.Press("BinaryChoiceReject");
