@@ -16,7 +16,7 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 
     public static void Build(SceneObject sign)
     {
-        var view = Compose<PaxZoneBuildJobView>(sign, 124, 24, ui =>
+        var view = Compose<PaxZoneBuildJobView>(sign, 148, 24, ui =>
             Layout.Put(ui.Progress("Progress", "blue").Fill(), ui.Icon("builder", 32).At(Points.Left, Points.Middle)));
         view._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
         view._progress.Label.Object.Area!.OffsetMin += new Vector2(IconWidth, 0);
@@ -38,6 +38,6 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
         var whole = (int)MathF.Ceiling(seconds);
         if (whole == _seconds) return;
         _seconds = whole;
-        _progress.Label.Text = whole.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _progress.Label.Text = whole.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 }
