@@ -1,8 +1,11 @@
+using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
+using Torvane.UI;
+using Torvane.Zones;
 
 namespace Pax.Tests.Game.Rooms;
 
@@ -22,6 +25,18 @@ public sealed class PracticeTests
         practice.World.Play(60);
         Assert.True(practice.Money.GetLifeTimeAmount() > 300);
         Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void The_first_visitor_is_registered_in_two_seconds_all_others_in_five()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        game.World.Play(3);
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var counter = services.Resolve<IZonesSystem>().All<ReceptionBoothController>()[0];
+        Assert.Equal(2, counter.GetJobDuration());
+        services.Resolve<ITutorialsSystem>().CompleteActiveTutorial();
+        Assert.Equal(5, counter.GetJobDuration());
     }
 
     /// <summary>More clients than seven lawyers can serve.</summary>

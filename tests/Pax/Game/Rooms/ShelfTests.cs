@@ -42,6 +42,32 @@ public sealed class ShelfTests
     }
 
     [Fact]
+    public void A_room_takes_what_fits_and_gives_what_it_has()
+    {
+        using var practice = new Practice();
+        var shelf = practice.Room<GeneratorZoneController>("SHELF_MEDICINE");
+        shelf.model.template.baseCapacity = 10;
+        var (store, told) = (shelf.Storage, new Notes());
+        store.AddListener(told);
+        Assert.Equal((true, true, false), (store.TryAddElement("A", 8), store.TryAddElement("B", 5), store.TryAddElement("A", 1)));
+        Assert.Equal((false, true, false), (store.TryRemoveElement("A", 9), store.TryRemoveElement("A", 8), store.HasElement("A", 1)));
+        Assert.Equal((1, 1, 0), (store.RemoveMaxElementsPossible("B", 1), store.RemoveMaxElementsPossible("B", 9),
+            store.RemoveMaxElementsPossible("B", 9)));
+        Assert.Equal("+8 A, +2 B, -8 A, -1 B, -1 B", string.Join(", ", told));
+
+        shelf.model.template.baseCapacity = 0;
+        Assert.Equal((true, false), (store.TryAddElement("A", 999), store.IsFull));
+    }
+
+    private sealed class Notes : List<string>, IZoneStorageEventsListener
+    {
+        public void OnAddedElement(string elementId, int amount) => Add($"+{amount} {elementId}");
+        public void OnSubstractElement(string elementId, int amount) => Add($"-{amount} {elementId}");
+        public void OnClear() => Add("empty");
+        public void OnCapacityChanged() { }
+    }
+
+    [Fact]
     public void A_full_shelf_rests_and_shows_it()
     {
         using var practice = new Practice();

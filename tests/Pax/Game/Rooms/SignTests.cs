@@ -1,0 +1,58 @@
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Pax.Tests.Game.Rooms;
+
+/// <summary>What floats over the rooms.</summary>
+public sealed class SignTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    public void Dispose()
+    {
+        Assert.Empty(_practice.Problems);
+        _practice.Dispose();
+    }
+
+    private List<SceneObject> Shown(string kind) =>
+        [.. _practice.World.Scenes.FindObject($"Signs/{kind}")!.Children.Where(sign => sign.IsActive && sign.FindChild("Content")!.ActiveSelf)];
+
+    private List<PaxZoneController> RoomsUnder(string kind, Func<PaxZoneView, SceneObject> pointOf) =>
+        [.. Shown(kind).Select(sign => _practice.Zones.All<PaxZoneController>()
+            .Single(zone => pointOf(zone.View!).Position == sign.Get<WorldSign>()!.Anchor!.Position)).OrderBy(zone => zone.NextCost)];
+
+    [Fact]
+    public void Arrows_stand_over_the_three_cheapest_rooms_that_can_grow()
+    {
+        _practice.Build("DELIVERY_BOOTH_01");
+        _practice.World.Play(1);
+        Assert.Empty(Shown("Arrow"));
+
+        // All of them are furnished.
+        foreach (var room in _practice.Zones.All<BaseRoomController>()) room.Improvements.Dispose();
+        _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
+        _practice.Money.AddAmount(1e6);
+        _practice.World.Play(1);
+        var ready = _practice.Zones.All<PaxZoneController>().Where(zone => zone.CanBeUpgraded).OrderBy(zone => zone.NextCost).ToList();
+        Assert.True(ready.Count > 3);
+        Assert.Equal(ready.Take(3), RoomsUnder("Arrow", view => view.UpgradePoint));
+
+        _practice.Do(() => ready[0].Build.LevelUp());
+        _practice.World.Play(1);
+        Assert.Equal(ready.Skip(1).Take(3), RoomsUnder("Arrow", view => view.UpgradePoint));
+    }
+
+    [Fact]
+    public void What_is_for_sale_shows_its_price_and_a_tap_leads_to_its_folder()
+    {
+        _practice.CloseMenus();
+        var forSale = _practice.Zones.All<PaxZoneController>().Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
+        Assert.NotEmpty(forSale);
+        Assert.Equal(forSale, RoomsUnder("Price", view => view.PricePoint));
+        _practice.Do(() => Shown("Price")[0].GetBelow<ButtonBase>()!.onClick!());
+        _practice.World.Play(1);
+        Assert.True(_practice.Game.Sees("BuildMenu"));
+    }
+}
