@@ -1,4 +1,5 @@
 using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 
 namespace Pax.Tests.Game.Rooms;
@@ -33,20 +34,30 @@ public sealed class StaffTests
 
     /// <summary>The badge of a button over the city.</summary>
     [Fact]
-    public void A_badge_tells_that_something_can_be_built_and_a_team_is_free()
+    public void A_badge_tells_that_something_can_be_built_or_researched_and_a_team_is_free()
     {
         using var practice = new Practice();
         var office = practice.Room<PaxZoneController>("CONSULTATION_01");
-        Assert.Equal("1", Badge());
+        Assert.Equal("1", Badge("BuildingsButton"));
         practice.Do(() => practice.Get<UIZonesAdapter>().LevelUpZone(office));
-        Assert.Equal("", Badge());
+        Assert.Equal("", Badge("BuildingsButton"));
         practice.Do(office.Build.FinishBuildingProcess);
-        Assert.Equal("1", Badge());
+        Assert.Equal("1", Badge("BuildingsButton"));
 
-        string Badge()
+        var research = practice.Get<InvestigationSystem>();
+        practice.Do(() =>
         {
-            practice.World.Play(0.1);
-            return practice.World.Scenes.FindObject("BuildingsButton")!.GetBelow<Torvane.UI.Badge>(inactive: true)!.Text;
+            practice.Stars = 150;
+            practice.Money.AddAmount(practice.Money.Capacity);
+        });
+        Assert.Equal($"{research.Investigations.Count(research.CanBeInvestigated)}", Badge("InvestigationsButton"));
+        practice.Do(() => research.StartInvestigation(research.Investigations.First(research.CanBeInvestigated)));
+        Assert.Equal("", Badge("InvestigationsButton"));
+
+        string Badge(string button)
+        {
+            practice.World.Play(0.6);
+            return practice.World.Scenes.FindObject(button)!.GetBelow<Torvane.UI.Badge>(inactive: true)!.Text;
         }
     }
 }
