@@ -54,6 +54,8 @@ public static class Poses
         ["sad"] = t => new Pose(Nod: 30, Tail: -26, Turn: 8 * Glance(t), Breath: 0.015f * Wave(t, 0.3f)),
         ["sad-walk"] = t => new Pose(LeftLeg: 20 * Wave(t, 1.3f), RightLeg: -20 * Wave(t, 1.3f), Nod: 28, Tail: -26,
             Lift: 0.01f * MathF.Abs(Wave(t, 1.3f))),
+        ["swim"] = t => new Pose(LeftLeg: 40 * Wave(t, 1.8f), RightLeg: -40 * Wave(t, 1.8f), Nod: -16, Tail: 8 * Wave(t, 0.8f),
+            Lift: -0.14f + 0.015f * Wave(t, 0.9f)),
         ["sleep"] = t => new Pose(Nod: 24, Turn: 30, Lift: -0.09f, Breath: 0.04f * Wave(t, 0.25f)),
     };
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Tests.Game;
 using Pax.Tests.People;
 using Torvane.Pax.Game;
@@ -30,12 +31,26 @@ public sealed class CompanionTests
     }
 
     [Fact]
+    public void In_water_animals_swim()
+    {
+        using var practice = new Practice();
+        var pet = practice.Get<PetsSystem>().CreatePet("BEAGLE_01")!;
+        pet.SpawnInWorld();
+        var pond = practice.World.Scenes.FindObject("Pond")!.Position;
+        Assert.Equal(["idle", "swim", "idle"], ((float[])[3, 0, 3]).Select(away =>
+        {
+            pet.Navigation!.Teleport(pond + Vector3.UnitX * away, Quaternion.Identity);
+            practice.World.Play(0.2);
+            return pet.View!.Animator!.Clip!.Name;
+        }));
+    }
+
+    [Fact]
     public void Animals_know_whatever_a_place_asks_of_people()
     {
         var asked = LindenStreet.Plots.SelectMany(plot => Places.Of(plot).Concat(Places.ChairsOf(plot))).Concat(Places.Benches)
             .Select(place => place.Animation).Where(animation => animation != "").Append("down").Distinct();
-        Assert.All(asked, animation => Assert.True(
-            PetClips.Well.Find(animation) is not null && PetClips.InTrouble.Find(animation) is not null, animation));
+        Assert.All(asked, animation => Assert.All(PetClips.All, clips => Assert.NotNull(clips.Find(animation))));
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private void Curiosities()
     {
-        Put("Pond", Neighbourhood.Pond, 5.4f, 21.6f, 20);
+        Put("Pond", Neighbourhood.Pond, 5.4f, 21.6f, 20).Add(new Water(2.2f));
         foreach (var (x, z, turn) in ((float, float, float)[])[(5.2f, 21.2f, 130), (5.9f, 22, 60), (4.6f, 22.1f, 200)])
             Put("Duck", Neighbourhood.Duck, x, z, turn).LocalPosition += new Vector3(0, 0.09f, 0);
         Put("Laundry", Neighbourhood.Laundry, 41.5f, 1.2f, 160);

@@ -17,7 +17,7 @@ public sealed class ClientsSystem(
     PaxPeopleSystem people, IZonesSystem zones, PetsSystem pets, TreatmentsService treatments, PaxBonusesService bonuses,
     PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world)
 {
-    private const string Template = "CLIENT";
+    public const string Template = "CLIENT";
 
     private readonly Dictionary<int, ClientController> _clients = [];
     private float _timeLeftForClientCreation;
@@ -121,6 +121,13 @@ public sealed class ClientsSystem(
     }
 }
 
+/// <summary>Whose row somebody comes by: a season may send its own people.</summary>
+public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
+{
+    public string GetClientId(bool isEventClient) =>
+        isEventClient && season.GetSeasonClientId() is { Length: > 0 } special ? special : ClientsSystem.Template;
+}
+
 /// <summary>Hears how clients leave.</summary>
 public interface IClientEventsListener
 {
@@ -139,7 +146,7 @@ public sealed class ClientsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<ClientsSystem>().SingleInstance();
+        builder.RegisterTypes(typeof(ClientsSystem), typeof(PaxClientControllerIdProvider)).SingleInstance();
         builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
         builder.JoinGame<ClientsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());

@@ -68,7 +68,7 @@ public sealed class PetsCollectionModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<PetsCollectionService>().SingleInstance();
+        builder.RegisterTypes(typeof(PetsCollectionService), typeof(PetsCollectionUIAdapter)).SingleInstance();
         builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
             (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),

@@ -2,8 +2,6 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-public enum ePetSize { ANY, SMALL, BIG }
-
 public sealed class PetModel(int id, PaxPeopleStaticModel template) : PaxPeopleModel(id, template)
 {
     public GeneralPetStaticModel PetStaticModel { get; internal set; } = new();
@@ -14,7 +12,7 @@ public sealed class PetModel(int id, PaxPeopleStaticModel template) : PaxPeopleM
     public string TemplateId => PetStaticModel.id;
     public ePetType Type => PetStaticModel.type;
     public ePetBreed Breed => PetStaticModel.breed;
-    public ePetSize Size => Enum.TryParse<ePetSize>(PetStaticModel._size, out var size) ? size : ePetSize.ANY;
+    public ePetSize Size => PetStaticModel.Size;
 }
 
 /// <summary>A client's animal, as it is saved with him.</summary>
@@ -90,13 +88,15 @@ public sealed class PetController : PaxPeopleController
 /// <summary>How an animal's case stands. It hangs its head until that is won.</summary>
 public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsService statistics)
 {
+    public bool IsIll => !IsHealthy;
+
     public bool IsHealthy
     {
         get => pet.PetModel.Healed;
         set
         {
             pet.PetModel.Healed = value;
-            pet.View?.Animator?.Clips = value ? PetClips.Well : PetClips.InTrouble;
+            pet.View?.Animator?.Clips = PetClips.Of(pet.PetModel.Type, pet.PetModel.Size, value);
         }
     }
 
@@ -115,15 +115,34 @@ public static class PetClips
 {
     private static readonly string[] s_places = ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet"];
 
-    public static readonly ClipSet Well = Create("idle", "walk", "happy");
-    public static readonly ClipSet InTrouble = Create("sad", "sad-walk", "sad");
+    private static readonly Dictionary<(ePetType, ePetSize, bool), ClipSet> s_known = (
+        from type in Enum.GetValues<ePetType>()
+        from size in Enum.GetValues<ePetSize>()
+        from isWell in (bool[])[true, false]
+        select ((type, size, isWell), Create(type, size, isWell ? "idle" : "sad", isWell ? "walk" : "sad-walk")))
+        .ToDictionary(pair => pair.Item1, pair => pair.Item2);
 
-    private static ClipSet Create(string idle, string walk, string glad) => new ClipSet(
-    [
-        new Clip("idle") { Pose = idle, Loops = true }, new Clip("walk") { Pose = walk, Loops = true },
-        .. s_places.Select(name => new Clip(name, 3)
-        {
-            Loops = true, Pose = name switch { "sleep" => "sleep", "happy" => glad, "sit" or "down" => idle == "idle" ? "sit" : idle, _ => idle },
-        }),
-    ]).While("walk", (PetController.PetIsMoving, 1));
+    /// <summary>Of an animal that the player has yet to meet: it gives nothing away.</summary>
+    public static readonly ClipSet Locked = Create(ePetType.ANY, ePetSize.ANY, "sit", "sit");
+
+    public static IEnumerable<ClipSet> All => s_known.Values.Append(Locked);
+
+    /// <summary>In trouble it hangs its head.</summary>
+    public static ClipSet Of(ePetType type, ePetSize size, bool isWell) => s_known[(type, size, isWell)];
+
+    /// <summary>Long legs take slow steps. A cat lies down where a dog sits.</summary>
+    private static ClipSet Create(ePetType type, ePetSize size, string idle, string walk)
+    {
+        var (pace, rest) = (size == ePetSize.BIG ? 3.2f : 2.4f, type == ePetType.CAT ? "sleep" : "sit");
+        return new ClipSet(
+        [
+            new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true },
+            new Clip("walk") { Pose = walk, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
+            .. s_places.Select(name => new Clip(name, 3)
+            {
+                Loops = true,
+                Pose = name switch { "sleep" => "sleep", _ when idle != "idle" => idle, "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle },
+            }),
+        ]).While("swim", (PeopleClips.WalkType, 1)).While("walk", (PetController.PetIsMoving, 1));
+    }
 }

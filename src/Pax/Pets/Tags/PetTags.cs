@@ -69,5 +69,5 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
 public sealed class PetTagsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterTypes(typeof(PetTagGenerator), typeof(PetTagsUnlockService)).SingleInstance();
+        builder.RegisterTypes(typeof(PetTagGenerator), typeof(PetTagsUnlockService), typeof(PetTagsUIAdapter)).SingleInstance();
 }

@@ -11,6 +11,8 @@ public enum ePetBreed
     EGYPTIAN_MAU,
 }
 
+public enum ePetSize { ANY, SMALL, BIG }
+
 /// <summary>One coat of one breed.</summary>
 public sealed class GeneralPetStaticModel
 {
@@ -18,6 +20,7 @@ public sealed class GeneralPetStaticModel
     public ePetType type;
     public ePetBreed breed;
     [JsonProperty("size")] public string _size = "";
+    [JsonIgnore] public ePetSize Size => Enum.TryParse<ePetSize>(_size, out var size) ? size : ePetSize.ANY;
     [JsonProperty("skin_id")] public string skinId = "";
     [JsonProperty("base")] public bool isBaseSkin;
     [JsonProperty("reputation_required")] public int visualReputationLevelRequired;

@@ -1,0 +1,58 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+public sealed record CollectionSkinUIModel(string skinId, bool unlocked);
+public sealed record CollectionTriviaUIModel(string text);
+public sealed record CollectionSquareUIModel(string portraitIcon, bool unlocked);
+
+/// <summary>What screens say about the animals that the player has met, and those still to come.</summary>
+public sealed class PetsCollectionUIAdapter(PetsCollectionService collection, PaxGameStaticModel data, World world)
+{
+    public const string LOCKED = "locked";
+
+    private const string Sheet = "PETS", Unidentified = "oro_ui_unidentified";
+
+    public static IEnumerable<ePetType> GetPetTypes() => Enum.GetValues<ePetType>().Where(type => type != ePetType.ANY);
+    public string GetPetTypeName(ePetType type) => world.Texts.Get($"PET_{type}_CATEGORY", Sheet);
+    public string GetBreedName(ePetBreed breed) => world.Texts.Get($"PET_BREED_{breed}_NAME", Sheet);
+
+    public List<ePetBreed> GetPetBreedsOfType(ePetType type) =>
+        [.. data.pets.Values.Where(row => row.type == type).Select(row => row.breed).Distinct()];
+
+    public List<GeneralPetStaticModel> GetPetsOfBreed(ePetBreed breed) => [.. data.pets.Values.Where(row => row.breed == breed)];
+
+    public List<CollectionSkinUIModel> GetBreedSkins(ePetBreed breed) =>
+        [.. GetPetsOfBreed(breed).Select(row => new CollectionSkinUIModel(row.skinId, IsUnlocked(row.id)))];
+
+    public string? GetPetIdForSKin(ePetBreed breed, string skinId)
+    {
+        if (GetPetsOfBreed(breed).Find(row => row.skinId == skinId) is { } row) return row.id;
+        world.Log.Error($"could not find any pet id for breed = {breed}, skinId = {skinId}");
+        return null;
+    }
+
+    public bool IsUnlocked(string id) => collection.IsUnlocked(id);
+    public ePetType GetPetTypeById(string id) => data.GetPetModel(id)?.type ?? ePetType.ANY;
+    public ePetBreed GetPetBreedById(string id) => data.GetPetModel(id)?.breed ?? ePetBreed.ANY;
+
+    /// <summary>A breed counts as met with its first coat.</summary>
+    public CollectionSquareUIModel GetCollectionSquareInfo(ePetBreed breed)
+    {
+        if (!collection.TryGetBaseSkinId(breed, out var id)) return new CollectionSquareUIModel("", unlocked: false);
+        var isUnlocked = IsUnlocked(id!);
+        return new CollectionSquareUIModel(isUnlocked ? data.GetPetModel(id!)!.portraitIcon : Unidentified, isUnlocked);
+    }
+
+    public List<CollectionTriviaUIModel> GetBreedTriviaInfo(ePetBreed breed) =>
+        [.. collection.GetUnlockedTrivia(breed).Select(id => new CollectionTriviaUIModel(world.Texts.Get(id, Sheet)))];
+
+    /// <summary>How an animal moves in a picture of it.</summary>
+    public ClipSet GetPetRuntimeAnimator(string petId)
+    {
+        if (petId == LOCKED) return PetClips.Locked;
+        if (data.GetPetModel(petId) is { } row) return PetClips.Of(row.type, row.Size, isWell: true);
+        world.Log.Error($"could not find static model for pet with id = {petId}");
+        return PetClips.Locked;
+    }
+}

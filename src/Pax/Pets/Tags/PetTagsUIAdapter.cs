@@ -1,0 +1,37 @@
+using Pax.Engine;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What a family thinks of something that an animal loves.</summary>
+public enum eAdoptionTagType { UNKNOWN = -1, LOCKED, DESIRED, UNDESIRED, DONT_CARE }
+
+/// <summary>What screens say about an animal's tags, and how much they count for whoever might take it home.</summary>
+public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem globals, World world)
+{
+    public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
+    public float GetRareTagsMultiplier() => globals.GetFloat("ADOPTION_SCORE_TAG_RARE_MULTIPLIER");
+
+    public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt("ADOPTION_SCORE_BASE_AMOUNT") * PointsOf(petId));
+
+    public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
+    {
+        var factor = tagType switch
+        {
+            eAdoptionTagType.UNKNOWN or eAdoptionTagType.LOCKED => 0,
+            eAdoptionTagType.DESIRED => globals.GetFloat("ADOPTION_SCORE_TAG_DESIRED_MULTIPLIER"),
+            eAdoptionTagType.UNDESIRED => globals.GetFloat("ADOPTION_SCORE_TAG_UNDESIRED_MULTIPLIER"),
+            _ => globals.GetFloat("ADOPTION_SCORE_TAG_NEUTRAL_MULTIPLIER"),
+        };
+        return Round(factor * globals.GetInt("ADOPTION_SCORE_TAG_BASE_AMOUNT") * (isRare ? GetRareTagsMultiplier() : 1) * PointsOf(petId));
+    }
+
+    /// <summary>Both lists run side by side. Nobody is worth less than nothing.</summary>
+    public int GetAdoptionTotalScoreByTags(string petId, IReadOnlyList<eAdoptionTagType> tagTypes, IReadOnlyList<PetTagModel> tagModels) =>
+        Math.Max(0, GetAdoptionBaseScore(petId) + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
+
+    private float PointsOf(string petId) => data.GetPetModel(petId)?.pointsMultiplier ?? 0;
+
+    /// <summary>Halves go to the even number.</summary>
+    private static int Round(float score) => (int)MathF.Round(score);
+}
