@@ -6,7 +6,8 @@ public sealed class GameOrderTests
     private static readonly string[] s_stillToCome =
     [
         "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem", "ElementsDisplayerSystem", "PaxQuestSystem",
-        "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "TabbitGameService",
+        "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "ShelterService",
+        "TabbitGameService",
     ];
 
     [Fact]
@@ -14,7 +15,8 @@ public sealed class GameOrderTests
     {
         string[][] lists = [GameOrder.Initialize, GameOrder.Step, [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]];
         foreach (var list in lists) Assert.Equal(list.Distinct(), list);
-        var types = typeof(GameOrder).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
+        var types = typeof(GameOrder).Assembly.GetTypes().Where(type => !type.IsInterface)
+            .SelectMany(type => type.GetInterfaces().Append(type)).Select(type => type.Name).ToHashSet();
         Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name) && !types.Contains($"I{name}")).Order());
     }
 }
