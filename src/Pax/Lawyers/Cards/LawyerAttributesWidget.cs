@@ -12,7 +12,7 @@ public sealed class LawyerAttributesWidget : Component
     public bool IsLarge { get; set; }
 
     public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
-        (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, _) => LawyerInfoAttributeWidget.Make(ui, IsLarge)))
+        (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
         .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING)],
             (widget, gift) => widget.SetAttribute(gift));
 }
@@ -27,13 +27,14 @@ public sealed class LawyerInfoAttributeWidget : Component
 
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
-    public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge)
+    public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
     {
         var icon = ui.Icon("", 24);
         var value = ui.Label("Value", TextStyle.Body with { Size = 14, Weight = 800, Color = Theme.Good });
         var title = isLarge ? ui.Label("Title", TextStyle.Body with { Size = 14 }) : null;
         title?.Wraps = value.Wraps = false;
         var row = ui.Row([icon, .. title is null ? (Component[])[] : [title.Share()], value]).Gap(6).Pad(8, 4, 10, 5).High(34);
+        row.Object.Name = $"AttributeWidget_{place}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
         var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
             (made._ground, made._icon, made._title, made._value) = (ground, icon, title, value));
