@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
@@ -19,6 +20,21 @@ public sealed class VideoProfitsTests
 
         boost.LoadPersistentData(saved);
         Assert.Equal((10f, 0.5f), (boost.RemainingTime, boost.GetProfitsBonus()));
+    }
+
+    [Theory]
+    [InlineData(false, "Every film makes the practice earn 50% more for ten minutes. Popcorn isn't included.")]
+    [InlineData(true, "Cases pay +50%")]
+    public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
+    {
+        using var practice = new Game.Practice();
+        practice.CloseMenus();
+        if (hasHelper) practice.Get<Torvane.Pax.People.IManagerService>().HireManager("AUNT_PENNY");
+        practice.Press("MultiplierButton");
+        practice.World.Play(1);
+        Assert.Equal(told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
+        Assert.Equal(!hasHelper, practice.Game.Sees("MultiplierVideoButton"));
+        Assert.Empty(practice.Problems);
     }
 
     [Fact]

@@ -11,11 +11,13 @@ public sealed class VideoMultiplierMenu : PaxMenu
 {
     private Label _description = null!;
     private ProgressBar _time = null!;
+    private VideoButton _film = null!;
     private OfflineOfferWidget _offer = null!;
     private int _secondsShown = -1;
 
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IVideoService _videos = null!;
+    [Inject] private readonly IManagerMultipliersService _helpers = null!;
     [Inject] private readonly VideoMultiplierMenuController _controller = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
@@ -23,15 +25,20 @@ public sealed class VideoMultiplierMenu : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
-        ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"),
+        _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"),
         _offer = ui.Part<OfflineOfferWidget>(offer => (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
 
     protected override void PreShow()
     {
         base.PreShow();
         _offer.Refresh();
-        _description.Text = string.Format(
-            World.Texts.Get("UI_TEMPORAL_MULTIPLIER_DESC"), (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
+
+        // Whoever has a helper for profits gets nothing from films.
+        var percent = _helpers.GetTotalProfitsPercent();
+        _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
+        _description.Text = percent > 0 ? string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent)
+            : string.Format(
+                World.Texts.Get("UI_TEMPORAL_MULTIPLIER_DESC"), (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
     }
 
     protected override void TickInternal(float deltaTime)

@@ -43,8 +43,6 @@ public sealed class VideoProfitsModule : GameModule
         builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
         builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
         builder.HudButton<VideoMultiplierMenuController>("MultiplierButton", menu => menu.ShowMenu());
-        builder.HudButton<IManagerMultipliersService>(
-            "MultiplierButton", isThere: helpers => helpers.GetTotalProfitsMultiplier() <= 0);
         builder.HudButton<VideoProfitsService>("MultiplierButton", secondsLeft: service => service.RemainingTime);
         builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
         builder.JoinSave<VideoProfitsService>("videoProfits",
