@@ -10,7 +10,8 @@ namespace Torvane.Online;
 public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
     : IInitializable, IDisposable
 {
-    private bool _isAsking;
+    /// <summary>The player went on at another device, and has not come back yet.</summary>
+    public bool IsElsewhere { get; private set; }
 
     /// <summary>Shows a popup that calls back once the player wants to go on here. Without one that is at once.</summary>
     public Action<Action>? ShowPopup { get; set; }
@@ -30,15 +31,15 @@ public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreSer
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {
         // Other calls may still fail while the player reads.
-        if (_isAsking) return;
-        _isAsking = true;
+        if (IsElsewhere) return;
+        IsElsewhere = true;
         if (ShowPopup is null) GoOn();
         else ShowPopup(GoOn);
     }
 
     private void GoOn()
     {
-        _isAsking = false;
+        IsElsewhere = false;
         Restart(ErrorCodes.ResultSessionAnotherDevice);
     }
 

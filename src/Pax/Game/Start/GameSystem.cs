@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
@@ -13,6 +14,7 @@ public sealed class GameSystem : Component, IFrame
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
+    [Inject] private readonly SessionGuard _session = null!;
 
     public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; private set; }
@@ -41,10 +43,13 @@ public sealed class GameSystem : Component, IFrame
 
     public void Pause() => IsPlaying = false;
 
-    /// <summary>The one way to ask for a save. Nothing is saved before the game plays, nor once it ends.</summary>
+    /// <summary>
+    /// The one way to ask for a save. Nothing is saved before the game plays, nor once it ends, nor while the player is at another
+    /// device: it would look newer than what he does there.
+    /// </summary>
     public void SaveGame(bool forceSave = false)
     {
-        if (IsPlaying) World.Loop.Start(() => Save(forceSave));
+        if (IsPlaying && !_session.IsElsewhere) World.Loop.Start(() => Save(forceSave));
     }
 
     /// <summary>Who plays while nothing can be written is told once, until it works again.</summary>

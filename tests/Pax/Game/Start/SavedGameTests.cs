@@ -81,10 +81,12 @@ public sealed class SavedGameTests : IDisposable
 
     /// <summary>
     /// Before anybody lives on. Only papers that were on their way lie on their shelves again, and who waits to be hired asks for
-    /// what she is worth by then.
+    /// what she is worth by then. A save is made a frame after it was asked for, when a game that just ends may be half gone.
     /// </summary>
-    [Fact]
-    public void Each_feature_gets_back_what_it_wrote()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_feature_gets_back_what_it_wrote(bool endsWithTheSave)
     {
         string[] saved;
         using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
@@ -98,11 +100,30 @@ public sealed class SavedGameTests : IDisposable
             Reception(game).Build.LevelUp();
             game.World.Play(3, frame: 0.1f);
             saved = Records(game);
-            Leave(game);
+            if (endsWithTheSave)
+            {
+                game.World.Scenes.Find("Boot")!.Add(new LastFrame(() =>
+                {
+                    saved = Records(game);
+                    Find<GameSystem>(game).SaveGame();
+                    game.World.Scenes.FindAll<TaskDisposeGame>().Single().WaitDependencies();
+                }));
+                game.World.Play(1);
+            }
+            else Leave(game);
         }
         using var next = new PlayedGame(_folder.FullName);
         next.Until(() => next.World.Scenes.FindAll<TaskLoadPersistents>() is [{ IsCompleted: true }]);
         Assert.Equal(saved, Records(next));
+    }
+
+    private sealed class LastFrame(Action act) : Component, IFrame
+    {
+        public void OnFrame(float seconds)
+        {
+            Enabled = false;
+            act();
+        }
     }
 
     /// <summary>Each value with its place, as "zones.SHOP.level: 1".</summary>

@@ -10,6 +10,8 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class StartTests : IDisposable
 {
+    private const string Save = "Save/LocalSave.json";
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
 
     public void Dispose() => _folder.Delete(recursive: true);
@@ -131,6 +133,13 @@ public sealed class StartTests : IDisposable
         var call = game.Services.Resolve<CallFactory>().Create<CallUserLogin>();
         game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new OnCallAnotherDeviceError(call));
         game.World.Play(1);
+
+        // Saved now, it would look newer than what was played there.
+        var saved = game.World.Files.Read(Save);
+        game.World.Scenes.FindObject("GameSystem")!.Get<GameSystem>()!.SaveGame(forceSave: true);
+        game.World.Play(1);
+        Assert.Equal(saved, game.World.Files.Read(Save));
+
         game.Press("GoOnButton");
         Assert.True(game.Sees("SplashScreen"));
         game.UntilPlaying();
