@@ -25,6 +25,18 @@ public sealed class StaffTests
     }
 
     [Fact]
+    public void Whose_room_is_gone_stays_hired()
+    {
+        using var practice = new Practice();
+        var employees = practice.Get<EmployeesSystem>();
+        employees.LoadPersistentData(new() { hiredEmployees = [new() { staticId = "CLERK", associatedZoneId = "GONE", visualId = 3 }] });
+        practice.World.Play(1);
+        var saved = employees.GeneratePersistentData().hiredEmployees.Find(record => record.staticId == "CLERK")!;
+        Assert.Equal(("GONE", 3), (saved.associatedZoneId, saved.visualId));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
     public void The_senior_partner_goes_from_bench_to_bench()
     {
         using var practice = new Practice();

@@ -1,9 +1,11 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
+using Torvane.UI;
 
 namespace Pax.Tests.People;
 
@@ -116,12 +118,34 @@ public sealed class VisitTests : IDisposable
     }
 }
 
+public sealed class ArrivalTests
+{
+    [Fact]
+    public void Nobody_comes_before_the_first_lesson_is_over_then_one_at_once_and_never_two_in_a_frame()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        using var _ = game.World.Loop.Enter();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var clients = services.Resolve<ClientsSystem>();
+        Assert.Equal(0, After(1000));
+        services.Resolve<ITutorialProgressService>().Complete("INTRO");
+        Assert.Equal((1, 2), (After(0.1f), After(1000)));
+        Assert.Equal((2, 3), (After(clients.GetSecondsBetweenClients() - 1), After(2)));
+
+        int After(float seconds)
+        {
+            clients.Tick(seconds);
+            return clients.Clients.Count;
+        }
+    }
+}
+
 public sealed class LongRunTests
 {
     [Fact]
     public void Whatever_the_player_does_nobody_gets_stuck_and_every_coin_is_accounted_for()
     {
         using var practice = new Practice();
-        Assert.Empty(new LongRun(practice).Play(hours: 0.25f));
+        Assert.Empty(new LongRun(practice).Play(hours: 1));
     }
 }
