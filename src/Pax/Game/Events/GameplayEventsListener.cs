@@ -24,7 +24,11 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (!_uiSystem.IsMenuOpen) Send("UI/CLOSE/", "ALL");
     }
 
-    public void OnSubMenuSelected(int index) => Send("UI/SUBMENU_SELECTED/", $"{index}");
+    public void OnSubMenuSelected(int index)
+    {
+        if (IsHeard) Send("UI/SUBMENU_SELECTED/", $"{index}");
+    }
+
     public void OnButtonClicked() => Send("ON_BUTTON_CLICKED", "");
 
     public void OnZoneBuildStarted(ZoneController zone) => Send("ZONE_BUILD_START/", zone.model.id);
@@ -36,7 +40,10 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("ZONE_BUILT/", zone.model.id);
     }
 
-    public void OnZoneUpgradeStarted(ZoneController zone) => Send("ZONE_UPGRADED/", $"{zone.model.id}/{zone.model.level}");
+    public void OnZoneUpgradeStarted(ZoneController zone)
+    {
+        if (IsHeard) Send("ZONE_UPGRADED/", $"{zone.model.id}/{zone.model.level}");
+    }
 
     public void OnZoneImprovementUpgraded(string zoneId, string improvementId)
     {
@@ -46,7 +53,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("OFFICE_ROOM/IMPROVEMENT_UPGRADED", "");
         if (zone is not OfficeRoomController || zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
         if (improvement.IsAtMaxLevel) Send("IMPROVEMENT_UPGRADED_MAX", "");
-        Send("IMPROVEMENT/", $"{zoneId}/{improvementId}/{improvement.Level}");
+        if (IsHeard) Send("IMPROVEMENT/", $"{zoneId}/{improvementId}/{improvement.Level}");
         if (improvement.Level == 1) zone.RefreshZoneLogic();
     }
 
@@ -66,9 +73,11 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("SKILLS/USED/", "ANY");
     }
 
+    private bool IsHeard => tutorials.IsAnyTutorialRunning;
+
     private void Send(string what, params ReadOnlySpan<string> whom)
     {
-        if (!tutorials.IsAnyTutorialRunning) return;
+        if (!IsHeard) return;
         foreach (var one in whom) tutorials.SendEvent(what + one);
     }
 }

@@ -79,6 +79,20 @@ public sealed class SavedGameTests : IDisposable
         Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 1234, 2500);
     }
 
+    /// <summary>Most records are missing, one is empty, and one room is of a kind that this version doesn't know.</summary>
+    [Fact]
+    public void A_save_of_another_version_is_read_as_far_as_it_can_be()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder.FullName, "Save"));
+        File.WriteAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json"), """
+            {"version":2,"cityLevel":1,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
+            {"RECEPTION":{"$type":"lounge","sofas":2,"id":"RECEPTION","templateId":"RECEPTION","level":3},"SHOP":null}}
+            """);
+        using var game = new PlayedGame(_folder.FullName).UntilPlaying();
+        Assert.Equal((3, 777), (Reception(game).model.level, Purse(game).GetAmount()));
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>
     /// Before anybody lives on. Only papers that were on their way lie on their shelves again, and who waits to be hired asks for
     /// what she is worth by then. A save is made a frame after it was asked for, when a game that just ends may be half gone.

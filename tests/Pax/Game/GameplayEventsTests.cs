@@ -1,0 +1,67 @@
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.Game;
+
+/// <summary>What a guide hears of the game that is played around it.</summary>
+public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
+{
+    private readonly Practice _practice = new();
+    private readonly GameplayEventsListener _events;
+    private readonly List<string> _heard = [];
+
+    public GameplayEventsTests()
+    {
+        _events = new GameplayEventsListener(this);
+        _practice.World.Scenes.Find("Game")!.Services!.Fill(_events);
+        _practice.CloseMenus();
+    }
+
+    public void Dispose() => _practice.Dispose();
+
+    public bool IsAnyTutorialRunning { get; set; } = true;
+    TutorialController? ITutorialsSystem.ActiveTutorial => null;
+    void ITutorialsSystem.Initialize() { }
+    void ITutorialsSystem.Dispose() { }
+    void ITutorialsSystem.Enable() { }
+    bool ITutorialsSystem.TryStartTutorial(IEnumerable<string> ids) => false;
+    bool ITutorialsSystem.TryStartTutorial(string id) => false;
+    bool ITutorialsSystem.TryStartAnyTutorial() => false;
+    void ITutorialsSystem.CompleteActiveTutorial() { }
+    void ITutorialsSystem.SendEvent(string eventName) => _heard.Add(eventName);
+
+    [Fact]
+    public void Guides_hear_what_happens_in_these_words()
+    {
+        var office = (OfficeRoomController)_practice.Get<IZonesSystem>().Find("CONSULTATION_01")!;
+        var desk = office.Improvements.GetAllImprovements().First(piece => piece is { Level: 0, IsAtMaxLevel: false });
+        while (office.Improvements.CurrentTier!.LevelUpImprovement(desk.staticModel.id)) { }
+        var menu = _practice.World.Scenes.FindAll<BinaryChoicePopup>(inactive: true)[0];
+        (string Heard, Action Happens)[] cases =
+        [
+            ("UI/OPEN/BinaryChoicePopup, UI/OPEN/ANY", () => _events.OnMenuDidOpen(menu)),
+            ("UI/CLOSE/BinaryChoicePopup, UI/CLOSE/ANY, UI/CLOSE/ALL", () => _events.OnMenuDidClose(menu)),
+            ("UI/SUBMENU_SELECTED/2", () => _events.OnSubMenuSelected(2)),
+            ("ZONE_UPGRADED/CONSULTATION_01/1", () => _events.OnZoneUpgradeStarted(office)),
+            ("ZONE_BUILD_START/CONSULTATION_01", () => _events.OnZoneBuildStarted(office)),
+            ("ZONE_BUILT/CONSULTATION_01", () => _events.OnZoneBuildFinished(office)),
+            ($"OFFICE_ROOM/IMPROVEMENT_UPGRADED, IMPROVEMENT_UPGRADED_MAX, IMPROVEMENT/CONSULTATION_01/{desk.staticModel.id}/{desk.Level}",
+                () => _events.OnZoneImprovementUpgraded(office.Id, desk.staticModel.id)),
+            ("SKILLS/SELECTED/ESPRESSO, SKILLS/SELECTED/ANY", () => _events.OnSkillSelected("ESPRESSO")),
+        ];
+        foreach (var (heard, happens) in cases)
+        {
+            happens();
+            Assert.Equal(heard, string.Join(", ", _heard));
+            _heard.Clear();
+        }
+
+        IsAnyTutorialRunning = false;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _events.OnZoneUpgradeStarted(office);
+        _events.OnMenuDidOpen(menu);
+        Assert.Equal((0, 0), (GC.GetAllocatedBytesForCurrentThread() - before, _heard.Count));
+    }
+}
