@@ -127,6 +127,11 @@ public sealed class FacadeTests : IDisposable
         effects.Dispose();
         Assert.Equal(before + 100, _money.GetAmount(), 3);
         Assert.False(effects.IsResourceEffectActive(eResourceType.GEMS));
+
+        // Nor does a save hold more than the vault.
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, 1_000_000, default);
+        saved = Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>().GeneratePersistentModel();
+        Assert.Equal(_money.Capacity, saved.currencies["money"].amount);
     }
 
     [Fact]
@@ -158,11 +163,11 @@ public sealed class FacadeTests : IDisposable
     {
         (string, string)[] rooms =
         [
-            ("CONSULTATION_01", "stat_icon_money +25, stat_icon_workspeed +100%, stat_icon_reduction_meds 0"),
-            ("RECEPTION", "stat_icon_workspeed +100%, stat_icon_waitchair 4, stat_icon_clerks 1"),
+            ("CONSULTATION_01", "stat_icon_money +25, stat_icon_workspeed +100.0%, stat_icon_reduction_meds 0"),
+            ("RECEPTION", "stat_icon_workspeed +100.0%, stat_icon_waitchair 4, stat_icon_clerks 1"),
             ("MONEY_VAULT", "stat_icon_money 2,500"), ("LODGING", "stat_icon_dogbed 2, stat_icon_catbed 1"),
-            ("RESCUE", "stat_icon_workspeed +100%, stat_icon_money 0%"),
-            ("FOOD_AREA", "stat_icon_workspeed +100%, stat_icon_food 0/3"), ("DELIVERYROOM_01", ""),
+            ("RESCUE", "stat_icon_workspeed +100.0%, stat_icon_money 0.0%"),
+            ("FOOD_AREA", "stat_icon_workspeed +100.0%, stat_icon_food 0/3"), ("DELIVERYROOM_01", ""),
         ];
         foreach (var (room, figures) in rooms)
             Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value}")));

@@ -29,8 +29,7 @@ public sealed class PaxCurrencyController(
             log.Error($"{currencyType} can't grow by {amount}");
             return;
         }
-        var capacity = Capacity;
-        if (capacity > 0 && _model.amount <= capacity) amount = Math.Min(amount, capacity - _model.amount);
+        amount = WhatFits(_model.amount, amount);
         _model.amount += amount;
         _model.accumulatedAmount += amount;
         _model.lifetimeAmount += amount;
@@ -39,6 +38,10 @@ public sealed class PaxCurrencyController(
         if (_model.amount > statistics.GetDouble(_recordCounter)) statistics.SetDouble(_recordCounter, _model.amount);
         onChange();
     }
+
+    /// <summary>Of an amount that comes to a balance.</summary>
+    internal double WhatFits(double balance, double amount) =>
+        Capacity is > 0 and var capacity && balance <= capacity ? Math.Min(amount, capacity - balance) : amount;
 
     /// <summary>Refuses what the balance can't pay.</summary>
     public bool SpendAmount(double amount)

@@ -126,7 +126,7 @@ public sealed class ConsumableClaimService(
             return;
         }
         skill.Add(amount);
-        effects.ShowGain(skill.StaticModel.iconName, amount);
+        effects.ShowConsumableParticles(skill.StaticModel.iconName, amount);
     }
 }
 

@@ -20,7 +20,7 @@ public interface IResourcesEffectsService
     void ShowCurrencyExplosion(eResourceType type);
 
     /// <summary>Something else that the player has got rises in the middle of the window: its picture, and how many.</summary>
-    void ShowGain(string image, int amount);
+    void ShowConsumableParticles(string image, int amount);
 
     /// <summary>Some of it is still in the air.</summary>
     bool IsResourceEffectActive(eResourceType type);
@@ -93,7 +93,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         });
     }
 
-    public void ShowGain(string image, int amount)
+    public void ShowConsumableParticles(string image, int amount)
     {
         const float way = 160, seconds = 1.6f;
         var ui = new Layout(Layer.Object);
@@ -133,7 +133,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         foreach (var flight in _flights)
             if (flight.Currency is { } currency && records.GetValueOrDefault(currency.CurrencyType) is { } record)
-                record.amount += flight.InTheAir;
+                record.amount += currency.WhatFits(record.amount, flight.InTheAir);
     }
 
     /// <summary>Whatever flies has arrived.</summary>

@@ -30,7 +30,7 @@ public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zon
         {
             if (zones.Find(view.Id) is PaxZoneController zone) _zoneEventsListener.OnZoneClicked(zone);
         }
-        else if (!_uiSystem.IsMenuOpen)
+        else if (_uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
             _genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
                 world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
     }

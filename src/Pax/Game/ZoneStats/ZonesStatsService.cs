@@ -9,7 +9,7 @@ namespace Torvane.Pax.Game;
 public sealed record StatModel(string iconName, string value, IReadOnlyDictionary<string, string> elementToBonus);
 
 /// <summary>The figures that a room's menu shows, read anew each time. Rooms that are not named here have none.</summary>
-public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService currencies, IGlobalsSystem globals)
+public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService currencies, IGlobalsSystem globals, World world)
 {
     private static readonly string[] s_papers = ["MEDICINES", "BANDAGES", "TOOLS"];
     private static readonly string[] s_goods = [.. s_papers, "FOOD", "BATH", "TOYS"];
@@ -43,10 +43,10 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private static StatModel GetNumberOfSubZones(BaseRoomController room) => new(
         "stat_icon_clerks", $"{room.Hierarchy.Children.Count(part => part.IsBuilt)}", GetBonuses(room, eBonusType.BUILD_ZONE, More));
 
-    private static StatModel GetCapacity(BaseRoomController room) => new(GetCapacityIcon(room.DocumentId),
+    private StatModel GetCapacity(BaseRoomController room) => new(GetCapacityIcon(room.DocumentId),
         $"{room.Storage.GetTotalStoredElements()}/{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
 
-    private static string GetCapacityIcon(string documentId) => documentId switch
+    private string GetCapacityIcon(string documentId) => documentId switch
     {
         "MEDICINES" => "stat_icon_meds",
         "BANDAGES" => "stat_icon_bandage",
@@ -54,8 +54,15 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         "FOOD" => "stat_icon_food",
         "BATH" => "stat_icon_hygiene",
         "TOYS" => "stat_icon_toys",
-        _ => throw new ArgumentException($"unexpected materialId = {documentId}"),
+        _ => Miss(documentId),
     };
+
+    /// <summary>The figure is shown without a picture.</summary>
+    private string Miss(string documentId)
+    {
+        world.Log.Error($"unexpected materialId = {documentId}");
+        return "";
+    }
 
     private StatModel GetExtraResource(BaseRoomController room) =>
         new("stat_icon_instantresource", $"+{Percent(bonuses.GetInstantJobChance(room.model.id))}",
@@ -121,5 +128,5 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
-    private static string Percent(float value) => value.ToPercentageOptionalDecimals(1, addPercentageSymbol: true);
+    private static string Percent(float value) => $"{value:P1}";
 }
