@@ -16,7 +16,8 @@ public sealed class SettingsTests : IDisposable
     {
         using (var practice = Open())
         {
-            practice.Game.Press("MusicSwitch");
+            practice.Game.Press("MusicSwitch", thenSeconds: 0.04);
+            Assert.Contains(practice.World.Sound.Playing, voice => voice.Clip.Name == "ui_button_click");
             practice.Game.Press("PreviousLanguageButton");
             Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
             practice.Game.Press("NextLanguageButton");

@@ -1,11 +1,14 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
-/// <summary>Shows the state of the switch beside it: the knob slides, and the track turns green.</summary>
-public sealed class SwitchKnob : Component
+/// <summary>Shows the state of the switch beside it: the knob slides, and the track turns green. The player hears his click.</summary>
+public sealed class SwitchKnob : Component, IPointerClick
 {
+    [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
+
     public Switch Switch { get; set; } = null!;
     public Picture Track { get; set; } = null!;
     public Area Knob { get; set; } = null!;
@@ -17,6 +20,8 @@ public sealed class SwitchKnob : Component
     }
 
     protected override void OnDisabled() => Switch.Changed -= Slide;
+
+    public void OnPointerClick(PointerEvent e) => _soundService?.PlaySound(Sounds.Click);
 
     private void Slide(bool isOn)
     {
