@@ -44,6 +44,27 @@ public sealed class HudTests
         Assert.Equal((areThere, areThere), (game.Sees("MoneyTab"), game.Sees("SettingsButton")));
     }
 
+    /// <summary>Who opens another menu at once is left alone.</summary>
+    [Fact]
+    public void The_next_guide_waits_until_the_player_has_looked_at_his_city_for_a_moment()
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])]).UntilPlaying();
+        game.World.Play(3);
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var (guides, screens) = (services.Resolve<ITutorialsSystem>(), services.Resolve<PaxUISystem>());
+        services.Resolve<CurrencyService>().TokensController.AddAmount(100);
+        for (var menu = 0; menu < 2; menu++)
+        {
+            screens.HideTopMostMenu();
+            game.World.Play(0.7);
+            game.Press("BuildingsButton", thenSeconds: 1);
+            Assert.False(guides.IsAnyTutorialRunning);
+        }
+        screens.HideTopMostMenu();
+        game.World.Play(1.2);
+        Assert.Equal("TOKENS", guides.ActiveTutorial?.Id);
+    }
+
     /// <summary>A shortened number can't be read back from its text.</summary>
     [Fact]
     public void A_counter_counts_on_from_the_number_that_it_shows()

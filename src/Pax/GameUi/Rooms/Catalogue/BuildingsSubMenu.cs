@@ -101,7 +101,7 @@ public sealed class RoomInfoWidget : Component
             .Wide(134);
         var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
         _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("List", true));
-        _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true);
+        _solve = ui.Part<SolvePanelWidget>();
         ui.Choice("RoomRow", () => _zoneEventsListener.OnZoneClicked(Zone), row, _construction, _solve);
     }
 }
