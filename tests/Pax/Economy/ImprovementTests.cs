@@ -48,7 +48,7 @@ public sealed class ImprovementTests
     }
 
     [Fact]
-    public void Without_an_answer_a_prize_stays_due_and_the_room_waits_for_it()
+    public void Without_an_answer_prizes_stay_due_until_the_folder_opens_again_and_the_room_waits_for_them()
     {
         using var practice = new Practice();
         var vault = practice.Room<BaseRoomController>("MONEY_VAULT");
@@ -58,9 +58,11 @@ public sealed class ImprovementTests
 
         practice.IsServerCut = false;
         practice.World.Play(60);
-        practice.Do(() => practice.Get<UIImprovementsAdapter>().ClaimDuePrizes(vault));
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<IZoneMenus>().Open(vault));
         practice.World.Play(1);
         Assert.Equal((3, true), (StarsOf(practice), CanGrow()));
+        Assert.True(practice.Game.Sees("SolveButton"), "The folder doesn't tell what the next level takes");
 
         bool CanGrow() => practice.Get<PaxZoneDependenciesService>().ZoneMeetRequirementsToLevelUp(vault);
     }

@@ -35,6 +35,7 @@ public sealed class UIImprovementsAdapter(
 
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IConsumableClaimService _consumables = null!;
+    [Inject] private readonly IZoneMenus _menus = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
@@ -111,7 +112,7 @@ public sealed class UIImprovementsAdapter(
         prestige.AddStar();
         _effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
-        currencies.Refresh();
+        _menus.Refresh(room);
         ClaimDuePrizes(room);
     }
 
