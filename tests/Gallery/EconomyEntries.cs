@@ -11,6 +11,19 @@ public static class EconomyEntries
     {
         ["furniture"] = PlayRich(game => game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu(
             (BaseRoomController)game.Resolve<IZonesSystem>().Find("MONEY_VAULT")!)),
+        ["star"] = PlayRich(game =>
+        {
+            var vault = (BaseRoomController)game.Resolve<IZonesSystem>().Find("MONEY_VAULT")!;
+            game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu(vault);
+            game.Resolve<World>().Loop.Start(async () =>
+            {
+                while (vault.Improvements.GetImprovementStars() == 0)
+                {
+                    await game.Resolve<World>().Loop.Seconds(1, default);
+                    game.Resolve<UIImprovementsAdapter>().ImprovementLevelUp(vault, "MONEY_VAULT_T1_SAFE");
+                }
+            });
+        }),
         ["research"] = PlayRich(game =>
         {
             game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 100);
@@ -30,6 +43,7 @@ public static class EconomyEntries
     private static Action<World> PlayRich(Action<Services> action) => UiEntries.PlayThen(game =>
     {
         game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 40);
+        game.Resolve<ReputationSystem>().Initialize();
         game.Resolve<CurrencyService>().MoneyController.AddAmount(1500);
         game.Resolve<CurrencyService>().TokensController.AddAmount(45);
         action(game);

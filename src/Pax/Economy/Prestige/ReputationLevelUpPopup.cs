@@ -16,7 +16,8 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
-    public override HeaderTabs Tabs => HeaderTabs.Reputation;
+    /// <summary>The prize that brought the star is still on its way to the purse.</summary>
+    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Reputation;
 
     public void SetData(ReputationLevel level)
     {
