@@ -1,9 +1,13 @@
 using Pax.Engine;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.UI;
+using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>The skills in play: `skills menu`, `skills prize`, `skills strip`.</summary>
+/// <summary>The skills in play: `skills menu`, `skills prize`, `skills strip`, and `skills nap` for a leap in time.</summary>
 public static class SkillEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -16,6 +20,14 @@ public static class SkillEntries
         ["prize"] = UiEntries.PlayThen(game => game.Resolve<SpecialRewardsMenuController>()
             .ShowReward(new SpecialRewardData(eSpecialRewardType.SKILL_CHARGE, "ESPRESSO", 4))),
         ["strip"] = UiEntries.PlayThen(Use),
+        ["nap"] = UiEntries.PlayThen(game =>
+        {
+            game.Resolve<LawyersSystem>().AssignLawyerToOffice(
+                LawyerEntries.Hire(game, 1), game.Resolve<IZonesSystem>().All<OfficeRoomController>()[0]);
+            game.Resolve<IConsumableClaimService>().ClaimConsumable("LONG_NAP", 1);
+            game.Resolve<MiradorSkillMenuController>().ShowMenu().OnComplete(() =>
+                game.Resolve<World>().Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.onClick!());
+        }),
     };
 
     private static void Use(Services game)

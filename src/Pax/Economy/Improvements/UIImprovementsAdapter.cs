@@ -112,7 +112,7 @@ public sealed class UIImprovementsAdapter(
         prestige.AddStar();
         _effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
-        _menus.Refresh(room);
+        _menus.Refresh();
         ClaimDuePrizes(room);
     }
 

@@ -43,6 +43,7 @@ public sealed class ZoneImprovementsListWidget : Component
         (_room, _element, _highlighted) = (room, "", default);
         _adapter.ClaimDuePrizes(room);
         Refresh();
+        Pieces.AppearInTurn();
     }
 
     public void Refresh()

@@ -24,6 +24,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
     [Inject] private readonly ISkillsSystem _skills = null!;
     [Inject] private readonly UISkillAdapter _adapter = null!;
+    [Inject] private readonly PaxSkillApplicatorService _applicator = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
     public void Refresh()
@@ -55,6 +56,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void InitializeInternal()
     {
         if (_widgets.Count > 0) return;
+        _applicator.ApplicationOrigin = _useButton.Object.Area;
         var ui = new Layout(_grid.Object);
         foreach (var skill in _skills.Skills)
         {
@@ -73,6 +75,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         _originalZoomFactor = _camera.ZoomFactor;
         _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
         Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+        _grid.AppearInTurn();
     }
 
     protected override void PreHide()

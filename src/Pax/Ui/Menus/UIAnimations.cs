@@ -78,6 +78,21 @@ public static class UIAnimations
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(0, duration))
             .Append(canvasGroup.Deactivate);
 
+    /// <summary>All parts of a folder that opens, one after the other as soon as it is there.</summary>
+    public static void AppearInTurn(this Arrangement parts)
+    {
+        const float between = 0.025f;
+        var start = Theme.PopupSeconds;
+        foreach (var part in parts.Object.Children)
+        {
+            part.World.Tweens.Kill(part);
+            part.LocalScale = Vector3.Zero;
+            part.World.Tweens.Sequence(part).Interval(start).Append(part.ScaleTo(1, Theme.FadeSeconds).Ease(Ease.BackOut))
+                .OnEnd(_ => part.LocalScale = Vector3.One);
+            start += between;
+        }
+    }
+
     private static Sequence Appear(this Group canvasGroup, Vector2 start, Vector2 end, float duration) =>
         canvasGroup.Begin(true, () => (canvasGroup.Alpha, canvasGroup.Area().AnchoredPosition) = (0, start))
             .Append(canvasGroup.FadeTo(1, duration)).Join(canvasGroup.Area().MoveTo(end, duration));
