@@ -95,6 +95,9 @@ public sealed class RoomTests : IDisposable
         for (var i = 0; i < parts; i++) hall.Hierarchy.Add(Add($"DESK_{i}", "ReceptionBooth"));
         hall.ShowViewCurrentLevel();
         Assert.Equal(parts + 1, hall.Refreshes);
+        foreach (var part in hall.Hierarchy.Children) part.Load(part.Save());
+        hall.Load(hall.Save());
+        Assert.Equal(3 * parts + 2, hall.Refreshes);
     }
 
     private ZoneController Add(string id, string controllerType)
