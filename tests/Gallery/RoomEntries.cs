@@ -35,6 +35,7 @@ public static class RoomEntries
             foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
             Show<Staff>(game);
         }),
+        ["papers"] = UiEntries.PlayThen(ShowPapers),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
@@ -43,6 +44,29 @@ public static class RoomEntries
             game.Resolve<NewBuildingsMenuController>().ShowMenu().OnComplete(() => game.Resolve<UIZonesAdapter>().LevelUpZone(Zone(game, "SHOP")));
         }),
     };
+
+    /// <summary>Bubbles that no room of the game has.</summary>
+    private static void ShowPapers(Services game)
+    {
+        game.Resolve<PaxUISystem>().HideTopMostMenu();
+        var (signs, shelf) = (game.Resolve<ZoneSigns>(), (GeneratorZoneController)Build(game, "SHELF_FOOD"));
+        var needed = signs.Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
+        needed.RefreshDocuments(new Dictionary<string, int> { ["MEDICINES"] = 2, ["TOOLS"] = 1 });
+        Put(needed, Zone(game, "RECEPTION"));
+        foreach (var (room, amount) in new[] { ("WAREHOUSE", 3), ("DELIVERYROOM_01", 8) })
+        {
+            shelf.Storage.TryAddElement(shelf.DocumentId, amount);
+            var fill = signs.Pool<StorageRoomDocumentsBubbleView>($"Signs/Fill{amount}", StorageRoomDocumentsBubbleView.Build, 1).Spawn()!;
+            fill.UpdateFromStorage(shelf);
+            Put(fill, Zone(game, room));
+        }
+
+        void Put(WorldSign sign, PaxZoneController room)
+        {
+            sign.Follow(room.View!.BuildPoint);
+            sign.Show();
+        }
+    }
 
     /// <summary>Those too whose features are not there yet.</summary>
     private static void ShowAllButtons(Services game)

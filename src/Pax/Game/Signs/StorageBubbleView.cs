@@ -23,12 +23,16 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         }
     }
 
-    public static void Build(SceneObject sign) => Compose<StorageBubbleView>(sign, 120, 44, ui =>
+    public static void Build(SceneObject sign) =>
+        Compose<StorageBubbleView>(sign, 120, 44, ui => OnSheet(ui))._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+
+    /// <summary>Side by side on white paper that points down at its place.</summary>
+    internal static Component OnSheet(Layout ui, params Component[] parts)
     {
-        var sheet = ui.Row().Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, 38).At(Points.Foot, Points.Foot, 0, 6);
+        var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, 38).At(Points.Foot, Points.Foot, 0, 6);
         sheet.Object.Dress("sign", catchesPointer: false);
         return Layout.Put(sheet, ui.Picture("sign-tail", 16, 10).At(Points.Foot, Points.Foot, 0, -5));
-    })._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+    }
 
     public void OnFrame(float seconds)
     {
@@ -53,6 +57,13 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         }
         for (; count < _entries.Count; count++) _entries[count].Entry.ActiveSelf = false;
         Show();
+    }
+
+    /// <summary>Over the next room that gets it nobody may be waiting.</summary>
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        AnimatesIdle = false;
     }
 
     private void Turn(float angle) => _sheet.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);

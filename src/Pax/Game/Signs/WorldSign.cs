@@ -14,6 +14,7 @@ public class WorldSign : Component, ILateFrame
 
     public SceneObject? Anchor { get; private set; }
     protected bool IsShown => _isVisible || _isChanging;
+    protected bool IsChanging => _isChanging;
 
     /// <summary>Builds a sign: a canvas in the city whose foot stands on the anchor.</summary>
     public static T Compose<T>(SceneObject sign, float width, float height, Func<Layout, Component> compose)
@@ -36,8 +37,8 @@ public class WorldSign : Component, ILateFrame
     public void OnLateFrame(float seconds) => Place();
 
     /// <summary>Pops up from its foot. What is asked for while it changes comes right after.</summary>
-    public void Show() => Change(isWanted: true);
-    public void Hide() => Change(isWanted: false);
+    public virtual void Show() => Change(isWanted: true);
+    public virtual void Hide() => Change(isWanted: false);
 
     /// <summary>Nothing to see yet, as it comes from its pool.</summary>
     protected override void OnEnabled() => _content.ActiveSelf = _isVisible = _isWanted = _isChanging = false;

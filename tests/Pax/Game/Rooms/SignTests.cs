@@ -55,4 +55,24 @@ public sealed class SignTests : IDisposable
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("BuildMenu"));
     }
+
+    [Fact]
+    public void A_bubble_heeds_nobody_while_it_pops_up()
+    {
+        var bubble = _practice.Get<ZoneSigns>()
+            .Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
+        bubble.RefreshDocuments(new Dictionary<string, int> { ["TOOLS"] = 2 });
+        Assert.Equal(["2"], bubble.Object.GetAllBelow<Label>(inactive: true)
+            .Where(label => label.Name == "Value" && label.Object.Parent!.ActiveSelf).Select(label => label.Text));
+        _practice.Do(() =>
+        {
+            bubble.Show();
+            bubble.Hide();
+        });
+        _practice.World.Play(1);
+        Assert.Single(Shown("Needed"));
+        _practice.Do(bubble.Hide);
+        _practice.World.Play(1);
+        Assert.Empty(Shown("Needed"));
+    }
 }

@@ -48,7 +48,6 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
     public void DeliverDocumentsSequence(string documentType, Vector3 destination, string bubbleId, Action? whenThere = null) =>
         Fly(documentType, GetBubble(bubbleId)?.Anchor?.Position, destination, whenThere);
 
-
     public void Dispose()
     {
         foreach (var (view, _) in _bubbles.Values) signs.StorageBubbles.Despawn(view);

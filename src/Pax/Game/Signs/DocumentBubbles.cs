@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>One kind of paper with a number, and a mark when all is not well with it.</summary>
+public sealed class DocumentBubbleView : Component
+{
+    private Picture _icon = null!, _alert = null!;
+    private Label _value = null!;
+
+    public static DocumentBubbleView Make(Layout ui, string documentId = "")
+    {
+        var (icon, value, alert) = (ui.Icon(PaperIcons.Of(documentId), 30), ui.Label("Value", TextStyle.RowTitle), ui.Picture("badge", 18, 18));
+        Layout.Put(alert, ui.Label("Mark", TextStyle.Timer, "!").Fill());
+        return ui.Row(icon, value, alert).Gap(1).Object.Add<DocumentBubbleView>(made =>
+            (made._icon, made._value, made._alert) = (icon, value, alert));
+    }
+
+    public void SetDocument(string documentId) => _icon.Image = PaperIcons.Of(documentId);
+    public void SetValueText(int value) => _value.Text = $"{value}";
+    public void AlertSetActive(bool isActive) => _alert.Object.ActiveSelf = isActive;
+    public void NumberSquareSetActive(bool isActive) => _value.Object.ActiveSelf = isActive;
+    public void Show() => Object.ActiveSelf = true;
+    public void Hide() => Object.ActiveSelf = false;
+}
+
+/// <summary>The papers that an office needs, side by side.</summary>
+public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
+{
+    private static readonly string[] s_documents = ["MEDICINES", "BANDAGES", "TOOLS"];
+
+    private DocumentBubbleView[] _bubbles = [];
+
+    public static void Build(SceneObject sign)
+    {
+        DocumentBubbleView[] bubbles = [];
+        Compose<OfficeDocumentsRequiredBubbleView>(sign, 170, 44, ui =>
+        {
+            bubbles = [.. s_documents.Select(document => DocumentBubbleView.Make(ui, document))];
+            return StorageBubbleView.OnSheet(ui, bubbles);
+        })._bubbles = bubbles;
+        foreach (var bubble in bubbles) bubble.AlertSetActive(false);
+    }
+
+    public void RefreshDocuments(IReadOnlyDictionary<string, int> documents)
+    {
+        for (var i = 0; i < s_documents.Length; i++)
+            if (documents.TryGetValue(s_documents[i], out var amount))
+            {
+                _bubbles[i].SetValueText(amount);
+                _bubbles[i].Show();
+            }
+            else _bubbles[i].Hide();
+        PlayAudioClip();
+    }
+}
+
+/// <summary>How full a shelf is. A full one has a mark in place of its number.</summary>
+public sealed class StorageRoomDocumentsBubbleView : BubbleView
+{
+    private DocumentBubbleView _bubble = null!;
+    private ProgressBar _fill = null!;
+    private int _stored;
+
+    public static void Build(SceneObject sign)
+    {
+        var (bubble, fill) = (default(DocumentBubbleView)!, default(ProgressBar)!);
+        var view = Compose<StorageRoomDocumentsBubbleView>(sign, 130, 44, ui =>
+            StorageBubbleView.OnSheet(ui, bubble = DocumentBubbleView.Make(ui), fill = ui.Progress("Fill").Size(50, 14)));
+        (view._bubble, view._fill) = (bubble, fill);
+    }
+
+    public void UpdateFromStorage(GeneratorZoneController shelf)
+    {
+        var stored = shelf.Storage.GetTotalStoredElements();
+        _fill.Value = shelf.Storage.Capacity > 0 ? (float)stored / shelf.Storage.Capacity : 0;
+        _bubble.SetDocument(shelf.DocumentId);
+        _bubble.SetValueText(stored);
+        _bubble.NumberSquareSetActive(!shelf.Storage.IsFull);
+        _bubble.AlertSetActive(shelf.Storage.IsFull);
+        if (stored != _stored) PlayAudioClip();
+        _stored = stored;
+    }
+}
