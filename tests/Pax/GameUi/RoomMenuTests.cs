@@ -40,6 +40,44 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal((true, false), (booth.IsBuilt, _game.Sees("BuildMenu")));
     }
 
+    /// <summary>The piggy bank is full, then empty, while a question lies over the catalogue.</summary>
+    [Fact]
+    public void What_has_changed_under_a_popup_is_seen_once_it_has_closed()
+    {
+        var practice = new RunningPractice(_game.World);
+        practice.BuildVariety();
+        _game.World.Play(3);
+        _services.Resolve<PaxUISystem>().HideTopMostMenu();
+        _game.World.Play(1);
+        _services.Resolve<NewBuildingsMenuController>().ShowMenu();
+        _game.World.Play(1);
+        Assert.Equal(eBuildingSquareWidgetState.UPGRADEABLE, StateOf("CONSULTATION_01"));
+
+        _services.Resolve<GenericPopupController>().ShowMenu("News", "No good ones", "Oh");
+        _game.World.Play(1);
+        practice.Money.SpendAmount(practice.Money.GetAmount());
+        _game.World.Play(1);
+        _game.Press("GenericPopupConfirm", thenSeconds: 1);
+        Assert.Equal(eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED, StateOf("CONSULTATION_01"));
+
+        eBuildingSquareWidgetState StateOf(string room) =>
+            _game.World.Scenes.FindObject($"BuildingTile_{room}")!.Get<BuildingSquareWidget>()!.State;
+    }
+
+    /// <summary>Only what was finished behind the player's back is told.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_watches_a_build_to_its_end_needs_no_banner(bool watches)
+    {
+        new RunningPractice(_game.World).Build("DELIVERY_BOOTH_01");
+        var counter = Open("DELIVERY_BOOTH_02");
+        _game.Press("BuildButton");
+        if (!watches) _services.Resolve<PaxUISystem>().HideTopMostMenu();
+        _game.World.Play(counter.Build.RemainingTime + 3);
+        Assert.Equal((true, false, !watches), (counter.IsBuilt, _game.Sees("BuildMenu"), _game.World.Scenes.FindAll<NotificationWidget>().Exists(one => one.IsShowing)));
+    }
+
     [Fact]
     public void What_cannot_be_built_yet_leads_to_what_is_in_the_way()
     {
@@ -49,6 +87,16 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal("SHELF_TOOLS", _game.World.Scenes.FindAll<BuildMenu>()[0].Zone!.model.id);
         // The menu that closed on the way wanted to go back to another view.
         Assert.Equal(0, _services.Resolve<IPaxCameraService>().ZoomFactor);
+    }
+
+    [Fact]
+    public void A_folder_hears_that_the_way_is_free()
+    {
+        Open("SHELF_MEDICINE");
+        Assert.False(_game.Sees("BuildButton"));
+        new RunningPractice(_game.World).Build("DELIVERY_BOOTH_01");
+        _game.World.Play(0.1);
+        Assert.True(_game.Sees("BuildButton"));
     }
 
     [Fact]

@@ -60,6 +60,30 @@ public sealed class WidgetTests : SceneTest
         static float Middle(Area area) => area.ToScreen(area.Rect.Center).Y;
     }
 
+    /// <summary>What a shorter list leaves over waits for the next one, and no list takes from another.</summary>
+    [Fact]
+    public void A_list_makes_each_of_its_parts_once()
+    {
+        var made = 0;
+        var (guests, families) = (List(), List());
+        Show(guests, "Cookie", "Papu", "Luna");
+        Show(families, "Marsh");
+        Show(guests, "Nina");
+        Assert.Equal("Nina Marsh", Seen());
+        Show(guests, "Nina", "Otto", "Kiwi", "Momo");
+        Assert.Equal(("Nina Otto Kiwi Momo Marsh", 5), (Seen(), made));
+        Show(guests);
+        Assert.Equal("Marsh", Seen());
+
+        Repeated<Label> List() => new(_ui.Column(), (ui, place) =>
+        {
+            made++;
+            return ui.Label($"Row_{place}");
+        });
+        void Show(Repeated<Label> list, params string[] names) => list.Show(names, (row, name) => row.Text = name);
+        string Seen() => string.Join(' ', Scene.GetAllBelow<Label>().Select(row => row.Text));
+    }
+
     [Theory]
     [InlineData(1234.5f, 2, "1,234.5")]
     [InlineData(12, 2, "12")]
