@@ -1,18 +1,23 @@
 using Pax.Tests.Economy;
 using Torvane.Globals;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
 using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Pets;
 
-public sealed class TagTests : IDisposable
+public sealed class TagTests : IInvestigationKnowledge, IDisposable
 {
     private readonly TestEconomy _economy = new();
     private readonly PaxBonusesService _bonuses;
+    private readonly HashSet<string> _research = [];
 
     public TagTests() => _bonuses = _economy.Services.Resolve<PaxBonusesService>();
 
     public void Dispose() => _economy.Dispose();
+
+    bool IInvestigationKnowledge.IsInvestigationUnlocked(string id, int level) => _research.Contains(id);
+    bool IInvestigationKnowledge.IsReputationReached(string id) => true;
 
     [Theory]
     [InlineData(0, new[] { 1, 2 })]
@@ -47,7 +52,10 @@ public sealed class TagTests : IDisposable
         var decks = new DeckSystem(_economy.City.Data, new GlobalsSystem(_economy.City.Data, _economy.City.World), _economy.City.World);
         decks.Initialize();
         decks.Prepare(DeckSystem.RARE_TAGS, "rare", 1);
-        var unlock = new PetTagsUnlockService(decks, _bonuses, _economy.Counters);
+        var unlock = new PetTagsUnlockService(decks, _bonuses, this);
+        Assert.False(unlock.AreTagsDiscoveredInitially());
+        _research.Add("STR_TAGS_DISCOVER");
+        Assert.True(unlock.AreTagsDiscoveredInitially());
         var tag = new PetTagModel("TAG_01");
         Assert.Equal((true, false), (unlock.DiscoverTag(tag), unlock.DiscoverTag(tag)));
         Assert.Equal((true, false), (unlock.ActivateTag(tag), unlock.ActivateTag(tag)));

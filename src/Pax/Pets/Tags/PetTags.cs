@@ -36,10 +36,10 @@ public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService b
 }
 
 /// <summary>How the player gets to know what an animal loves. Each answers whether anything changed.</summary>
-public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, StatisticsSystem statistics)
+public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, IInvestigationKnowledge research)
 {
     /// <summary>The neighbours tell at once how much there is to know.</summary>
-    public bool AreTagsDiscoveredInitially() => statistics.GetInt("STR_TAGS_DISCOVER") > 0;
+    public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked("STR_TAGS_DISCOVER", level: 1);
     public int GetRevealedTagsAmount() => bonuses.GetRevealedTagsBonusAmount();
 
     public bool DiscoverTag(PetTagModel tag)
