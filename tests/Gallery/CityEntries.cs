@@ -24,6 +24,7 @@ public static class CityEntries
         ["city-alive"] = ShowPlaces,
         ["crowd"] = ShowCrowd,
         ["sky"] = world => Stage(world, 8, scene => scene.AddChild("Tree").Add(new Model(Nature.Tree(TreeKind.Linden)))),
+        ["displayers"] = ShowDisplayers,
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
         ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),
@@ -61,6 +62,27 @@ public static class CityEntries
         camera.Position = -camera.Forward * away - Vector3.UnitZ * width * 0.08f;
         scene.AddChild("Floor").Add(new Model(Sculptor.Make(floor => floor.Floor(-20, -20, 40, 40, -0.01, Color.Hex("FFE3B4")))));
         fill(scene);
+    });
+
+    /// <summary>A dog that can be turned, and the merchant.</summary>
+    private static void ShowDisplayers(World world) => world.Scenes.Load("Displayers", scene =>
+    {
+        scene.Add<Canvas>();
+        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        var pet = Place<AnimalDisplayerView>(-220);
+        pet.SetAnimal("BEAGLE_01");
+        pet.PlayAnimation("happy");
+        pet.RotateAroundY(40);
+        var merchant = Place<TabbitDisplayerView>(220);
+        merchant.Show();
+        merchant.PlayAnimation("talk");
+
+        T Place<T>(float y) where T : Component, new()
+        {
+            var area = scene.AddChild(typeof(T).Name).Add<Area>();
+            (area.AnchoredPosition, area.SizeDelta) = (new Vector2(0, y), new Vector2(400, 400));
+            return area.Object.Add<T>();
+        }
     });
 
     /// <summary>People and pets as menus show them.</summary>

@@ -23,6 +23,7 @@ internal static class Shortcuts
             BuildAll(services);
             HireAll(services);
         },
+        ["panel"] = ShortcutsPanel.Show,
         ["busy"] = Hurry,
         ["crowded"] = services =>
         {

@@ -159,6 +159,18 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
+    public void A_way_that_breaks_off_leaves_the_player_free()
+    {
+        _game.World.Scenes.FindAll<BaseRoomMenu>(inactive: true).ForEach(menu => menu.Object.Destroy());
+        Get<ISolveService>().FocusOnZone("RECEPTION");
+        _game.World.Play(0.1);
+        Assert.True(Get<FilteredInputModule>().isFilterEnabled);
+        _game.World.Play(2);
+        Assert.False(Get<FilteredInputModule>().isFilterEnabled);
+        Assert.Single(_game.Problems);
+    }
+
+    [Fact]
     public void Each_kind_of_room_has_its_figures()
     {
         (string, string)[] rooms =

@@ -14,7 +14,7 @@ public static class GameOrder
         "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
         "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
         "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
-        "RescueService", "PetsCollectionService", "AdoptionSystem", "ElementsDisplayerSystem", "TutorialsSystem",
+        "RescueService", "PetsCollectionService", "AdoptionSystem", "TutorialsSystem",
         "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
     ];
 
@@ -63,8 +63,7 @@ public static class GameOrder
         "PaxPeopleSystem", "CurrencyService", "SelectService", "CameraService", "PaxQuestSystem", "BuildersService",
         "ReputationSystem", "AmbulancesSystem", "SuppliesBoxSpawnService",
         "ReputationUpgradesService", "PaxBonusesService", "BonusesSystem", "PetsSystem", "AdoptionSystem",
-        "ElementsDisplayerSystem", "TabbitGameService", "AttributeDailyDraft",
-        "ShelterService",
+        "TabbitGameService", "AttributeDailyDraft", "ShelterService",
     ];
 
     /// <summary>The records of a save, as they are gathered.</summary>

@@ -5,7 +5,7 @@ public sealed class GameOrderTests
     /// <summary>Strays, guests, families, seasons, goals and the merchant have their places already.</summary>
     private static readonly string[] s_stillToCome =
     [
-        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem", "ElementsDisplayerSystem", "PaxQuestSystem",
+        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem", "PaxQuestSystem",
         "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "ShelterService",
         "TabbitGameService",
     ];
@@ -19,4 +19,9 @@ public sealed class GameOrderTests
             .SelectMany(type => type.GetInterfaces().Append(type)).Select(type => type.Name).ToHashSet();
         Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name) && !types.Contains($"I{name}")).Order());
     }
+
+    /// <summary>They would give coins and lawyers to anybody. The gallery has them.</summary>
+    [Fact]
+    public void Developers_shortcuts_are_no_part_of_what_players_get() => Assert.DoesNotContain(
+        typeof(GameOrder).Assembly.GetTypes(), type => type.Name.Contains("Shortcut", StringComparison.OrdinalIgnoreCase));
 }

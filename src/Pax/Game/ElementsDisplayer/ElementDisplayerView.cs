@@ -1,0 +1,32 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>Somebody alive on the canvas, as large as the area lets them be.</summary>
+public abstract class ElementDisplayerView : Component
+{
+    protected FigurePicture Picture { get; private set; } = null!;
+
+    public void PlayAnimation(string stateId) => Picture.Animation = stateId;
+
+    protected override void OnCreated() => Picture = Object.Add<FigurePicture>();
+}
+
+/// <summary>An animal that the player can turn with a finger.</summary>
+public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
+{
+    private const float DegreesPerPixel = 0.8f;
+
+    /// <summary>Whoever comes next looks at the player again.</summary>
+    public void SetAnimal(string id) => (Picture.Body, Picture.Turn) = (Game.City.Pets.Of(id), 0);
+    public void RotateAroundY(float degrees) => Picture.Turn += degrees;
+
+    public void OnDrag(PointerEvent e) => RotateAroundY(e.Delta.X * DegreesPerPixel);
+}
+
+/// <summary>The travelling merchant.</summary>
+public sealed class TabbitDisplayerView : ElementDisplayerView
+{
+    public void Show() => Picture.Body = Game.City.People.Of(Role.Merchant, 1);
+}

@@ -1,0 +1,78 @@
+using Pax.Engine;
+using Torvane;
+using Torvane.Core;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>A game with buttons at its edge that change it at will, for whoever looks for a fault. Players don't have this.</summary>
+internal sealed class ShortcutsPanel(Services game)
+{
+    private const int Amount = 100;
+
+    private (string Name, Action Do)[] All =>
+    [
+        ("Coins", () => Money.AddAmount(Amount)),
+        ("Coins that fly", () => Get<IResourcesEffectsService>().AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, Amount, default)),
+        ("Fill the vault", () => Money.AddAmount(Money.Capacity)),
+        ("Fill the largest vault", () => Shortcuts.All["rich"](game)),
+        ("Rosettes", () => Tokens.AddAmount(Amount)),
+        ("Spend rosettes", () => Tokens.SpendAmount(Amount)),
+        ("Spend 10 gems", () => Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Shortcut", "Shortcut", () => { })),
+        ("Another team of builders", () => Add("builder")),
+        ("Another detective", () => Add("investigators")),
+        ("All rooms", () => Shortcuts.All["built"](game)),
+        ("A lawyer for each office", () => Shortcuts.All["staffed"](game)),
+        ("A lawyer leaves her office", () =>
+        {
+            if (Offices.Find(office => office.Lawyer is not null) is { } office) Get<LawyersSystem>().FreeLawyerFromOffice(office);
+        }),
+        ("All helpers", () =>
+        {
+            foreach (var helper in Get<PaxGameStaticModel>().managers.Keys) Get<IManagerService>().HireManager(helper);
+        }),
+        .. from papers in Enum.GetValues<eDocumentsToRetrieve>() select ($"Couriers fetch {papers}", (Action)(() =>
+        {
+            foreach (var booth in Get<IZonesSystem>().All<DeliveryBoothController>()) booth.DocumentsToRetrieve = papers;
+        })),
+        ("Empty all shelves", () =>
+        {
+            foreach (var shelf in Get<IZonesSystem>().All<GeneratorZoneController>()) shelf.Storage.RemoveAllElements();
+        }),
+        ("Five of each skill", () =>
+        {
+            foreach (var skill in Get<ISkillsSystem>().Skills) skill.Add(5);
+        }),
+        ("A gift waits", () => Get<PaxVipService>().Tick(float.MaxValue)),
+        ("A new reputation", () => Get<ReputationLevelUpPopupController>().Show(Get<IReputationSystem>().GetReputationLevel())),
+        ("Ten minutes pass", () => Get<ITimeWarpService>().Leap(600, null)),
+        ("Ask for stars again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
+    ];
+
+    private PaxCurrencyController Money => Get<CurrencyService>().MoneyController;
+    private PaxCurrencyController Tokens => Get<CurrencyService>().TokensController;
+    private List<OfficeRoomController> Offices => Get<IZonesSystem>().All<OfficeRoomController>();
+
+    /// <summary>Behind one small button, so that the game can be seen.</summary>
+    public static void Show(Services game)
+    {
+        var canvas = game.Resolve<SceneObject>().AddChild("Shortcuts").Add<Canvas>(canvas => canvas.Order = 950).Object;
+        var ui = new Layout(canvas);
+        var list = ui.List("List", [.. from shortcut in new ShortcutsPanel(game).All
+            select ui.Button<ButtonBase>(shortcut.Name, shortcut.Do, Tone.Blue, ui.Label("Text", TextStyle.RowTitle with { Color = Theme.White }, shortcut.Name))]);
+        var panel = ui.Panel(list).Size(300, 600).At(Points.Left, Points.Left, 10, 10);
+        panel.Object.ActiveSelf = false;
+        Layout.Put(ui.Row(), ui.Button<ButtonBase>("Open", () => panel.Object.ActiveSelf = !panel.Object.ActiveSelf, Tone.Blue, ui.Icon("cases", 24)))
+            .Size(52, 52).At(Points.Left, Points.Left, 10, -330);
+    }
+
+    private T Get<T>() where T : notnull => game.Resolve<T>();
+
+    private void Add(string resource) => Get<UserModel>().resources[resource].Value++;
+}

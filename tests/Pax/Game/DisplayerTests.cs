@@ -1,0 +1,35 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Game;
+
+public sealed class DisplayerTests : SceneTest
+{
+    [Fact]
+    public void An_animal_turns_with_the_finger_and_the_next_one_looks_at_the_player()
+    {
+        Scene.Add<Canvas>();
+        var pet = Scene.AddChild("Pet").Add<Area>().Object.Add<AnimalDisplayerView>();
+        pet.Object.Area!.SizeDelta = new Vector2(400);
+        var picture = pet.Object.Get<FigurePicture>()!;
+        pet.SetAnimal("BEAGLE_01");
+        var dog = picture.Body;
+
+        var middle = World.Screen.Size / 2;
+        World.Input.Move(middle);
+        World.Step(0.02f);
+        World.Input.Press();
+        for (var step = 0; step <= 5; step++)
+        {
+            World.Input.Move(middle + new Vector2(step * 20, 0));
+            World.Step(0.02f);
+        }
+        World.Input.Release();
+        Assert.InRange(picture.Turn, 40, 100);
+
+        pet.SetAnimal("PUG_01");
+        Assert.Equal(0, picture.Turn);
+        Assert.NotSame(dog, picture.Body);
+    }
+}
