@@ -13,5 +13,16 @@ internal sealed class TestFolder : IDisposable
         File.WriteAllText(path, text);
     }
 
+    /// <summary>Everything in one of its folders, into another.</summary>
+    public void Copy(string from, string to)
+    {
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(FullName, from), "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(FullName, to, Path.GetRelativePath(Path.Combine(FullName, from), file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
     public void Dispose() => Directory.Delete(FullName, recursive: true);
 }

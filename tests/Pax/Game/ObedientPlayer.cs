@@ -17,6 +17,8 @@ public sealed class ObedientPlayer
         world.WillStep += Act;
     }
 
+    public bool IsAway { get; set; }
+
     /// <summary>What it would tap now, if anything.</summary>
     public SceneObject? Wanted =>
         _world.Scenes.Find("Game")?.Services?.ResolveOptional<ISelectService>()?.ObjectNameFilter is { Length: > 0 } name
@@ -25,7 +27,7 @@ public sealed class ObedientPlayer
     private void Act()
     {
         if (_world.Input.IsDown) _world.Input.Release();
-        else if (_world.Clock.Time >= _next && Wanted is { } wanted)
+        else if (!IsAway && _world.Clock.Time >= _next && Wanted is { } wanted)
         {
             _next = _world.Clock.Time + _pause;
             _world.Input.Move(PlaceOf(wanted));

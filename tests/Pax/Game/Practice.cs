@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
-using Torvane.Core;
 using Torvane.Pax.GameUi;
 
 namespace Pax.Tests.Game;
@@ -44,16 +43,5 @@ public sealed class Practice : RunningPractice, IDisposable
         }
     }
 
-    /// <summary>To the disk, as when the player leaves. That takes real time, in which nobody lives on.</summary>
-    public void Save()
-    {
-        Task<bool> saving = null!;
-        World.Loop.Start(() => saving = Get<ISaveService>().Save(isForced: true));
-        for (var frame = 0; !saving.Wait(millisecondsTimeout: 1); frame++)
-        {
-            Assert.True(frame < 20_000, "It was never saved");
-            World.Step(0.0001f);
-        }
-        Assert.True(saving.Result);
-    }
+    public void Save() => Game.Save();
 }

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Cameras;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -8,6 +10,7 @@ namespace Pax.Tests.GameUi;
 public sealed class GuideTests
 {
     private const float Frame = 0.1f;
+    private static readonly string[] s_firstGuides = ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"];
 
     [Theory]
     [InlineData(540, 960)]
@@ -29,35 +32,98 @@ public sealed class GuideTests
         Assert.Null(Get<ISelectService>(game).ObjectNameFilter);
     }
 
-    /// <summary>Seconds since the start: among the first words, with the offer on the screen, between two guides, with the cushion.</summary>
+    /// <summary>Somebody who taps only what is allowed plays them, and once more from a save made at each line.</summary>
     [Theory]
-    [InlineData(5)]
-    [InlineData(10)]
-    [InlineData(13)]
-    [InlineData(17.5)]
-    public void A_guide_that_was_broken_off_is_played_to_its_end_the_next_time(double seconds)
+    [InlineData("INTRO ASSIGN_VETERINARY UPGRADE_OFFICE")]
+    [InlineData("NEEDS NEEDS_DELIVERY CONSUMABLES TOKENS TRAINING RESOURCES")]
+    public void A_guide_that_was_broken_off_at_any_line_is_played_to_its_end_the_next_time(string names)
     {
+        var guides = names.Split(' ');
+        string[] done = guides[0] == "INTRO" ? [] : s_firstGuides;
         using var folder = new TestFolder();
-        using (var killed = new PlayedGame(folder.FullName, done: []))
+        var saves = new List<(string Guide, int Line)>();
+        using (var game = new PlayedGame(Path.Combine(folder.FullName, "first"), done: done).UntilPlaying())
         {
-            _ = new ObedientPlayer(killed.World);
-            killed.World.Play(seconds, Frame);
+            if (done.Length > 0) MakeTimeComeForAll(game);
+            Play(game, guides, player =>
+            {
+                var now = (Get<ITutorialsSystem>(game).ActiveTutorial?.Id ?? "", Get<TxtCommandEngine>(game).Line);
+                if (now.Line == 0 || saves.Count > 0 && saves[^1] == now) return;
+                player.IsAway = true;
+                game.Save();
+                while (game.World.App.IsEndHeldUp) game.World.Step(0.0001f);
+                game.World.Files.Write("after all others", []).Wait();
+                folder.Copy("first", $"{now}");
+                player.IsAway = false;
+                saves.Add(now);
+            });
         }
-        using var game = new PlayedGame(folder.FullName, done: []);
-        _ = new ObedientPlayer(game.World);
-        PlayFirstGuides(game);
-        Assert.Single(Get<LawyersSystem>(game).HiredLawyers);
-        Assert.Empty(game.Problems);
+        Assert.Equal(guides, saves.Select(save => save.Guide).Distinct());
+        foreach (var save in saves)
+        {
+            using var game = new PlayedGame(Path.Combine(folder.FullName, $"{save}"), done: done).UntilPlaying();
+            Play(game, guides);
+            AssertFree(game);
+        }
     }
 
-    /// <summary>Each comes as soon as its time has come, to a player who closes what the one before has left open.</summary>
+    /// <summary>Between two guides he taps on whatever there is, and leaves open what comes up.</summary>
     [Fact]
-    public void All_later_guides_can_be_played_to_their_end()
+    public void Who_wanders_off_between_two_guides_gets_to_all_of_them()
     {
-        string[] first = ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"];
-        using var game = new PlayedGame(done: first).UntilPlaying();
-        _ = new ObedientPlayer(game.World);
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        var (tutorials, chance, wanderings) = (Get<ITutorialsSystem>(game), new Random(1), 0);
+        Play(game, s_firstGuides, _ => Wander());
+        MakeTimeComeForAll(game);
+        Play(game, [.. Get<IEnumerable<Guide>>(game).Select(guide => $"{guide.Id}")], _ => Wander());
+        AssertFree(game);
+        Console.WriteLine($"Wanderings: {wanderings} {game.World.Clock.Time}");
+
+        void Wander()
+        {
+            for (var tap = 0; tap < 10 && !tutorials.IsAnyTutorialRunning; tap++, wanderings++)
+                game.Tap(new Vector2(chance.Next(540), chance.Next(960)));
+        }
+    }
+
+    /// <summary>Between two guides it closes whatever the last one has left open.</summary>
+    private static void Play(PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null)
+    {
+        var player = new ObedientPlayer(game.World);
         var (tutorials, progress) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game));
+        game.Until(() =>
+        {
+            eachFrame?.Invoke(player);
+            if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
+            return guides.All(progress.IsCompleted);
+        }, Frame);
+        player.IsAway = true;
+        Assert.True(game.Problems.Count == 0, string.Join('\n', game.Problems));
+    }
+
+    /// <summary>Escape, zoom, the hand that drags the city and taps on it: all work again once no guide runs.</summary>
+    private static void AssertFree(PlayedGame game)
+    {
+        var (screens, camera, input) = (Get<PaxUISystem>(game), Get<ICameraService>(game), game.World.Input);
+        for (var press = 0; press < 4 && screens.IsMenuOpen; press++) game.Press(Key.Escape);
+        Assert.False(screens.IsMenuOpen);
+        Assert.Null(Get<ISelectService>(game).ObjectNameFilter);
+        var (place, zoom) = (camera.Camera!.Object.Position, camera.WorldCameraZoom!.ZoomFactor);
+        input.Move(new Vector2(300, 500));
+        input.Turn(2);
+        game.World.Play(0.5);
+        Assert.NotEqual(zoom, camera.WorldCameraZoom.ZoomFactor);
+        input.Press();
+        game.World.Play(0.1);
+        input.Move(new Vector2(200, 450));
+        game.World.Play(0.1);
+        input.Release();
+        game.World.Play(0.5);
+        Assert.NotEqual(place, camera.Camera.Object.Position);
+    }
+
+    private static void MakeTimeComeForAll(PlayedGame game)
+    {
         var office = (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
         var lawyers = Get<LawyersSystem>(game);
         lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
@@ -68,15 +134,6 @@ public sealed class GuideTests
         Get<CurrencyService>(game).TokensController.AddAmount(100);
         Get<ISkillsSystem>(game).Skills[0].Add(1);
         Get<InvestigationSystem>(game).Find("EMP_TRAINING_COUNT")!.LoadPersistentData(new() { level = 1 });
-
-        string[] expected = ["NEEDS", "NEEDS_DELIVERY", "CONSUMABLES", "RESOURCES", "TOKENS", "TRAINING"];
-        for (var seconds = 0; seconds < 400 && !expected.All(progress.IsCompleted); seconds++)
-        {
-            game.World.Play(1, Frame);
-            if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
-        }
-        Assert.Equal(expected, expected.Where(progress.IsCompleted));
-        Assert.Empty(game.Problems);
     }
 
     private static void PlayFirstGuides(PlayedGame game) =>

@@ -72,6 +72,9 @@ public sealed class TxtCommandEngine(
     private List<TxtCommandBase>? _commands;
     private Routine? _run;
 
+    /// <summary>Of the script that runs, the line that it is at; 0 when there is none.</summary>
+    public int Line { get; private set; }
+
     /// <summary>A text of the content folder, under its own name.</summary>
     public void LaunchFromFile(string filename, Action? onFinished)
     {
@@ -100,6 +103,7 @@ public sealed class TxtCommandEngine(
     {
         for (var i = 0; i < commands.Count; i++)
         {
+            Line = commands[i].LineNumber;
             if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.Lock(Nothing);
             if (commands[i].BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
 
@@ -125,7 +129,7 @@ public sealed class TxtCommandEngine(
     private void FinalizeCommands()
     {
         var commands = _commands;
-        _commands = null;
+        (_commands, Line) = (null, 0);
         foreach (var command in commands ?? [])
         {
             try { command.OnFinish(); }

@@ -3,6 +3,7 @@ using Autofac;
 using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
+using Torvane.Core;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -51,6 +52,19 @@ public sealed class PlayedGame : IDisposable
     }
 
     public PlayedGame UntilPlaying() => Until(() => IsPlaying);
+
+    /// <summary>To the disk, as when the player leaves. That takes real time, in which nobody lives on.</summary>
+    public void Save()
+    {
+        Task<bool> saving = null!;
+        World.Loop.Start(() => saving = World.Scenes.Find("Game")!.Services!.Resolve<ISaveService>().Save(isForced: true));
+        for (var frame = 0; !saving.Wait(millisecondsTimeout: 1); frame++)
+        {
+            Assert.True(frame < 20_000, "It was never saved");
+            World.Step(0.0001f);
+        }
+        Assert.True(saving.Result);
+    }
 
     /// <summary>Presses a button where it is seen.</summary>
     public void Press(string button, double thenSeconds = 0.6) =>
