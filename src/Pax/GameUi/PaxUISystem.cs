@@ -92,7 +92,7 @@ public sealed class PaxUISystem : UISystem
     protected override void TickInternal(float deltaTime)
     {
         if (!_tryShowTutorial) return;
-        _tutorialCountdown = IsMenuOpen ? 0 : _tutorialCountdown + deltaTime;
+        _tutorialCountdown = IsMenuOpen || InputModule.isFilterEnabled ? 0 : _tutorialCountdown + deltaTime;
         if (_tutorialCountdown < TutorialDelay) return;
         (_tutorialCountdown, _tryShowTutorial) = (0, false);
         _tutorialsSystem.TryStartAnyTutorial();

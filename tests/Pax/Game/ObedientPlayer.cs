@@ -26,8 +26,9 @@ public sealed class ObedientPlayer
 
     private void Act()
     {
+        if (IsAway) return;
         if (_world.Input.IsDown) _world.Input.Release();
-        else if (!IsAway && _world.Clock.Time >= _next && Wanted is { } wanted)
+        else if (_world.Clock.Time >= _next && Wanted is { } wanted)
         {
             _next = _world.Clock.Time + _pause;
             _world.Input.Move(PlaceOf(wanted));

@@ -17,19 +17,10 @@ public sealed class GuideTests
     [InlineData(1280, 720)]
     public void Who_taps_only_what_is_allowed_earns_money_within_three_minutes(int width, int height)
     {
-        using var game = new PlayedGame(width: width, height: height, done: []);
-        _ = new ObedientPlayer(game.World);
-        PlayFirstGuides(game);
-        var money = Get<CurrencyService>(game).MoneyController;
-        var before = money.GetAmount();
-        game.Until(() => money.GetAmount() > before, Frame);
-        Assert.InRange(game.World.Clock.Time, 0, 180);
-        Assert.Empty(game.Problems);
-
-        // Nothing is locked any more.
-        game.Press(Key.Escape);
-        Assert.False(Get<PaxUISystem>(game).IsMenuOpen);
-        Assert.Null(Get<ISelectService>(game).ObjectNameFilter);
+        using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
+        Play(game, s_firstGuides);
+        Assert.InRange(SecondsToFirstFee(game), 0, 180);
+        AssertFree(game);
     }
 
     /// <summary>Somebody who taps only what is allowed plays them, and once more from a save made at each line.</summary>
@@ -42,6 +33,7 @@ public sealed class GuideTests
         string[] done = guides[0] == "INTRO" ? [] : s_firstGuides;
         using var folder = new TestFolder();
         var saves = new List<(string Guide, int Line)>();
+        var secondsPlayed = new List<double>();
         using (var game = new PlayedGame(Path.Combine(folder.FullName, "first"), done: done).UntilPlaying())
         {
             if (done.Length > 0) MakeTimeComeForAll(game);
@@ -56,34 +48,59 @@ public sealed class GuideTests
                 folder.Copy("first", $"{now}");
                 player.IsAway = false;
                 saves.Add(now);
+                secondsPlayed.Add(game.World.Clock.Time);
             });
         }
         Assert.Equal(guides, saves.Select(save => save.Guide).Distinct());
-        foreach (var save in saves)
+        foreach (var (save, seconds) in saves.Zip(secondsPlayed))
         {
             using var game = new PlayedGame(Path.Combine(folder.FullName, $"{save}"), done: done).UntilPlaying();
             Play(game, guides);
             AssertFree(game);
+            if (done.Length == 0) Assert.InRange(seconds + SecondsToFirstFee(game), 0, 180);
         }
     }
 
     /// <summary>Between two guides he taps on whatever there is, and leaves open what comes up.</summary>
-    [Fact]
-    public void Who_wanders_off_between_two_guides_gets_to_all_of_them()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Who_wanders_off_between_two_guides_gets_to_all_of_them(int seed)
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
-        var (tutorials, chance, wanderings) = (Get<ITutorialsSystem>(game), new Random(1), 0);
-        Play(game, s_firstGuides, _ => Wander());
+        var (tutorials, progress, chance) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game), new Random(seed));
+        var done = 0;
+        Play(game, s_firstGuides, _ => WanderOff());
         MakeTimeComeForAll(game);
-        Play(game, [.. Get<IEnumerable<Guide>>(game).Select(guide => $"{guide.Id}")], _ => Wander());
+        Play(game, [.. Get<IEnumerable<Guide>>(game).Select(guide => $"{guide.Id}")], _ => WanderOff());
         AssertFree(game);
-        Console.WriteLine($"Wanderings: {wanderings} {game.World.Clock.Time}");
 
-        void Wander()
+        void WanderOff()
         {
-            for (var tap = 0; tap < 10 && !tutorials.IsAnyTutorialRunning; tap++, wanderings++)
+            var before = done;
+            done = progress.GeneratePersistentData().completedTutorials.Count;
+            for (var tap = 0; done > before && tap < 20 && !tutorials.IsAnyTutorialRunning; tap++)
                 game.Tap(new Vector2(chance.Next(540), chance.Next(960)));
+            if (done > before && !tutorials.IsAnyTutorialRunning) SeatLawyer(game); // He may have sent her away.
         }
+    }
+
+    [Fact]
+    public void A_guide_waits_until_nothing_else_leads_the_player()
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
+        var (tutorials, select) = (Get<ITutorialsSystem>(game), Get<ISelectService>(game));
+        Get<ISkillsSystem>(game).Skills[0].Add(1);
+        game.World.Play(2);
+        game.Press("LawyersButton");
+        select.Lock("nothing");
+        Get<PaxUISystem>(game).HideTopMostMenu();
+        game.World.Play(3);
+        Assert.False(tutorials.TryStartAnyTutorial());
+        select.Unlock();
+        game.World.Play(1);
+        Assert.True(tutorials.IsAnyTutorialRunning);
     }
 
     /// <summary>Between two guides it closes whatever the last one has left open.</summary>
@@ -110,7 +127,7 @@ public sealed class GuideTests
         Assert.Null(Get<ISelectService>(game).ObjectNameFilter);
         var (place, zoom) = (camera.Camera!.Object.Position, camera.WorldCameraZoom!.ZoomFactor);
         input.Move(new Vector2(300, 500));
-        input.Turn(2);
+        input.Turn(zoom < 0.5f ? -2 : 2);
         game.World.Play(0.5);
         Assert.NotEqual(zoom, camera.WorldCameraZoom.ZoomFactor);
         input.Press();
@@ -122,22 +139,36 @@ public sealed class GuideTests
         Assert.NotEqual(place, camera.Camera.Object.Position);
     }
 
+    private static double SecondsToFirstFee(PlayedGame game)
+    {
+        var money = Get<CurrencyService>(game).MoneyController;
+        var before = money.GetAmount();
+        game.Until(() => money.GetAmount() > before, Frame);
+        return game.World.Clock.Time;
+    }
+
     private static void MakeTimeComeForAll(PlayedGame game)
     {
-        var office = (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
-        var lawyers = Get<LawyersSystem>(game);
-        lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
-        lawyers.AssignLawyerToOffice(lawyers.HiredLawyers[0], office);
+        var office = SeatLawyer(game);
         office.Build.LevelUp();
         office.Build.FinishBuildingProcess();
         for (var star = 0; star < 30; star++) Get<PaxPrestigeService>(game).AddStar();
         Get<CurrencyService>(game).TokensController.AddAmount(100);
         Get<ISkillsSystem>(game).Skills[0].Add(1);
         Get<InvestigationSystem>(game).Find("EMP_TRAINING_COUNT")!.LoadPersistentData(new() { level = 1 });
+
+        // Guides come once the last menu has closed.
+        while (Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
+        game.Press("LawyersButton");
     }
 
-    private static void PlayFirstGuides(PlayedGame game) =>
-        game.UntilPlaying().Until(() => Get<ITutorialProgressService>(game).IsCompleted(nameof(eTutorial.UPGRADE_OFFICE)), Frame);
+    private static OfficeRoomController SeatLawyer(PlayedGame game)
+    {
+        var (office, lawyers) = ((OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!, Get<LawyersSystem>(game));
+        if (!lawyers.HiredLawyers.Any()) lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
+        if (office.Lawyer is null) lawyers.AssignLawyerToOffice(lawyers.HiredLawyers[0], office);
+        return office;
+    }
 
     private static T Get<T>(PlayedGame game) where T : notnull => game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
 }

@@ -23,7 +23,9 @@ public interface ITutorialsSystem
     void SendEvent(string eventName);
 }
 
-/// <summary>Starts guides when their time comes, one at a time, and notes which are done.</summary>
+/// <summary>
+/// Starts guides when their time comes, one at a time, and notes which are done. None comes while something else leads the player.
+/// </summary>
 public sealed class TutorialsSystem(
     World world, ITutorialControllerRepository repository, ITutorialProgressService progress, TxtCommandEngine engine,
     ITxtEventService events, ISelectService selectService, ICameraService cameraService) : ITutorialsSystem
@@ -57,7 +59,7 @@ public sealed class TutorialsSystem(
 
     public bool TryStartTutorial(string id)
     {
-        if (!_enabled || IsAnyTutorialRunning) return false;
+        if (!_enabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
         CompleteCompletedTutorials();
         if (progress.IsCompleted(id)) return false;
         if (!_controllers.TryGetValue(id, out var tutorial))
@@ -78,6 +80,7 @@ public sealed class TutorialsSystem(
         progress.Complete(tutorial.Id);
         ActiveTutorial = null;
         Tell(listener => listener.OnTutorialFinished(tutorial));
+        selectService.Unlock(); // The next one locks again with its first line.
         if (!TryStartAnyTutorial()) ReturnToGameplay();
     }
 
