@@ -1,4 +1,6 @@
+using Autofac;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -75,6 +77,23 @@ public sealed class AwayTests : IDisposable
         _practice.Office().model.template.simulationMultiplier = 0;
         Assert.Equal(0, away.SimulateGame(600).MoneyBalance);
         Assert.True(_practice.Office("CONSULTATION_02").IsBuilt);
+    }
+
+    [Fact]
+    public void A_system_that_fails_meanwhile_keeps_nobody_out_of_his_practice()
+    {
+        using var game = new PlayedGame(more: new BrokenAbsence()).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<VideoProfitsService>().OnProfitVideoWatched();
+        services.Resolve<IAwayService>().SimulateGame(600);
+        Assert.Equal(0, services.Resolve<VideoProfitsService>().RemainingTime);
+        Assert.Contains("LawyerDraftSystem while the player was away", Assert.Single(game.Problems));
+    }
+
+    private sealed class BrokenAbsence : Autofac.Module
+    {
+        protected override void Load(ContainerBuilder builder) =>
+            builder.JoinAway<LawyerDraftSystem>((_, _) => throw new InvalidOperationException("Nobody there"));
     }
 
     [Fact]

@@ -47,9 +47,10 @@ public sealed class VideoProfitsTests
         Assert.Equal((1, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));
 
         var saved = reducer.GeneratePersistentData();
+        saved.cooldownEnds["LAW_FEES_1"] = time.Time + 30 * 86400;
         practice.World.Play(61, frame: 1);
         reducer.LoadPersistentData(saved);
-        Assert.Equal(0, reducer.GetRemainingCooldown("LAW_FEES_0"));
+        Assert.Equal((0, 0), (reducer.GetRemainingCooldown("LAW_FEES_0"), reducer.GetRemainingCooldown("LAW_FEES_1")));
         Assert.Empty(reducer.GeneratePersistentData().cooldownEnds);
         reducer.StartCooldown("LAW_FEES_0", 100);
         Assert.Equal((0, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));

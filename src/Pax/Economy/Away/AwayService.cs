@@ -31,7 +31,7 @@ public interface ITimeWarpService
 
 public sealed class AwayService(
     Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
-    ServerTimeController serverTime, IResourcesEffectsService effects) : IAwayService, ITimeWarpService
+    ServerTimeController serverTime, IResourcesEffectsService effects, World world) : IAwayService, ITimeWarpService
 {
     [Inject] private readonly GameSystem _game = null!;
 
@@ -59,11 +59,14 @@ public sealed class AwayService(
         _game.SaveGame();
     }
 
+    /// <summary>One that fails doesn't keep the player out of his practice.</summary>
     private void Pass(IEnumerable<string> names, float seconds)
     {
-        foreach (var name in names)
-            foreach (var part in parts)
-                if (part.Name == name) part.Pass(services, seconds);
+        foreach (var part in names.SelectMany(name => parts.Where(part => part.Name == name)))
+        {
+            try { part.Pass(services, seconds); }
+            catch (Exception exception) { world.Log.Error(exception, $"{part.Name} while the player was away"); }
+        }
     }
 
     /// <summary>An office with a lawyer works all the time, only slower.</summary>

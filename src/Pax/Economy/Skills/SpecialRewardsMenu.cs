@@ -29,9 +29,10 @@ public sealed class SpecialRewardsMenu : PaxMenu
 
     public void SetData(SpecialRewardData prize)
     {
-        if (_skills.Find(prize.externalId) is not { StaticModel: var skill }) return;
-        _prizeIcon.Image = skill.iconName;
-        (_titleLabel.Text, _descriptionLabel.Text) = (_adapter.GetSkillName(skill), _adapter.GetSkillDescription(skill));
+        var skill = _skills.Find(prize.externalId)?.StaticModel;
+        _prizeIcon.Image = skill?.iconName ?? "";
+        _titleLabel.Text = skill is null ? World.Texts.Get("UI_UNKNOWN") : _adapter.GetSkillName(skill);
+        _descriptionLabel.Text = skill is null ? "" : _adapter.GetSkillDescription(skill);
         _subtitleLabel.Text = World.Texts.Get(prize.type == eSpecialRewardType.SKILL_CHARGE ? "UI_REWARD_CHARGES_UPGRADE_SUBTITLE"
             : prize.value == 1 ? "UI_REWARD_NEW_SKILL_SUBTITLE" : "UI_REWARD_SKILL_UPGRADE_SUBTITLE");
         _numberWidget.Text = prize.value > 1 ? $"{prize.value - 1} → {prize.value}" : "";

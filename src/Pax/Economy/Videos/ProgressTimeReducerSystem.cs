@@ -42,8 +42,16 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
         cooldownEnds = _saved.cooldownEnds.Where(pause => pause.Value > time.Time).ToDictionary(),
     };
 
-    public void LoadPersistentData(ProgressTimeReducerPersistentData record) =>
-        _saved = new() { adsWatched = new(record.adsWatched), cooldownEnds = new(record.cooldownEnds) };
+    /// <summary>Without pauses longer than there are: somebody has set the clock back.</summary>
+    public void LoadPersistentData(ProgressTimeReducerPersistentData record)
+    {
+        var longest = data.progressTimeReductionTiers.Values.Max(tier => tier.cooldown);
+        _saved = new()
+        {
+            adsWatched = new(record.adsWatched),
+            cooldownEnds = record.cooldownEnds.Where(pause => pause.Value - time.Time <= longest).ToDictionary(),
+        };
+    }
 
     private ProgressTimeReductionTierStaticModel? FindTier(int seconds)
     {
