@@ -1,5 +1,8 @@
+using Autofac;
 using Pax.Engine;
+using Torvane.Core.Game.Utils;
 using Torvane.FSM;
+using Torvane.Pax.Game;
 using Torvane.Zones;
 
 namespace Pax.Tests.Game;
@@ -8,10 +11,12 @@ namespace Pax.Tests.Game;
 public sealed class ZoneViewTests : SceneTest
 {
     private static readonly Material s_paper = new("paper", Color.White);
+    private readonly TimeService _time = new(new TimeService.Settings(), new Noon());
     private readonly ZoneView _hut;
 
     public ZoneViewTests()
     {
+        Scene.Services = Services.Build(World, builder => builder.RegisterInstance(_time).As<ITimeService>());
         foreach (var look in (string[])["00", "01", "02", "Building"]) World.Templates.Add($"Huts/HUT_{look}", hut =>
         {
             hut.Add(new Model(Sculptor.Make(s =>
@@ -62,6 +67,31 @@ public sealed class ZoneViewTests : SceneTest
         Assert.Equal(("HUT_01", s_paper, null), (Look.Name, model.MaterialOf(0), model.MaterialOf(1)));
         _hut.HidePlaceholder();
         Assert.Equal(("HUT_00", true), (Look.Name, Look.Get<Model>()!.IsPlain));
+    }
+
+    [Fact]
+    public void A_model_keeps_its_opening_hours_for_as_long_as_it_is_shown()
+    {
+        World.Templates.Add("Huts/HUT_02", hut => hut.Add<Shop>());
+        _hut.ShowLevel(3);
+        var shop = Look.Get<Shop>()!;
+        _time.SetGameTime(1000);
+        _time.AdvanceGameTime(1);
+        Assert.True(shop.IsOnSchedule);
+        _hut.ShowLevel(0);
+        _time.SetGameTime(2000);
+        _time.AdvanceGameTime(1);
+        Assert.True(shop.IsOnSchedule);
+    }
+
+    private sealed class Noon : ITimeProvider { public int Time => 0; }
+
+    private sealed class Shop : Component, ITimeScheduled
+    {
+        public IReadOnlyList<TimeSchedule> Schedule { get; } = [new(900, 1800)];
+        public bool IsOnSchedule { get; private set; }
+        public void OnTimeScheduleStart(int unifiedTime) => IsOnSchedule = true;
+        public void OnTimeScheduleFinish(int unifiedTime) => IsOnSchedule = false;
     }
 
     [Fact]

@@ -67,7 +67,8 @@ public sealed class CityZone : Component
     public bool ShowChairs(int count)
     {
         var hasChanged = false;
-        for (var i = 0; i < Chairs.Children.Count; i++) hasChanged |= Put(Chairs.Children[i], i < count, Interior.Floor, ChairScale);
+        for (var i = 0; i < Chairs.Children.Count; i++)
+            hasChanged |= Put(Chairs.Children[i], i < count, Interior.Floor, ChairScale);
         return hasChanged;
     }
 
@@ -79,7 +80,8 @@ public sealed class CityZone : Component
         thing.Get<Model>()!.Wear(material);
     }
 
-    public SceneObject? FindPiece(string id) => _look?.FindChild(id) is { } piece && piece.FindChild(Interior.Built) is not null ? piece : null;
+    public SceneObject? FindPiece(string id) =>
+        _look?.FindChild(id) is { } piece && piece.FindChild(Interior.Built) is not null ? piece : null;
 
     /// <summary>It stands out, bought or not.</summary>
     public void HighlightPiece(string id, bool isBuilt, Material material)
@@ -123,7 +125,8 @@ public sealed class CityZone : Component
         const float height = 0.6f, fall = 0.18f;
         var tweens = thing.World.Tweens;
         tweens.Kill(thing);
-        tweens.FromTo(thing, height, up => thing.LocalPosition = thing.LocalPosition with { Y = floor + up }, 0, fall).Ease(Ease.CubicIn);
+        tweens.FromTo(thing, height, up => thing.LocalPosition = thing.LocalPosition with { Y = floor + up }, 0, fall)
+            .Ease(Ease.CubicIn);
         tweens.Sequence(thing).Interval(fall).Append(Squash(1, 0.85f, 0.07f)).Append(Squash(0.85f, 1, 0.1f));
 
         Tween Squash(float from, float to, float seconds) => tweens.FromTo(thing, from,
@@ -140,7 +143,8 @@ public sealed class CityZone : Component
         Ground = Object.AddChild("Ground");
         Roof.ActiveSelf = Chairs.ActiveSelf = Ground.ActiveSelf = false;
         var chairs = new Interior(Chairs, Plot, 1);
-        foreach (var place in City.Places.ChairsOf(Plot)) AddPlace(AddChair(chairs, place), place with { X = 0, Z = 0, Turn = 0 });
+        foreach (var place in City.Places.ChairsOf(Plot))
+            AddPlace(AddChair(chairs, place), place with { X = 0, Z = 0, Turn = 0 });
         foreach (var place in City.Places.Of(Plot)) AddPlace(Places, place);
         LinkPlaces();
         AddQueue();
@@ -176,7 +180,7 @@ public sealed class CityZone : Component
         interior.Add(new Collider { Size = new Vector3(Plot.Width, 2, Plot.Depth) });
     }
 
-    /// <summary>A tap has one meaning: what lies in a room lets it through to the room, except shelves and courier counters.</summary>
+    /// <summary>A tap has one meaning: what lies in a room lets it through, except shelves and courier counters.</summary>
     private void AddCollider()
     {
         var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.IsShelf);
@@ -187,8 +191,9 @@ public sealed class CityZone : Component
             Size = new Vector3(Plot.Width, 1, Plot.Depth - back) });
         if (Plot.IsHouse)
         {
-            AddFarWall(new Vector3(Plot.Width, (float)Walls.HeightOf(Plot, Side.North), WallDepth), new Vector3(Plot.Width / 2, 0, 0));
-            AddFarWall(new Vector3(WallDepth, (float)Walls.HeightOf(Plot, Side.West), Plot.Depth), new Vector3(0, 0, Plot.Depth / 2));
+            var (north, west) = ((float)Walls.HeightOf(Plot, Side.North), (float)Walls.HeightOf(Plot, Side.West));
+            AddFarWall(new Vector3(Plot.Width, north, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
+            AddFarWall(new Vector3(WallDepth, west, Plot.Depth), new Vector3(0, 0, Plot.Depth / 2));
         }
         else if (Plot.IsShelf) AddFarWall(new Vector3(Plot.Width, ShelfHeight, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
     }
@@ -219,10 +224,13 @@ public sealed class CityZone : Component
         var point = parent.AddChild($"{place.Kind}_{count + 1}",
             new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
         if (Enum.TryParse<eSlotType>(place.Kind, out var type))
-            point.Add(new SlotView { slotType = type, animationName = place.Animation, hasAnimationAssociated = place.Animation != "idle" });
+            point.Add(new SlotView
+            {
+                slotType = type, animationName = place.Animation, hasAnimationAssociated = place.Animation != "idle",
+            });
     }
 
-    /// <summary>Who works at a desk waits for the chair before it, and a lawyer has a guest beside him wherever he treats one.</summary>
+    /// <summary>Who works at a desk waits for the chair before it, and a lawyer has his guest beside him.</summary>
     private void LinkPlaces()
     {
         var places = City.Places.Of(Plot).ToList();
@@ -233,7 +241,8 @@ public sealed class CityZone : Component
             if (place.Kind != "TreatmentDoctor") continue;
             point.Add(new TreatmentSlotView
             {
-                roomElementId = place.Piece, doctorSlot = point.Get<SlotView>()!, isDefault = place.Piece == City.Places.FirstTreatment,
+                roomElementId = place.Piece, doctorSlot = point.Get<SlotView>()!,
+                isDefault = place.Piece == City.Places.FirstTreatment,
                 petSlot = Find(other => other.Kind == "TreatmentPet" && other.Piece == place.Piece),
             });
         }

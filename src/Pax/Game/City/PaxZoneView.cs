@@ -95,7 +95,9 @@ public sealed class PaxZoneView : Component, IZoneView
             if (animator.Clips.Find(animation) is { } clip && (fromStart || animator.Clip != clip)) animator.Play(animation);
     }
 
-    public void HighlightPiece(string elementId, bool isBuilt) => _zone.HighlightPiece(elementId, isBuilt, isBuilt ? s_selected : s_next);
+    public void HighlightPiece(string elementId, bool isBuilt) =>
+        _zone.HighlightPiece(elementId, isBuilt, isBuilt ? s_selected : s_next);
+
     public SceneObject? FindPiece(string elementId) => _zone.FindPiece(elementId);
     public SceneObject? ChairAt(int index) => _zone.Chairs.Children.ElementAtOrDefault(index);
 

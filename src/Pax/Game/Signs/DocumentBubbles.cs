@@ -11,7 +11,8 @@ public sealed class DocumentBubbleView : Component
 
     public static DocumentBubbleView Make(Layout ui, string documentId = "")
     {
-        var (icon, value, alert) = (ui.Icon(PaperIcons.Of(documentId), 30), ui.Label("Value", TextStyle.RowTitle), ui.Picture("badge", 18, 18));
+        var (icon, value) = (ui.Icon(PaperIcons.Of(documentId), 30), ui.Label("Value", TextStyle.RowTitle));
+        var alert = ui.Picture("badge", 18, 18);
         Layout.Put(alert, ui.Label("Mark", TextStyle.Timer, "!").Fill());
         return ui.Row(icon, value, alert).Gap(1).Object.Add<DocumentBubbleView>(made =>
             (made._icon, made._value, made._alert) = (icon, value, alert));

@@ -33,8 +33,8 @@ public class PaxZoneController(PaxZoneModel model)
     public bool CanShowLevel0 => !HasParent || CanBuild;
 
     /// <summary>Nobody can have it yet, and it looks like it.</summary>
-    public bool ShouldShowRoof => !IsBuilt && !Build.IsBuilding && !(ParentAllowsToBuild && _dependencies.AreZoneDependenciesMet(this)
-        && _dependencies.AreInvestigationDependenciesReady(this));
+    public bool ShouldShowRoof => !IsBuilt && !Build.IsBuilding && !(ParentAllowsToBuild
+        && _dependencies.AreZoneDependenciesMet(this) && _dependencies.AreInvestigationDependenciesReady(this));
 
     /// <summary>How much faster than usual builders work here.</summary>
     public float Bonus => 1 + _bonuses.GetBuildTimeReduction(model.id);

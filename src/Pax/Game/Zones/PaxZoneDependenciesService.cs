@@ -21,7 +21,8 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
     public bool IsVaultCapacityEnough(PaxZoneController zone, int levelAdd) =>
         zone.GetBuildMoneyCost(zone.model.level + levelAdd) <= _currencies.MoneyController.Capacity;
 
-    public bool AreAllDependenciesMet(PaxZoneController zone) => AreZoneDependenciesMet(zone) && AreInvestigationDependenciesMet(zone);
+    public bool AreAllDependenciesMet(PaxZoneController zone) =>
+        AreZoneDependenciesMet(zone) && AreInvestigationDependenciesMet(zone);
 
     public bool AreZoneDependenciesMet(PaxZoneController zone)
     {
@@ -40,5 +41,6 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 
     /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt
-        || zone is not BaseRoomController room || room.Improvements.Progress >= 1 && room.Improvements.GetPendingPrizeIndex() < 0);
+        || zone is not BaseRoomController { Improvements: var furniture }
+        || furniture.Progress >= 1 && furniture.GetPendingPrizeIndex() < 0);
 }

@@ -17,7 +17,8 @@ public sealed class PaxZonesModule : GameModule
         builder.RegisterType<PaxOfficeRoomEventsListener>().As<IOfficeRoomEventsListener>().SingleInstance();
         builder.RegisterType<ZoneSigns>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(ProcedureFeatureService),
-            typeof(ProceduresService), typeof(OfficeRoomsProfitsService), typeof(SuppliesBoxSpawnService), typeof(WarehouseLooks)).SingleInstance();
+            typeof(ProceduresService), typeof(OfficeRoomsProfitsService), typeof(SuppliesBoxSpawnService),
+            typeof(WarehouseLooks)).SingleInstance();
         builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<ITimedJobsSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());

@@ -1,6 +1,7 @@
-using System.Numerics;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.FSM;
+using Torvane.Pax.Game;
 using Torvane.Pools;
 
 namespace Torvane.Zones;
@@ -18,7 +19,10 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     private readonly List<ISlotView> _slots = [];
     private PrefabCollectionLoader _loader = null!;
     private SceneObject? _model;
+    private MaterialChanger? _materials;
     private Fsm? _fsm;
+
+    [Inject(Optional = true)] private readonly ITimeService? _time = null;
 
     public string Id { get; init; } = "";
     public string TemplateId { get; init; } = "";
@@ -39,6 +43,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
 
     public void Dispose()
     {
+        foreach (var element in Scheduled) _time?.Unregister(element);
         _loader.Dispose();
         _model = null;
     }
@@ -68,17 +73,17 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     public void ShowPlaceholder()
     {
         ShowLevel(1);
-        Wear(placeholderMaterial);
+        _materials?.ChangeMaterial(placeholderMaterial, Excluded);
     }
 
     public void HidePlaceholder()
     {
-        Wear(null);
+        _materials?.ResetMaterial();
         ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
     }
 
-    public void ShowSelectionHighlight() => Wear(highlightMaterial);
-    public void HideSelectionHighlight() => Wear(null);
+    public void ShowSelectionHighlight() => _materials?.ChangeMaterial(highlightMaterial, Excluded);
+    public void HideSelectionHighlight() => _materials?.ResetMaterial();
 
     public void OnUseStarted() { }
     public void OnUseFinished() { }
@@ -94,16 +99,17 @@ public sealed class ZoneView : Component, IZoneView, IFrame
         _slots.AddRange(_model?.GetAllBelow<BaseSlotView>() ?? []);
     }
 
+    /// <summary>What of the model has opening hours.</summary>
+    private List<ITimeScheduled> Scheduled => _model?.GetAllBelow<ITimeScheduled>() ?? [];
+
     private void ShowModel(string suffix)
     {
-        _model = _loader.Load(suffix);
-        _fsm = null;
+        _materials?.ResetMaterial();
+        foreach (var element in Scheduled) _time?.Unregister(element);
+        (_model, _fsm) = (_loader.Load(suffix), null);
+        _materials = _model is null ? null : new MaterialChanger(_model);
+        foreach (var element in Scheduled) _time?.Register(element);
         RefreshSlots();
-    }
-
-    private void Wear(Material? material)
-    {
-        foreach (var model in _model?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material, Excluded);
     }
 }
 
@@ -111,7 +117,6 @@ public sealed class ZoneView : Component, IZoneView, IFrame
 public sealed class ZoneZoomPoint : Component
 {
     public float Zoom { get; init; } = 0.5f;
-    public Vector3 position => Object.Position;
 }
 
 /// <summary>For scenes whose zones are all of this kind.</summary>

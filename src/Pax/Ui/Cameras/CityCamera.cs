@@ -30,7 +30,8 @@ public static class CityCamera
 
     public static (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) AddEdges(SceneObject scene)
     {
-        return (Edge("LeftPlane", 9.6f, 27), Edge("RightPlane", 37, 2.3f), Edge("BottomPlane", 38.4f, 31.4f), Edge("TopPlane", 8.2f, -2));
+        return (Edge("LeftPlane", 9.6f, 27), Edge("RightPlane", 37, 2.3f),
+            Edge("BottomPlane", 38.4f, 31.4f), Edge("TopPlane", 8.2f, -2));
 
         // Turned so that its forward is the camera's up: the edge then runs along the line of sight and holds at every zoom.
         SceneObject Edge(string name, float x, float z)

@@ -63,7 +63,8 @@ public sealed class ResearchTests : IDisposable
         var reception = _practice.Room<ReceptionController>("RECEPTION");
         var condition = new AreThereFreeSlotsQueueConditionsController(reception, eSlotType.Client);
         var free = condition.GetFreeSlots().ToList();
-        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02", "RECEPTION_BOOTH_03"], free.Select(slot => slot.ownerZone.model.id));
+        Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02", "RECEPTION_BOOTH_03"],
+            free.Select(slot => slot.ownerZone.model.id));
         foreach (var slot in free)
         {
             Assert.True(condition.ShouldDequeue);

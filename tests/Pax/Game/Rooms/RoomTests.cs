@@ -24,7 +24,8 @@ public sealed class RoomTests : IDisposable
         var free = Places();
         _practice.Do(() =>
         {
-            if (isShownBefore) _office.RoomElements.UpdateImprovementViewHighlights("ADD_SLOT", _office.Improvements.GetImprovement(id));
+            if (isShownBefore)
+                _office.RoomElements.UpdateImprovementViewHighlights("ADD_SLOT", _office.Improvements.GetImprovement(id));
             Assert.Equal((free, isShownBefore ? free + 1 : free), (Places(), Chairs().Count));
             _practice.Money.AddAmount(1000);
             Assert.True(_office.Improvements.LevelUpImprovement(id));
@@ -54,8 +55,8 @@ public sealed class RoomTests : IDisposable
 
         void Choose(string element) => _office.RoomElements.UpdateImprovementViewHighlights(
             element, _office.Improvements.GetImprovementByRoomElementid(element));
-        (bool Built, bool Before, bool IsPlain) Shown() => (desk.FindChild("Built")!.ActiveSelf, desk.FindChild("Before")!.ActiveSelf,
-            desk.FindChild("Built")!.Get<Model>()!.IsPlain);
+        (bool Built, bool Before, bool IsPlain) Shown() => (desk.FindChild("Built")!.ActiveSelf,
+            desk.FindChild("Before")!.ActiveSelf, desk.FindChild("Built")!.Get<Model>()!.IsPlain);
     });
 
     /// <summary>Then the camera looks at the room.</summary>

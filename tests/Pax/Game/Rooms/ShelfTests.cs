@@ -49,8 +49,10 @@ public sealed class ShelfTests
         shelf.model.template.baseCapacity = 10;
         var (store, told) = (shelf.Storage, new Notes());
         store.AddListener(told);
-        Assert.Equal((true, true, false), (store.TryAddElement("A", 8), store.TryAddElement("B", 5), store.TryAddElement("A", 1)));
-        Assert.Equal((false, true, false), (store.TryRemoveElement("A", 9), store.TryRemoveElement("A", 8), store.HasElement("A", 1)));
+        Assert.Equal((true, true, false),
+            (store.TryAddElement("A", 8), store.TryAddElement("B", 5), store.TryAddElement("A", 1)));
+        Assert.Equal((false, true, false),
+            (store.TryRemoveElement("A", 9), store.TryRemoveElement("A", 8), store.HasElement("A", 1)));
         Assert.Equal((1, 1, 0), (store.RemoveMaxElementsPossible("B", 1), store.RemoveMaxElementsPossible("B", 9),
             store.RemoveMaxElementsPossible("B", 9)));
         Assert.Equal("+8 A, +2 B, -8 A, -1 B, -1 B", string.Join(", ", told));

@@ -16,12 +16,14 @@ public sealed class SignTests : IDisposable
         _practice.Dispose();
     }
 
-    private List<SceneObject> Shown(string kind) =>
-        [.. _practice.World.Scenes.FindObject($"Signs/{kind}")!.Children.Where(sign => sign.IsActive && sign.FindChild("Content")!.ActiveSelf)];
+    private List<PaxZoneController> Rooms => _practice.Zones.All<PaxZoneController>();
+
+    private List<SceneObject> Shown(string kind) => [.. _practice.World.Scenes.FindObject($"Signs/{kind}")!.Children
+        .Where(sign => sign.IsActive && sign.FindChild("Content")!.ActiveSelf)];
 
     private List<PaxZoneController> RoomsUnder(string kind, Func<PaxZoneView, SceneObject> pointOf) =>
-        [.. Shown(kind).Select(sign => _practice.Zones.All<PaxZoneController>()
-            .Single(zone => pointOf(zone.View!).Position == sign.Get<WorldSign>()!.Anchor!.Position)).OrderBy(zone => zone.NextCost)];
+        [.. Shown(kind).Select(sign => sign.Get<WorldSign>()!.Anchor!.Position)
+            .Select(place => Rooms.Single(room => pointOf(room.View!).Position == place)).OrderBy(room => room.NextCost)];
 
     [Fact]
     public void Arrows_stand_over_the_three_cheapest_rooms_that_can_grow()
@@ -35,7 +37,7 @@ public sealed class SignTests : IDisposable
         _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
         _practice.Money.AddAmount(1e6);
         _practice.World.Play(1);
-        var ready = _practice.Zones.All<PaxZoneController>().Where(zone => zone.CanBeUpgraded).OrderBy(zone => zone.NextCost).ToList();
+        var ready = Rooms.Where(zone => zone.CanBeUpgraded).OrderBy(zone => zone.NextCost).ToList();
         Assert.True(ready.Count > 3);
         Assert.Equal(ready.Take(3), RoomsUnder("Arrow", view => view.UpgradePoint));
 
@@ -48,7 +50,7 @@ public sealed class SignTests : IDisposable
     public void What_is_for_sale_shows_its_price_and_a_tap_leads_to_its_folder()
     {
         _practice.CloseMenus();
-        var forSale = _practice.Zones.All<PaxZoneController>().Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
+        var forSale = Rooms.Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
         Assert.NotEmpty(forSale);
         Assert.Equal(forSale, RoomsUnder("Price", view => view.PricePoint));
         _practice.Do(() => Shown("Price")[0].GetBelow<ButtonBase>()!.onClick!());

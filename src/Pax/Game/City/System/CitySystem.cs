@@ -8,8 +8,10 @@ namespace Torvane.Pax.Game.City;
 /// <summary>Opens and closes the city: a scene beside the game, with a controller for each zone that stands in it.</summary>
 public sealed class CitySystem(
     World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy,
-    IPaxCameraService camera, SceneFinderService finder)
+    IPaxCameraService camera, SceneFinderService finder, ITimeService time)
 {
+    private CityView? _view;
+
     /// <summary>The city that is open, counted from 1; 0 for none.</summary>
     public int CurrentLoadedCity { get; private set; }
 
@@ -30,17 +32,21 @@ public sealed class CitySystem(
         CurrentLoadedCity = number;
         creation.Create();
         hierarchy.ResolveHierarchy();
+        _view = finder.FindImplementationWithTag<CityView>(CityView.CITY_TAG);
+        foreach (var element in _view?.TimeScheduledElements ?? []) time.Register(element);
         SetupCameraBounds();
         world.Paths.Rebuild();
     }
 
     /// <summary>Back to the first view.</summary>
-    public void SetupCameraBounds() => finder.FindImplementationWithTag<CityView>(CityView.CITY_TAG)?.SetupCameraBounds(camera);
+    public void SetupCameraBounds() => _view?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()
     {
         if (data.GetCity(IdOf(CurrentLoadedCity)) is not { } city) return;
         CurrentLoadedCity = 0;
+        foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);
+        _view = null;
         world.Scenes.Close(city.sceneName);
         await world.Loop.NextFrame();
     }

@@ -3,7 +3,7 @@ using Torvane.Cameras;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Where the camera first looks in a city, and the edges that hold it there.</summary>
+/// <summary>Where the camera first looks in a city, the edges that hold it there, and what has opening hours.</summary>
 public sealed class CityView : Component
 {
     public const string CITY_TAG = "CityView";
@@ -11,6 +11,8 @@ public sealed class CityView : Component
     private const float FirstZoom = 0.5f, Seconds = 0.5f;
 
     private (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) _edges;
+
+    public IReadOnlyList<ITimeScheduled> TimeScheduledElements { get; init; } = [];
 
     public void SetupCameraBounds(IPaxCameraService camera)
     {

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Shows in the room what of its furniture is bought, and what could be: chairs, parts of the room, or single pieces.</summary>
+/// <summary>Shows what of a room's furniture is bought, and what could be: chairs, parts of the room, or single pieces.</summary>
 public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 {
     public const string ADD_SLOT = "ADD_SLOT", BUILD_ZONE = "BUILD_ZONE";
@@ -31,7 +31,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         if (zone.View is not { } view) return;
         var isAtMax = selected?.IsAtMaxLevel == true;
         view.HighlightChairs(zone.GetActiveChairsCount, elementId == ADD_SLOT ? isAtMax : null);
-        HighlightParts(elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal), isAtMax, selected?.staticModel.extraData ?? "");
+        var isPart = elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
+        HighlightParts(isPart, isAtMax, selected?.staticModel.extraData ?? "");
         UpdateActiveImprovementViews();
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }

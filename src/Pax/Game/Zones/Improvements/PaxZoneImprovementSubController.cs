@@ -4,7 +4,7 @@ using static Torvane.Pax.Game.ProgressZoneEvent;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The furniture that a room offers, one tier for each of its levels. A tier bought in full lets the room grow.</summary>
+/// <summary>The furniture that a room offers, a tier for each of its levels. One bought in full lets the room grow.</summary>
 public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
 {
     private readonly Dictionary<eBonusType, bool> _bonusesCache = [];
