@@ -68,6 +68,7 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     T? ISaveService.GetPersistentModel<T>() where T : class => null;
     eSaveLoadResult ISaveService.LoadResult => eSaveLoadResult.NEW_GAME;
     Task<eSaveLoadResult> ISaveService.Load() => throw new NotSupportedException();
+    void ISaveService.Flush() { }
     Task<bool> ISaveService.Save(bool isForced) => throw new NotSupportedException();
     void ISaveService.ResetPersistentModel() => throw new NotSupportedException();
 }

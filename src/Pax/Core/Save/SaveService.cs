@@ -30,6 +30,9 @@ public interface ISaveService
 
     /// <summary>However many ask in one frame, there is one save. True once it is on the disk.</summary>
     Task<bool> Save(bool isForced = false);
+
+    /// <summary>Whoever has asked in this frame gets the save now: in the next one the game would be half gone.</summary>
+    void Flush();
 }
 
 /// <summary>Makes the state of a new game, and gathers that of the running one.</summary>
@@ -80,12 +83,19 @@ public sealed class SaveService<T>(
 
         // No frame comes while the window is minimised, or after the last one.
         if (!world.App.IsMinimized && !world.App.IsQuitting) await world.Loop.NextFrame();
-        if (asked == _asked)
-        {
-            _asked = null;
-            asked.SetResult(!_isDisposed && await SaveNow());
-        }
+        if (asked == _asked) Flush();
         return await asked.Task;
+    }
+
+    public void Flush()
+    {
+        if (_asked is { } asked) world.Loop.Start(() => Answer(asked));
+    }
+
+    private async AsyncTask Answer(TaskCompletionSource<bool> asked)
+    {
+        _asked = null;
+        asked.SetResult(!_isDisposed && await SaveNow());
     }
 
     /// <summary>The game is gone, and nothing of it can be gathered.</summary>

@@ -14,7 +14,7 @@ public sealed class GameSystem : Component, IFrame
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
-    [Inject] private readonly SessionGuard _session = null!;
+    [Inject(Optional = true)] private readonly SessionGuard? _session = null;
 
     public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; private set; }
@@ -49,7 +49,7 @@ public sealed class GameSystem : Component, IFrame
     /// </summary>
     public void SaveGame(bool forceSave = false)
     {
-        if (IsPlaying && !_session.IsElsewhere) World.Loop.Start(() => Save(forceSave));
+        if (IsPlaying && _session?.IsElsewhere != true) World.Loop.Start(() => Save(forceSave));
     }
 
     /// <summary>Who plays while nothing can be written is told once, until it works again.</summary>

@@ -180,9 +180,11 @@ public sealed class TaskDisposeGame : Task
 {
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IMusicService _music = null!;
+    [Inject] private readonly ISaveService _saves = null!;
 
     protected override void DoStart()
     {
+        _saves.Flush();
         _music.StopMusic();
         World.Loop.Start(End);
     }

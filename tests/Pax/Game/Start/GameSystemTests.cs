@@ -47,6 +47,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     void ISaveService.ResetPersistentModel() { }
     Task<eSaveLoadResult> ISaveService.Load() => System.Threading.Tasks.Task.FromResult(eSaveLoadResult.NEW_GAME);
 
+    void ISaveService.Flush() { }
     Task<bool> ISaveService.Save(bool isForced)
     {
         _saves++;

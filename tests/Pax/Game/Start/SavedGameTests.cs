@@ -110,6 +110,7 @@ public sealed class SavedGameTests : IDisposable
                 zone.Build.LevelUp();
                 zone.Build.FinishBuildingProcess();
             }
+            Find<InvestigationSystem>(game).Investigations[0].LoadPersistentData(new() { level = 1 });
             game.World.Play(60, frame: 0.1f);
             Reception(game).Build.LevelUp();
             game.World.Play(3, frame: 0.1f);
@@ -120,7 +121,7 @@ public sealed class SavedGameTests : IDisposable
                 {
                     saved = Records(game);
                     Find<GameSystem>(game).SaveGame();
-                    game.World.Scenes.FindAll<TaskDisposeGame>().Single().WaitDependencies();
+                    game.World.Scenes.FindAll<SceneController>().Single().Exit();
                 }));
                 game.World.Play(1);
             }
