@@ -94,7 +94,7 @@ public sealed class TablesTests : IDisposable
     public void Slips_in_the_tables_are_found_before_anybody_plays()
     {
         using var content = new TestFolder();
-        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
         content.Write("tables/people.json",
             "{\n\"A\":{\"id\":\"B\",\"controllerType\":\"Ghost\"},\n\"C\":{\n\"isEmployee\":\"maybe\"}}");
         content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
@@ -108,6 +108,8 @@ public sealed class TablesTests : IDisposable
 
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
         Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
+        Assert.Contains("tables/zones.json:3: B is in the catalogue, but nowhere in the city", report.Faults);
+        Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
         Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:4: Could not convert"));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -63,6 +64,21 @@ public sealed class HudTests
         screens.HideTopMostMenu();
         game.World.Play(1.2);
         Assert.Equal("TOKENS", guides.ActiveTutorial?.Id);
+    }
+
+    [Fact]
+    public void A_tap_slides_the_panel_in_and_the_next_one_anywhere_sends_it_away()
+    {
+        using var folder = new TestFolder();
+        using (var before = new World(new WorldOptions { DataFolder = folder.FullName }))
+            before.Preferences.Set("HasTriedAuthentication", 1);
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        Assert.False(practice.Game.Sees("SignInButton"));
+        practice.Press("MoreButton");
+        Assert.True(practice.Game.Sees("SignInButton"));
+        practice.Game.Tap(new Vector2(300, 900));
+        Assert.False(practice.Game.Sees("SignInButton"));
     }
 
     /// <summary>A shortened number can't be read back from its text.</summary>

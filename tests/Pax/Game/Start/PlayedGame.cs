@@ -66,9 +66,12 @@ public sealed class PlayedGame : IDisposable
         Assert.True(saving.Result);
     }
 
-    /// <summary>Presses a button where it is seen.</summary>
-    public void Press(string button, double thenSeconds = 0.6) =>
-        Tap(World.Scenes.FindObject(button)!.Area!.ToScreen(Vector2.Zero), thenSeconds);
+    /// <summary>Presses a button in its middle.</summary>
+    public void Press(string button, double thenSeconds = 0.6)
+    {
+        var area = World.Scenes.FindObject(button)!.Area!;
+        Tap(area.ToScreen(area.Rect.Center), thenSeconds);
+    }
 
     public void Tap(Vector2 pixel, double thenSeconds = 0.6)
     {
