@@ -39,9 +39,13 @@ internal static class Shortcuts
             foreach (var shelf in Zones(services).OfType<GeneratorZoneController>())
                 signs.Spawn()?.BindView(shelf.View!.PricePoint, shelf.Storage);
         },
-        ["banner"] = services => services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
-            services, "The builders are done", "Gus says it took two minutes. It smells of fresh paint and biscuits.",
-            "icon_zone_consultation", () => { })),
+        ["banner"] = services =>
+        {
+            var booth = services.Resolve<IZonesSystem>().Find("DELIVERY_BOOTH_04")!;
+            booth.model.level = booth.model.template.maxLevel - 1;
+            booth.Build.LevelUp();
+            booth.Build.FinishBuildingProcess();
+        },
     };
 
     /// <summary>All animals of the table with somebody: in trouble, then well.</summary>

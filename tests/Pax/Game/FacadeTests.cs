@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Online;
 using Torvane.Pax.Commerce;
@@ -106,6 +107,7 @@ public sealed class FacadeTests : IDisposable
         game.World.Play(3);
         Assert.Equal("Reception", TitleOf(game, "BaseRoomMenu"));
         Assert.False(services.Resolve<FilteredInputModule>().isFilterEnabled);
+        Assert.True(services.Resolve<ICameraService>().WorldCamera.ListeningEvents);
         Assert.Empty(game.Problems);
     }
 

@@ -20,6 +20,19 @@ public sealed class GameOrderTests
         Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name) && !types.Contains($"I{name}")).Order());
     }
 
+    /// <summary>What has none would never be saved, or stand still while the player is away.</summary>
+    [Fact]
+    public void Every_record_and_whoever_lives_on_alone_has_its_place()
+    {
+        using var practice = new Practice();
+        foreach (var part in practice.Get<IEnumerable<SavePart>>())
+        {
+            if (part.Save is not null) Assert.Contains(part.Record, GameOrder.Gather);
+            if (part.Load is not null) Assert.Contains(part.Record, GameOrder.Apply);
+        }
+        Assert.All(practice.Get<IEnumerable<AwayPart>>(), part => Assert.Contains(part.Name, (string[])[.. GameOrder.Away, GameOrder.Builds]));
+    }
+
     /// <summary>They would give coins and lawyers to anybody. The gallery has them.</summary>
     [Fact]
     public void Developers_shortcuts_are_no_part_of_what_players_get() => Assert.DoesNotContain(
