@@ -30,7 +30,7 @@ public sealed class GameOrderTests
             if (part.Save is not null) Assert.Contains(part.Record, GameOrder.Gather);
             if (part.Load is not null) Assert.Contains(part.Record, GameOrder.Apply);
         }
-        Assert.All(practice.Get<IEnumerable<AwayPart>>(), part => Assert.Contains(part.Name, (string[])[.. GameOrder.Away, GameOrder.Builds]));
+        Assert.All(practice.Get<IEnumerable<AwayPart>>(), part => Assert.Contains(part.Name, GameOrder.Away.Concat(GameOrder.Leap)));
     }
 
     /// <summary>They would give coins and lawyers to anybody. The gallery has them.</summary>
