@@ -58,6 +58,20 @@ public sealed class FacadeTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    /// <summary>The server has taken the gems by then. Nothing is built twice for them.</summary>
+    [Fact]
+    public void A_build_that_ends_while_the_gems_are_on_their_way_is_paid_all_the_same()
+    {
+        var (office, gems, isTold) = (Zone("CONSULTATION_01"), Get<CurrencyService>().Gems, false);
+        _money.AddAmount(1000);
+        Assert.True(_adapter.LevelUpZone(office));
+        var price = _adapter.GetInstantBuildGemsCost(office);
+        _adapter.PurchaseInstantBuild(office, () => isTold = true);
+        office.Build.FinishBuildingProcess();
+        _game.Until(() => isTold);
+        Assert.Equal((2, gems - price), (office.model.level, Get<CurrencyService>().Gems));
+    }
+
     [Fact]
     public void Without_a_build_to_wait_for_nobody_is_asked_to_wait()
     {
@@ -91,6 +105,7 @@ public sealed class FacadeTests : IDisposable
         second.model.level = 5;
         Zone("RECEPTION").model.level = 5;
         Assert.StartsWith("The piggy bank must hold ", _adapter.GetZoneDependencyTextLong(second));
+        Assert.Equal("GOLD_MINE", _adapter.GetNameWithNumber("GOLD_MINE"));
     }
 
     [Theory]
