@@ -59,6 +59,29 @@ public sealed class RoomTests : IDisposable
             desk.FindChild("Before")!.ActiveSelf, desk.FindChild("Built")!.Get<Model>()!.IsPlain);
     });
 
+    [Theory]
+    [InlineData("RECEPTION", "BUILD_ZONE", "RECEPTION_BOOTH_02")]
+    [InlineData("SHOP", "STAND_FOOD", "STAND_FOOD")]
+    public void A_part_of_a_room_shows_beforehand_how_it_will_look_and_is_a_site_once_it_is_bought(string id, string piece, string part)
+    {
+        _practice.Build(id);
+        _practice.Do(() =>
+        {
+            var (room, look) = (_practice.Room<BaseRoomController>(id), _practice.Room<PaxZoneController>(part).View!.Object);
+            var improvement = room.Improvements.GetImprovementByRoomElementid(piece)!;
+            Assert.NotNull(look.FindChild($"{part}_00"));
+            room.RoomElements.UpdateImprovementViewHighlights(piece, improvement);
+            Assert.False(look.FindChild($"{part}_01")!.GetBelow<Model>()!.IsPlain);
+            Assert.True(room.RoomElements.TryGetImprovementWorldPoint(piece, improvement, out var point, out _));
+            Assert.Equal(look.FindChild("ZoomPoint")!.Position, point);
+
+            _practice.Money.AddAmount(1e6);
+            Assert.True(room.Improvements.LevelUpImprovement(improvement.staticModel.id));
+            room.RoomElements.UpdateImprovementViewHighlights(piece, improvement);
+            Assert.True(look.FindChild($"{part}_00_Building")!.GetBelow<Model>()!.IsPlain);
+        });
+    }
+
     /// <summary>Then the camera looks at the room.</summary>
     [Fact]
     public void What_can_not_be_seen_has_no_place_of_its_own()

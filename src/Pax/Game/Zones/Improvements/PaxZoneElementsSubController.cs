@@ -31,8 +31,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         if (zone.View is not { } view) return;
         var isAtMax = selected?.IsAtMaxLevel == true;
         view.HighlightChairs(zone.GetActiveChairsCount, elementId == ADD_SLOT ? isAtMax : null);
-        var isPart = elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
-        HighlightParts(isPart, isAtMax, selected?.staticModel.extraData ?? "");
+        HighlightParts(elementId, selected, isAtMax);
         UpdateActiveImprovementViews();
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
@@ -45,37 +44,43 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         var found = elementId switch
         {
             ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
-            _ when elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal) => PartToShow(selected, isAtMax)?.View?.ZoomPoint,
+            _ when IsPartOfRoom(elementId) => PartToShow(selected, isAtMax)?.View?.ZoomPoint,
             _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.ZoomPoint,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
         return found is not null;
     }
 
+    private static bool IsPartOfRoom(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
+
+    /// <summary>The next one to come, or the last one once there are no more.</summary>
     private BaseRoomController? PartToShow(ImprovementModel? selected, bool isAtMax)
     {
-        var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "").ToList();
-        return parts.ElementAtOrDefault(parts.Count(IsBought) - (isAtMax ? 1 : 0));
+        var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");
+        return isAtMax ? parts.LastOrDefault(IsBought) : parts.FirstOrDefault(part => !IsBought(part));
     }
 
     /// <summary>Builders may still be busy with it.</summary>
     private static bool IsBought(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
-    private void HighlightParts(bool isChosen, bool isAtMax, string kind)
+    /// <summary>Some pieces are a part of the room by themselves, as the stands of the shop.</summary>
+    private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {
-        var hasShownNext = !isChosen || isAtMax;
         foreach (var part in zone.ChildrenOf(""))
         {
-            if (part.View is not { } view) continue;
-            view.ResetMaterial();
+            part.View?.ResetMaterial();
             part.RefreshRoof();
-            if (kind != "" && part.model.template.zoneType != kind) continue;
-            if (part.IsBuilt && isChosen && isAtMax) view.ShowAsSelected();
-            else if (!IsBought(part) && !hasShownNext)
-            {
-                hasShownNext = true;
-                view.ShowLevelTemporary(1);
-            }
         }
+        if (!IsPartOfRoom(elementId)) Highlight(zone.Hierarchy.Find(elementId) as PaxZoneController);
+        else if (!isAtMax) Highlight(PartToShow(selected, isAtMax));
+        else
+            foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? ""))
+                if (part.IsBuilt) Highlight(part);
+    }
+
+    private static void Highlight(PaxZoneController? part)
+    {
+        if (part is { IsBuilt: true }) part.View?.ShowAsSelected();
+        else if (part is { Build.IsBuilding: false }) part.View?.ShowLevelTemporary(1);
     }
 }
