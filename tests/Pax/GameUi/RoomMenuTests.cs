@@ -90,6 +90,24 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
+    public void With_all_its_furniture_a_room_can_be_raised_from_its_folder()
+    {
+        var office = Open("CONSULTATION_01");
+        for (var piece = 0; _game.Sees($"ZoneImprovementWidget_{piece}"); piece++)
+        {
+            _game.Press($"ZoneImprovementWidget_{piece}", thenSeconds: 0.1);
+            while (_game.Sees("ImprovementBuyButton")) _game.Press("ImprovementBuyButton", thenSeconds: 0.1);
+        }
+        _game.World.Play(3);
+        Assert.Equal((1, true), (office.model.level, _game.Sees("LevelUpButton")));
+
+        _game.Press("LevelUpButton", thenSeconds: 1);
+        Assert.Equal((true, true), (office.Build.IsBuilding, _game.Sees("FinishNowButton")));
+        _game.World.Play(office.Build.RemainingTime + 1);
+        Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
+    }
+
+    [Fact]
     public void A_folder_hears_that_the_way_is_free()
     {
         Open("SHELF_MEDICINE");
