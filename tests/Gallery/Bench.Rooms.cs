@@ -68,18 +68,22 @@ internal static partial class Bench
         return away / Math.Max(1, rounds);
     }
 
-    /// <summary>What an office and the front desk lose between two clients, while somebody always waits and no case needs papers.</summary>
+    /// <summary>
+    /// What an office and the front desk lose between two clients, while somebody always waits and no case needs papers.
+    /// </summary>
     private static void Pauses()
     {
         using var world = Play("rich");
         var practice = new RunningPractice(world);
-        var (lawyer, clerk) = (practice.HireFor(), practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01").Employee.AssociatedEmployee!);
+        var lawyer = practice.HireFor();
+        var clerk = practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01").Employee.AssociatedEmployee!;
         var consultation = practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!;
         var (atOffice, atDesk) = (new Idle(), new Idle());
         for (var i = 0; i < 12000; i++)
         {
             if (practice.Clients.Count(client => client.ClientModel.ProcessStage <= eClientProcessStage.RECEPTION) < 4)
-                practice.Do(() => practice.Get<ClientsSystem>().CreateClient()?.PetManagement.Pet?.PetModel.Treatment = new(consultation, []));
+                practice.Do(() =>
+                    practice.Get<ClientsSystem>().CreateClient()?.PetManagement.Pet?.PetModel.Treatment = new(consultation, []));
             world.Step(0.1f);
             atOffice.Watch(lawyer, 0.1);
             atDesk.Watch(clerk, 0.1);

@@ -16,7 +16,9 @@ public sealed class SeasonProceduresFeature(IZonesSystem zones)
     /// <summary>Empty while there is no season.</summary>
     public string GetSeasonClientId() => _seasons?.CurrentSeason?.clientId ?? "";
 
-    /// <summary>Built or not: whoever stands before a closed door shows the player what to build. Without a case there is none.</summary>
+    /// <summary>
+    /// Built or not: whoever stands before a closed door shows the player what to build. Without a case there is none.
+    /// </summary>
     public List<OfficeRoomController> FindAvailableOffices(ClientController client) =>
         client.PetManagement.Pet?.PetModel.Treatment is { } treatment
             ? zones.Find<OfficeRoomController>(office => office.ProcedureType == treatment.StaticModel.id) : [];

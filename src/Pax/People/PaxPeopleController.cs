@@ -4,7 +4,9 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Somebody of the practice: client, lawyer, courier or animal. They differ in looks, and in the graph that drives them.</summary>
+/// <summary>
+/// Somebody of the practice: client, lawyer, courier or animal. They differ in looks, and in the graph that drives them.
+/// </summary>
 public class PaxPeopleController : PeopleController
 {
     [Inject] private readonly PeopleLooks _looks = null!;
@@ -42,7 +44,8 @@ public class PaxPeopleController : PeopleController
     /// <summary>Out of the line of the zone that the person belongs to, if they stand in it.</summary>
     public void LeaveQueue()
     {
-        if (AssociatedZone.AssociatedZone is IQueueZone zone && zone.GetZoneQueueSubController() is { } queue && queue.IsEnqueued(Queue))
+        if (AssociatedZone.AssociatedZone is IQueueZone zone
+            && zone.GetZoneQueueSubController() is { } queue && queue.IsEnqueued(Queue))
             queue.ForceExit(Queue);
     }
 

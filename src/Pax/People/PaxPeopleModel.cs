@@ -23,7 +23,8 @@ public class PaxPeopleModel(int id, PaxPeopleStaticModel template) : PeopleModel
     /// <summary>Goes on where the save found them; the first state looks at it and clears it.</summary>
     public bool fromSave;
 
-    public ePaxPeopleType PeopleType => Enum.TryParse<ePaxPeopleType>(paxStaticModel.type, out var type) ? type : ePaxPeopleType.Unknown;
+    public ePaxPeopleType PeopleType =>
+        Enum.TryParse<ePaxPeopleType>(paxStaticModel.type, out var type) ? type : ePaxPeopleType.Unknown;
 }
 
 /// <summary>Somebody, as they are saved.</summary>

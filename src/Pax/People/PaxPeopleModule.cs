@@ -4,7 +4,9 @@ using Torvane.Walk;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Everybody in the city. What each kind of person does is brought by its own feature, as a <see cref="PeopleMind"/>.</summary>
+/// <summary>
+/// Everybody in the city. What each kind of person does is brought by its own feature, as a <see cref="PeopleMind"/>.
+/// </summary>
 public sealed class PaxPeopleModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

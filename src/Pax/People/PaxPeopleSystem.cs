@@ -4,7 +4,9 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Everybody in the practice. Whoever is removed leaves only after the tick, so nobody goes while the others act.</summary>
+/// <summary>
+/// Everybody in the practice. Whoever is removed leaves only after the tick, so nobody goes while the others act.
+/// </summary>
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
     private readonly LiveList<PaxPeopleController> _peopleToRemove = new();
@@ -42,7 +44,8 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
 }
 
 /// <summary>Each kind of person has its own controller and model; the tables name them.</summary>
-public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services, World world) : IPeopleModelFactory, IPeopleControllerFactory
+public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services, World world)
+    : IPeopleModelFactory, IPeopleControllerFactory
 {
     private sealed record Kind(Func<PaxPeopleController> NewController, Func<int, PaxPeopleStaticModel, PaxPeopleModel> NewModel);
 

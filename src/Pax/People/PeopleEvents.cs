@@ -1,6 +1,8 @@
 namespace Torvane.Pax.People;
 
-/// <summary>What the machines of people are told. Whoever sends an event, and whoever waits for it, takes its name from here.</summary>
+/// <summary>
+/// What the machines of people are told. Whoever sends an event, and whoever waits for it, takes its name from here.
+/// </summary>
 public static class PeopleEvents
 {
     public const string INITIALIZE = nameof(INITIALIZE), RESTART = nameof(RESTART), FIRED = nameof(FIRED),
@@ -13,7 +15,8 @@ public static class PeopleEvents
         CLIENT_PROCESSED = nameof(CLIENT_PROCESSED), LAWYER_NOT_AVAILABLE = nameof(LAWYER_NOT_AVAILABLE),
         RECEPTION = nameof(RECEPTION), OFFICE = nameof(OFFICE), SHOP = nameof(SHOP), SHELTER = nameof(SHELTER),
         NO_OFFICE = nameof(NO_OFFICE), NO_BOOTH = nameof(NO_BOOTH), CLIENT_LEAVE = nameof(CLIENT_LEAVE),
-        RETURN_TO_PARENT = nameof(RETURN_TO_PARENT), STORAGE_FULL = nameof(STORAGE_FULL), DELIVERY_FINISHED = nameof(DELIVERY_FINISHED),
+        RETURN_TO_PARENT = nameof(RETURN_TO_PARENT), STORAGE_FULL = nameof(STORAGE_FULL),
+        DELIVERY_FINISHED = nameof(DELIVERY_FINISHED),
         FORCE_FOLLOW_TARGET = nameof(FORCE_FOLLOW_TARGET), FORCE_WAIT_TREATMENT = nameof(FORCE_WAIT_TREATMENT),
         FORCE_DROP_PET = nameof(FORCE_DROP_PET), FORCE_GREET = nameof(FORCE_GREET),
         FORCE_REASSIGN_OFFICE = nameof(FORCE_REASSIGN_OFFICE);
@@ -22,7 +25,7 @@ public static class PeopleEvents
         NAVIGATION_ERROR = PeopleNavigationSubController.NAVIGATION_ERROR_EVENT, ERROR = FSM.AsyncLoadedFsm.ERROR_EVENT;
 
     internal static IEnumerable<string> All { get; } =
-        [.. typeof(PeopleEvents).GetFields().Where(field => field.IsLiteral).Select(field => (string)field.GetRawConstantValue()!)];
+        [.. from field in typeof(PeopleEvents).GetFields() where field.IsLiteral select (string)field.GetRawConstantValue()!];
 }
 
 /// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>

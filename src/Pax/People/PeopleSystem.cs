@@ -21,7 +21,9 @@ public sealed class PeopleSystem(
         foreach (var person in _everybody) Despawn(person.model.id);
     }
 
-    /// <summary>Whoever comes during a tick lives from the next one; whoever goes lives no more; who fails stops nobody.</summary>
+    /// <summary>
+    /// Whoever comes during a tick lives from the next one; whoever goes lives no more; who fails stops nobody.
+    /// </summary>
     public void Tick(float deltaTime) => _everybody.Each(world.Log, (People: this, Seconds: deltaTime), static (person, with) =>
     {
         if (with.People.Find(person.model.id) == person) person.Tick(with.Seconds);

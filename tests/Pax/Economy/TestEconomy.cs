@@ -4,9 +4,6 @@ using Pax.Tests.Game;
 using R3;
 using Torvane.Core;
 using Torvane.Core.Audio;
-using Torvane.Kernel;
-using Torvane.Messaging;
-using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.People;
@@ -29,7 +26,6 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
         {
             builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
             builder.RegisterInstance(Player).ExternallyOwned();
-            builder.RegisterInstance(new SessionGuard(new MessageBusController(new MessageBus()), new CoreServerSettings())).ExternallyOwned();
             builder.RegisterInstance(scene.Add<GameSystem>()).ExternallyOwned();
             builder.RegisterModule<BonusesModule>();
             builder.RegisterModule<StatisticsModule>();

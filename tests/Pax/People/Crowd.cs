@@ -27,7 +27,8 @@ public sealed class Crowd : IDisposable
         {
             builder.RegisterModule<PeopleModuleInstaller>();
             builder.RegisterModule(new PeopleDefaultInstaller("People/Person", Scene.AddChild("People")));
-            if (person is not null) builder.Register(services => new Factory(services.Resolve<Services>(), person)).As<IPeopleControllerFactory>();
+            if (person is not null)
+                builder.Register(services => new Factory(services.Resolve<Services>(), person)).As<IPeopleControllerFactory>();
         });
         (People, Walk) = (Services.Resolve<IPeopleSystem>(), Services.Resolve<UnitWalkSystem>());
         People.Initialize();

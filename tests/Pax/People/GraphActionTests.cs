@@ -63,7 +63,7 @@ public sealed class GraphActionTests : IDisposable
         var booths = new HashSet<string>();
         for (var i = 0; i < 40; i++)
         {
-            Assert.Equal("done", Run(client, new ZoneFindAvailableReceptionBooth { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+            Assert.Equal("done", Run(client, new ZoneFindAvailableReceptionBooth { storeZoneId = _zone }));
             booths.Add(_zone.Value);
         }
         Assert.Equal(["RECEPTION_BOOTH_01", "RECEPTION_BOOTH_02"], booths.Order());
@@ -72,12 +72,13 @@ public sealed class GraphActionTests : IDisposable
         foreach (var place in first.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Client)) place.Associate(client.model.id);
         Assert.Equal("done", Run(client, new ZoneFindFreeByType("ReceptionBooth", eSlotType.Client) { storeZoneId = _zone }));
         Assert.NotEqual(first.model.id, _zone.Value);
-        Assert.Equal("NO", Run(client, new ZoneFindFreeByType("Nowhere", eSlotType.Client) { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+        Assert.Equal("NO", Run(client, new ZoneFindFreeByType("Nowhere", eSlotType.Client)
+            { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
 
         Office.Queue.Close();
-        Assert.Equal("NO", Run(client, new ZoneFindOfficeWithoutAssignedCase { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+        Assert.Equal("NO", Run(client, FindOffice()));
         _practice.HireFor();
-        Assert.Equal("done", Run(client, new ZoneFindOfficeWithoutAssignedCase { storeZoneId = _zone, onZoneNotFoundEvent = "NO" }));
+        Assert.Equal("done", Run(client, FindOffice()));
         Assert.Equal(Office.Id, _zone.Value);
 
         Assert.Equal(["YES", "NO"], ((bool[])[true, false]).Select(
@@ -86,6 +87,8 @@ public sealed class GraphActionTests : IDisposable
         Assert.Empty(_practice.Problems);
         Assert.Equal("done", Run(client, new PeopleTrySendEventToZone { zoneId = "GONE" }));
         Assert.Equal("No zone with id GONE found.", Assert.Single(_practice.Problems));
+
+        ZoneFindOfficeWithoutAssignedCase FindOffice() => new() { storeZoneId = _zone, onZoneNotFoundEvent = "NO" };
     }
 
     [Fact]
@@ -109,7 +112,8 @@ public sealed class GraphActionTests : IDisposable
         ClientFindAvailableOffice Find(eSelectMethod method) =>
             new() { selectMethod = method, storeZoneId = _zone, onZoneNotFoundEvent = "NO" };
 
-        ClientEnterOfficeQueue Enter(string id) => new() { officeId = id, onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" };
+        static ClientEnterOfficeQueue Enter(string id) =>
+            new() { officeId = id, onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" };
     }
 
     [Fact]
@@ -117,8 +121,9 @@ public sealed class GraphActionTests : IDisposable
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();
-        Assert.Equal(["NO", "NO", "NO"], ((DoctorFsmBaseAction[])[Greet(), new LawyerRequestClientAnimation { clientNotFound = "NO" },
-            new LawyerCanStartJob { yes = "YES", no = "NO" }]).Select(action => Run(lawyer, action)));
+        foreach (var action in (DoctorFsmBaseAction[])
+            [Greet(), new LawyerRequestClientAnimation { clientNotFound = "NO" }, new LawyerCanStartJob { no = "NO" }])
+            Assert.Equal("NO", Run(lawyer, action));
         _practice.Do(() => Office.AssociateClient(client));
 
         Assert.Equal("done", Run(lawyer, Greet()));
@@ -136,7 +141,8 @@ public sealed class GraphActionTests : IDisposable
         Assert.Equal("happy", Assert.IsType<PeopleAnimationRequest>(client.Requests.TargetRequest).stateName);
         Assert.Equal("NO_PLACE", Run(lawyer, new LawyerRequestClientMoveToOffice { clientSlotNotFound = "NO_PLACE" }));
 
-        static LawyerGoToGreetClient Greet() => new() { clientNotFound = "NO", noSlotAvailable = "NO_PLACE", clientSlotNotFound = "NO_ZONE" };
+        static LawyerGoToGreetClient Greet() =>
+            new() { clientNotFound = "NO", noSlotAvailable = "NO_PLACE", clientSlotNotFound = "NO_ZONE" };
     }
 
     [Fact]
@@ -163,11 +169,12 @@ public sealed class GraphActionTests : IDisposable
         string[] events = [PeopleEvents.QUEUE_FINISH, PeopleEvents.QUEUE_CLOSE, PeopleEvents.QUEUE_TIMEOUT];
         var machine = Drive(client, events);
         foreach (var element in (IQueueElement[])[client, new ClientQueueSubController(machine, client.Navigation!)])
-            Assert.Equal(events, ((Action[])[element.OnFinishQueue, element.OnCloseQueue, element.OnQueueWaitTimeOut]).Select(tell =>
+            foreach (var (name, tell) in events.Zip(
+                (Action[])[element.OnFinishQueue, element.OnCloseQueue, element.OnQueueWaitTimeOut]))
             {
                 tell();
-                return machine.CurrentState!;
-            }));
+                Assert.Equal(name, machine.CurrentState);
+            }
     }
 
     [Fact]

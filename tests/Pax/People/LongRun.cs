@@ -37,7 +37,8 @@ public sealed class LongRun
     }
 
     private PaxCurrencyController Money => _practice.Get<CurrencyService>().MoneyController;
-    private List<OfficeRoomController> Offices => _practice.Get<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
+    private List<OfficeRoomController> Offices =>
+        _practice.Get<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
 
     /// <summary>Plays so many hours, and names all that went wrong.</summary>
     public IReadOnlyCollection<string> Play(float hours)
@@ -98,7 +99,8 @@ public sealed class LongRun
         foreach (var client in _practice.Clients)
         {
             var state = MachineOf(client);
-            if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state) _progress[client.model.id] = (state, _now);
+            if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state)
+                _progress[client.model.id] = (state, _now);
             else if (_now - last.Since > Patience)
                 _faults.Add($"A client stays in {StateOf(client)} of {client.AssociatedZone.AssociatedZone}");
         }
@@ -109,9 +111,11 @@ public sealed class LongRun
         var people = _practice.Get<PaxPeopleSystem>();
         foreach (var zone in _practice.Get<IZonesSystem>().All<PaxZoneController>())
             foreach (var slot in zone.Slots.Slots)
-                if (!slot.IsFree && people.Find(slot.PersonId) is null) _faults.Add($"{zone} keeps a place for somebody who is gone");
+                if (!slot.IsFree && people.Find(slot.PersonId) is null)
+                    _faults.Add($"{zone} keeps a place for somebody who is gone");
         foreach (var office in Offices)
-            if (office.Client is { } client && !_practice.Clients.Contains(client)) _faults.Add($"{office} has a client who is gone");
+            if (office.Client is { } client && !_practice.Clients.Contains(client))
+                _faults.Add($"{office} has a client who is gone");
     }
 
     /// <summary>The machine that drives somebody now, and its state.</summary>

@@ -43,7 +43,8 @@ public sealed class RestoredVisitTests : IDisposable
             Assert.Equal(trouble, Describe(client));
             if (lawyerState is null) practice.HireFor();
             practice.World.Play(0.2);
-            if (state == "Processing/Sit") Assert.False(client.Slot.CurrentLockedSlot!.IsFree, "The chair that he sits on is his");
+            if (state == "Processing/Sit")
+                Assert.False(client.Slot.CurrentLockedSlot!.IsFree, "The chair that he sits on is his");
             var money = practice.Money.GetAmount();
             practice.Until(() => !practice.Clients.Contains(client));
             Assert.True(practice.Money.GetAmount() > money);

@@ -29,7 +29,8 @@ public sealed class StaffTests
     {
         using var practice = new Practice();
         var employees = practice.Get<EmployeesSystem>();
-        employees.LoadPersistentData(new() { hiredEmployees = [new() { staticId = "CLERK", associatedZoneId = "GONE", visualId = 3 }] });
+        employees.LoadPersistentData(
+            new() { hiredEmployees = [new() { staticId = "CLERK", associatedZoneId = "GONE", visualId = 3 }] });
         practice.World.Play(1);
         var saved = employees.GeneratePersistentData().hiredEmployees.Find(record => record.staticId == "CLERK")!;
         Assert.Equal(("GONE", 3), (saved.associatedZoneId, saved.visualId));

@@ -47,7 +47,8 @@ public sealed class VisitTests : IDisposable
         var client = Arrive(state);
         _practice.Get<LawyersSystem>().FireLawyer(lawyer);
         _practice.World.Play(1);
-        Assert.Equal((false, "OfficeQueue/Wait", null), (client.ClientModel.beingProcessed, LongRun.StateOf(client), Office.Client));
+        Assert.Equal((false, "OfficeQueue/Wait", null),
+            (client.ClientModel.beingProcessed, LongRun.StateOf(client), Office.Client));
 
         _practice.HireFor();
         _practice.Until(() => client.PetManagement.Pet!.Treatment.IsHealthy);

@@ -49,9 +49,9 @@ public sealed class CollectionTests : IDisposable
 
         Collection.Unlock("PUG_02");
         Assert.Equal([false, true], Screens.GetBreedSkins(ePetBreed.PUG).Select(skin => skin.unlocked));
-        Assert.Equal(new CollectionSquareUIModel("oro_ui_unidentified", unlocked: false), Screens.GetCollectionSquareInfo(ePetBreed.PUG));
+        Assert.Equal(("oro_ui_unidentified", false), Square());
         Collection.Unlock("PUG_01");
-        Assert.Equal(new CollectionSquareUIModel("pet_pug_01", unlocked: true), Screens.GetCollectionSquareInfo(ePetBreed.PUG));
+        Assert.Equal(("pet_pug_01", true), Square());
         Collection.UnlockTrivia(ePetBreed.PUG, "PET_TRIVIA_PUG_1");
         Assert.DoesNotContain("PET_", Assert.Single(Screens.GetBreedTriviaInfo(ePetBreed.PUG)).text);
         Assert.Equal(PetClips.Locked, Screens.GetPetRuntimeAnimator(PetsCollectionUIAdapter.LOCKED));
@@ -62,6 +62,9 @@ public sealed class CollectionTests : IDisposable
         Assert.False(Screens.GetCollectionSquareInfo(ePetBreed.ANY).unlocked);
         Screens.GetPetRuntimeAnimator("GONE");
         Assert.Equal(3, _practice.Problems.Count);
+
+        (string, bool) Square() =>
+            Screens.GetCollectionSquareInfo(ePetBreed.PUG) is var square ? (square.portraitIcon, square.unlocked) : default;
     }
 
     [Theory]

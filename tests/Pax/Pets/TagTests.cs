@@ -49,7 +49,8 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     [Fact]
     public void A_tag_is_drawn_as_rare_or_not_once_when_it_is_revealed()
     {
-        var decks = new DeckSystem(_economy.City.Data, new GlobalsSystem(_economy.City.Data, _economy.City.World), _economy.City.World);
+        var (data, world) = (_economy.City.Data, _economy.City.World);
+        var decks = new DeckSystem(data, new GlobalsSystem(data, world), world);
         decks.Initialize();
         decks.Prepare(DeckSystem.RARE_TAGS, "rare", 1);
         var unlock = new PetTagsUnlockService(decks, _bonuses, this);

@@ -48,7 +48,9 @@ public sealed class PurchasesService(World world)
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
     }
 
-    /// <summary>Whoever looks away meanwhile, however long, comes back to the same game: it has yet to get what is paid for.</summary>
+    /// <summary>
+    /// Whoever looks away meanwhile, however long, comes back to the same game: it has yet to get what is paid for.
+    /// </summary>
     private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
     {
         _isPaying = _restartManager.isMinimizedCheckDisabled = true;

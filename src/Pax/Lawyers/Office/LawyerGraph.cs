@@ -7,16 +7,17 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>
-/// A lawyer's day: she meets her client, listens to him until the papers are there, then looks after his animal for as long as the
-/// case runs. The office begins that by itself.
+/// A lawyer's day: she meets her client, listens to him until the papers are there, then looks after his animal for as long as
+/// the case runs. The office begins that by itself.
 /// </summary>
 public sealed class LawyerGraph : PaxPeopleGraph
 {
     public LawyerGraph()
     {
         State("Start", new DoctorCheckInitialState()).On(OFFICE, "Greet").Then("Rest");
-        State("Rest", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Idle, lockSlot = true },
-            new LawyerHasAssignedCase()).On(YES, "Greet");
+        State("Rest", new PeopleFreeCurrentSlot(),
+            new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Idle, lockSlot = true }, new LawyerHasAssignedCase())
+            .On(YES, "Greet");
         State("Greet", new DoctorGreetClient()).Then("Papers");
         State("Papers", new DoctorWaitDocuments()).Then("Check").On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
         State("Check", new PeopleIsWorkingOnJob { yesEvent = YES, noEvent = NO }).On(YES, "Treat").On(NO, "Wait")
@@ -73,7 +74,8 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
     protected override void OnEnter()
     {
         if (IsFromSave) Finish();
-        else if (Client is { } client && FindPlace(eSlotType.GreetDoctor) is { } hers && FindPlace(eSlotType.GreetClient) is { } his)
+        else if (Client is { } client
+            && FindPlace(eSlotType.GreetDoctor) is { } hers && FindPlace(eSlotType.GreetClient) is { } his)
             RunRoutine(Greet(client, hers, his));
         else Fail("there is nobody to greet");
     }
@@ -194,7 +196,8 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
         var spots = office.RoomElements.GetBuiltRoomElementIds()
             .Select(id => FindSpot(office, spot => spot.roomElementId == id)).OfType<TreatmentSlotView>().ToList();
         if (spots.Count == 0) return null;
-        return spots.Find(spot => pet.PetModel.Treatment?.VisitedRoomElements.Contains(spot.roomElementId) == false) ?? World.Random.Pick(spots);
+        return spots.Find(spot => pet.PetModel.Treatment?.VisitedRoomElements.Contains(spot.roomElementId) == false)
+            ?? World.Random.Pick(spots);
     }
 
     private static TreatmentSlotView? FindSpot(OfficeRoomController office, Predicate<TreatmentSlotView> fits) =>

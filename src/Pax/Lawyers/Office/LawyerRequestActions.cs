@@ -42,7 +42,8 @@ public sealed class LawyerRequestClientAnimation : LawyerRequestAction
 
     protected override GraphEvent? Ask(OfficeRoomController office, ClientController client)
     {
-        _requests.TrySend(id => new PeopleAnimationRequest(id, Doctor.model.id, client.model.id, animationName.Value, isOneShot.Value));
+        _requests.TrySend(id =>
+            new PeopleAnimationRequest(id, Doctor.model.id, client.model.id, animationName.Value, isOneShot.Value));
         return null;
     }
 }
@@ -52,7 +53,8 @@ public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
     public GraphEvent? clientSlotNotFound;
 
     protected override GraphEvent? Ask(OfficeRoomController office, ClientController client) =>
-        Doctor.Requests.TrySendMoveRequest(client.model.id, office, eSlotType.Client, shouldBeFree: true) ? null : clientSlotNotFound;
+        Doctor.Requests.TrySendMoveRequest(client.model.id, office, eSlotType.Client, shouldBeFree: true)
+            ? null : clientSlotNotFound;
 }
 
 /// <summary>She takes a free place, and asks him to the one that it depends on.</summary>

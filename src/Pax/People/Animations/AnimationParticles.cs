@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>Clips start and end particles through it, by the name or path of an object below. What isn't there is left alone.</summary>
+/// <summary>
+/// Clips start and end particles through it, by the name or path of an object below. What isn't there is left alone.
+/// </summary>
 public sealed class AnimationParticles : Component
 {
     public void PlayParticles(string name)

@@ -56,7 +56,9 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public PetsSubController PetManagement { get; private set; } = null!;
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
-    /// <summary>Where he stands in a line himself, he never loses patience. Elsewhere his <see cref="PaxPeopleController.Queue"/> does.</summary>
+    /// <summary>
+    /// Where he stands in a line himself, he never loses patience. Elsewhere his <see cref="PaxPeopleController.Queue"/> does.
+    /// </summary>
     public bool HasCustomTimeOut { get; set; }
     public float GetCustomTimeOut() => ForEver;
     public void OnAssignQueuePosition(Vector3 worldPosition) => Navigation?.MoveTo(worldPosition);
@@ -108,7 +110,8 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     {
         beingProcessed = ClientModel.beingProcessed, processStage = (int)ClientModel.ProcessStage,
         onlyShop = ClientModel.onlyShop, shopBeforeExit = ClientModel.shopBeforeExit, hasPaidDeposit = ClientModel.hasPaidDeposit,
-        petPersistentModel = PetManagement.Pet?.GeneratePersistentData() as PetPersistentModel, shoppingCart = ShoppingCart.Save(),
+        petPersistentModel = PetManagement.Pet?.GeneratePersistentData() as PetPersistentModel,
+        shoppingCart = ShoppingCart.Save(),
     };
 
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
@@ -170,7 +173,8 @@ public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonuses
         return total;
     }
 
-    public ClientShoppingCartPersistentModel Save() => new() { visitedProducts = [.. _visitedProducts], productsInCart = new(_productsInCart) };
+    public ClientShoppingCartPersistentModel Save() =>
+        new() { visitedProducts = [.. _visitedProducts], productsInCart = new(_productsInCart) };
 
     public void Load(ClientShoppingCartPersistentModel record)
     {

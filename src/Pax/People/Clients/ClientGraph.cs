@@ -4,8 +4,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// A client's visit: the reception, an office, perhaps the shop, and home. Each stage is a machine of its own, which comes back with
-/// the event that says how it went.
+/// A client's visit: the reception, an office, perhaps the shop, and home. Each stage is a machine of its own, which comes back
+/// with the event that says how it went.
 /// </summary>
 public sealed class ClientGraph : PaxPeopleGraph
 {
@@ -40,7 +40,8 @@ public sealed class ClientGraph : PaxPeopleGraph
     private State Stage(string machine) => State(machine, new PeopleGoToSubState(machine));
 
     /// <summary>What every part of the visit leaves to the visit.</summary>
-    private static readonly string[] s_mishaps = [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
+    private static readonly string[] s_mishaps =
+        [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
 
     private sealed class ReceptionQueue : PaxPeopleGraph
     {
@@ -66,7 +67,8 @@ public sealed class ClientGraph : PaxPeopleGraph
     {
         public GreetLawyer()
         {
-            State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR }).On("MEET", "Meet");
+            State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR })
+                .On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
             HandsBack([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_mishaps]);
         }

@@ -42,14 +42,16 @@ public sealed class ClientsSystem(
         _timeLeftForClientCreation = GetSecondsBetweenClients();
     }
 
-    public float GetSecondsBetweenClients() => 60 / (bonuses.GetClientCreationMultiplier() * bonuses.GetClientCreationGlobalMultiplier()
+    public float GetSecondsBetweenClients() =>
+        60 / (bonuses.GetClientCreationMultiplier() * bonuses.GetClientCreationGlobalMultiplier()
         * prestige.GetCurrentRank().clientsPerMinute);
 
     public ClientController? CreateClient()
     {
         if (people.CreateController(Template) is not ClientController client) return null;
         var shop = zones.All<ShopZoneController>().Find(zone => zone.IsUseable);
-        client.ClientModel.shopBeforeExit = shop is not null && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
+        client.ClientModel.shopBeforeExit = shop is not null
+            && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
         client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat("SHOP_BASE_MARKETING"));
         client.SpawnInWorld();
         if (!client.ClientModel.onlyShop) SpawnCompanionPet(client);
@@ -148,7 +150,8 @@ public sealed class ClientsModule : GameModule
     {
         builder.RegisterTypes(typeof(ClientsSystem), typeof(PaxClientControllerIdProvider)).SingleInstance();
         builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
+        builder.RegisterInstance(
+            new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
         builder.JoinGame<ClientsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinSave<ClientsSystem>("clients",
             (s, root) => root.clients = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root));

@@ -88,7 +88,9 @@ public sealed class DeliveryAssignmentSubController(
         if (plan.Count == 0) _assignedDeliveries.Remove(requesterId);
     }
 
-    /// <summary>What a room needs no longer is off the plan. If that was all of it, whoever is on the way there turns round.</summary>
+    /// <summary>
+    /// What a room needs no longer is off the plan. If that was all of it, whoever is on the way there turns round.
+    /// </summary>
     public void RecheckRequirements(string requesterId)
     {
         if (zones.Find(requesterId) is not IDeliveryAssignmentRequester requester) return;

@@ -5,7 +5,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>What somebody carries, one kind after the other. The game's couriers show all of it at once, in their booth's own sign.</summary>
+/// <summary>
+/// What somebody carries, one kind after the other. The game's couriers show all of it at once, in their booth's own sign.
+/// </summary>
 public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
 {
     private const float IdleSeconds = 1.5f;
@@ -60,7 +62,8 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     private int NextDocument(ZoneStorageSubController storage)
     {
         for (var step = 0; step < s_documents.Length; step++)
-            if ((_shown + step) % s_documents.Length is var next && next != _shown && storage.HasElement(s_documents[next], 1)) return next;
+            if ((_shown + step) % s_documents.Length is var next && next != _shown && storage.HasElement(s_documents[next], 1))
+                return next;
         return _shown;
     }
 

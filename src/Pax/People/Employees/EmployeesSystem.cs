@@ -139,7 +139,8 @@ public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter), typeof(DeliveryWorkerDocumentsBubbleViewPool)).SingleInstance();
+        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter), typeof(DeliveryWorkerDocumentsBubbleViewPool))
+            .SingleInstance();
         Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(),
             new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
         Add(ePaxPeopleType.CLERK, 1, () =>

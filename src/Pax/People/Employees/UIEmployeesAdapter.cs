@@ -32,7 +32,8 @@ public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticM
     public static int GetEmployeeTypeHireCost(string type) => 0;
     public static bool CanAffordAnyEmployee() => true;
     public string GetEmployeeTypeSalaryPerHour(string type) => "-" + string.Format(world.Texts.Get("CM_PER_MIN_FORMAT", "COMMON"),
-        (data.GetPeople(type) is { } row ? EmployeesSystem.CalculateSalary(row) : 0).ToString("0.##", CultureInfo.InvariantCulture));
+        (data.GetPeople(type) is { } row ? EmployeesSystem.CalculateSalary(row) : 0)
+            .ToString("0.##", CultureInfo.InvariantCulture));
 
     public static bool IsEmergencyRoom(PaxZoneController zone) =>
         zone.model.template.zoneType == PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
@@ -43,7 +44,8 @@ public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticM
 
     /// <summary>Empty where nobody works. Whoever has a row of their own is known by it.</summary>
     public string GetEmployeeName(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not { } employee ? ""
-        : employee.paxModel.paxStaticModel is var row && row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
+        : employee.paxModel.paxStaticModel is var row && row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME")
+        : employee.GetName();
 
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) =>
         zone.Employee.AssociatedEmployee?.paxModel.paxStaticModel.portraitIconPrefix ?? EMPLOYEE_DEFAULT_ICON;

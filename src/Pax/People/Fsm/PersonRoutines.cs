@@ -88,7 +88,9 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
 
 public static class PersonRoutines
 {
-    /// <summary>Plays it once, to its end or until something else is played. Without such an animation it is over at once.</summary>
+    /// <summary>
+    /// Plays it once, to its end or until something else is played. Without such an animation it is over at once.
+    /// </summary>
     public static IEnumerator PlayToEnd(PeopleController person, string animation)
     {
         if (person.BaseView?.Animator is not { } animator || animator.Clips.Find(animation) is not { } clip) yield break;

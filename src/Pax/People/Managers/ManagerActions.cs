@@ -14,7 +14,8 @@ public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
     internal static bool IsForHelper(PaxPeopleController helper, SlotController slot, eSlotType[] extraTypes)
     {
         var type = (eSlotType)slot.Type;
-        return type == eSlotType.Manager || type.ToString() == helper.paxModel.paxStaticModel.specialSlotType || extraTypes.Contains(type);
+        return type == eSlotType.Manager || extraTypes.Contains(type)
+            || type.ToString() == helper.paxModel.paxStaticModel.specialSlotType;
     }
 }
 

@@ -62,7 +62,8 @@ public sealed class ManagersService(PaxGameStaticModel data, World world) : IMan
         return count;
     }
 
-    public float GetManagerMaxBonusByType(string type) => data.managers.Values.Where(row => row.type == type).Sum(row => row.value);
+    public float GetManagerMaxBonusByType(string type) =>
+        data.managers.Values.Where(row => row.type == type).Sum(row => row.value);
 
     public float GetTotalProfitsMultiplier() => GetUnlockedManagerBonusByType(PROFITS_TYPE);
     public int GetTotalProfitsPercent() => (int)(GetTotalProfitsMultiplier() * 100);

@@ -22,7 +22,8 @@ public sealed class UIManagersAdapter(
     public float SumManagersOfType(string type, PaxInAppStaticModel pack) => Sum(GetAllInAppManagers(pack), type);
 
     /// <summary>Those who are known.</summary>
-    public List<PaxManagerStaticModel> GetManagers(IEnumerable<string> ids) => [.. ids.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
+    public List<PaxManagerStaticModel> GetManagers(IEnumerable<string> ids) =>
+        [.. ids.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
 
     /// <summary>Nobody is missing where there is nobody to hire.</summary>
     public bool HasAllManagersOfType(string type) =>
@@ -56,7 +57,8 @@ public sealed class UIManagersAdapter(
         && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX)
             >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS);
 
-    private static float Sum(IEnumerable<PaxManagerStaticModel> rows, string type) => rows.Where(row => row.type == type).Sum(row => row.value);
+    private static float Sum(IEnumerable<PaxManagerStaticModel> rows, string type) =>
+        rows.Where(row => row.type == type).Sum(row => row.value);
 
     private string Describe(string type, float value) => type switch
     {

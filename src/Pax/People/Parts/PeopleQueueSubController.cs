@@ -39,7 +39,8 @@ public sealed class PaxPeopleQueueTimeOutService(PaxBonusesService bonuses, ITut
     public float GetCustomTimeOut(PaxPeopleController person)
     {
         if (person.View?.Name == Pepito && !tutorials.IsCompleted(nameof(eTutorial.INTRO))) return float.MaxValue;
-        if (person.AssociatedZone.AssociatedZone is PaxZoneController zone and (ReceptionController or OfficeRoomController or ShopZoneController))
+        if (person.AssociatedZone.AssociatedZone
+            is PaxZoneController zone and (ReceptionController or OfficeRoomController or ShopZoneController))
             return bonuses.GetQueueTimeOutMultiplier() * bonuses.GetQueueTimeoutGlobalMultiplier(zone.model.id)
                 * zone.model.template.timeOutDuration;
         world.Log.Error($"{person.model.template?.id} {person.model.id} waits in a line that belongs to no zone");

@@ -10,7 +10,8 @@ public sealed class PeopleSlotSubController(PaxPeopleController person)
         CurrentLockedSlot?.view is BaseSlotView { hasAnimationAssociated: true } view ? view.animationName : null;
 
     /// <summary>What they do there while the work goes on.</summary>
-    public string? ProcessAnimation => CurrentLockedSlot?.view is SlotView { hasAnimationAssociated: true, processAnimationName: not "" } view
+    public string? ProcessAnimation =>
+        CurrentLockedSlot?.view is SlotView { hasAnimationAssociated: true, processAnimationName: not "" } view
         ? view.processAnimationName : null;
 
     /// <summary>The one taken before stays taken: whoever moves on frees it first.</summary>

@@ -73,7 +73,8 @@ public sealed class PeopleRequestsSubController(PaxPeopleController person, Peop
     /// <summary>One of the free places of that kind, drawn by chance.</summary>
     public bool TrySendMoveRequest(int targetId, ZoneController zone, eSlotType slotType, bool shouldBeFree)
     {
-        if (zone.Slots.GetRandomSlot(slot => slot.Type == (int)slotType && (slot.IsFree || !shouldBeFree)) is not { } place) return false;
+        if (zone.Slots.GetRandomSlot(slot => slot.Type == (int)slotType && (slot.IsFree || !shouldBeFree)) is not { } place)
+            return false;
         CancelRequest();
         return service.TrySend(id => new PeopleMoveRequest(id, person.model.id, targetId, zone.model.id, place.model.id));
     }

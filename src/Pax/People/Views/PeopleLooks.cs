@@ -44,7 +44,8 @@ public sealed class PeopleLooks
                 visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));
     }
 
-    public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) => new(Folder, PrefixOf(type), container);
+    public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) =>
+        new(Folder, PrefixOf(type), container);
 
     /// <summary>The next look in turn, also after a restart. The first to come gets the second one.</summary>
     public int SelectPrefabSuffix(ePaxPeopleType type)

@@ -7,8 +7,8 @@ namespace Torvane.Pax.People;
 /// <summary>What somebody needs, or how they feel.</summary>
 public enum eAlertType
 {
-    UNKNOWN, CLIENT_ANGRY_TIME, CLIENT_ANGRY_CHAIRS, CLIENT_OFFICE_CONSULTATION, CLIENT_OFFICE_RAY, CLIENT_OFFICE_SURGERY, CLIENT_SHOP,
-    PET_FOOD, PET_BATH, PET_TOYS, PET_SICK,
+    UNKNOWN, CLIENT_ANGRY_TIME, CLIENT_ANGRY_CHAIRS, CLIENT_OFFICE_CONSULTATION, CLIENT_OFFICE_RAY, CLIENT_OFFICE_SURGERY,
+    CLIENT_SHOP, PET_FOOD, PET_BATH, PET_TOYS, PET_SICK,
 }
 
 /// <summary>A picture over somebody's head, for a few seconds.</summary>

@@ -25,8 +25,8 @@ public sealed class PetPersistentModel : PaxPeoplePersistentModel
 }
 
 /// <summary>
-/// An animal belongs to somebody, and goes with whoever it is told to. In trouble the small ones are carried; afterwards all walk on
-/// their own feet.
+/// An animal belongs to somebody, and goes with whoever it is told to. In trouble the small ones are carried; afterwards all
+/// walk on their own feet.
 /// </summary>
 public sealed class PetController : PaxPeopleController
 {
@@ -44,7 +44,8 @@ public sealed class PetController : PaxPeopleController
     public bool HasToBeCarried => !PetModel.Healed && (PetModel.Type == ePetType.CAT || PetModel.Size == ePetSize.SMALL);
 
     /// <summary>Beside whoever it goes with, or in their arms.</summary>
-    public SceneObject? Anchor => HasToBeCarried ? Target?.View?.VisualData?.PetHandsTransform : Target?.View?.VisualData?.PetSlotTransform;
+    public SceneObject? Anchor =>
+        HasToBeCarried ? Target?.View?.VisualData?.PetHandsTransform : Target?.View?.VisualData?.PetSlotTransform;
 
     public void AssignOwner(PaxPeopleController owner) => Owner = Target = owner;
     public void SetTarget(PaxPeopleController? target) => Target = target;
@@ -113,7 +114,8 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
 /// <summary>What animals can play: whatever a place asks of people, in their own way.</summary>
 public static class PetClips
 {
-    private static readonly string[] s_places = ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet"];
+    private static readonly string[] s_places =
+        ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet"];
 
     private static readonly Dictionary<(ePetType, ePetSize, bool), ClipSet> s_known = (
         from type in Enum.GetValues<ePetType>()
@@ -141,7 +143,11 @@ public static class PetClips
             .. s_places.Select(name => new Clip(name, 3)
             {
                 Loops = true,
-                Pose = name switch { "sleep" => "sleep", _ when idle != "idle" => idle, "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle },
+                Pose = name switch
+                {
+                    "sleep" => "sleep", _ when idle != "idle" => idle,
+                    "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle,
+                },
             }),
         ]).While("swim", (PeopleClips.WalkType, 1)).While("walk", (PetController.PetIsMoving, 1));
     }

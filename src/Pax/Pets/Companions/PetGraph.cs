@@ -35,7 +35,8 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
     {
         if (Pet.Anchor is not { } anchor || Pet.View is not { } view) return;
         var way = anchor.Position - view.Position;
-        if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared) (view.Position, view.Rotation) = (anchor.Position, anchor.Rotation);
+        if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared)
+            (view.Position, view.Rotation) = (anchor.Position, anchor.Rotation);
         else Step(view, anchor, way with { Y = 0 }, seconds);
     }
 

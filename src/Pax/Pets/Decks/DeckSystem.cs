@@ -107,12 +107,14 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
 
     public void PrepareCustomDeck(string deckId, params (string CardId, int Copies)[] cards)
     {
-        if (data.decks.GetValueOrDefault(deckId) is not { } row) world.Log.Error($"could not find deck definition with id {deckId}");
+        if (data.decks.GetValueOrDefault(deckId) is not { } row)
+            world.Log.Error($"could not find deck definition with id {deckId}");
         else if (!row.dynamic) world.Log.Error($"deck with id {deckId} is not dynamic");
         else _decks[deckId].SetCards(cards.SelectMany(card => Enumerable.Repeat(card.CardId, Math.Max(0, card.Copies))));
     }
 
-    public DeckSaveModel GeneratePersistentModel() => new() { decks = _decks.ToDictionary(pair => pair.Key, pair => pair.Value.Remaining) };
+    public DeckSaveModel GeneratePersistentModel() =>
+        new() { decks = _decks.ToDictionary(pair => pair.Key, pair => pair.Value.Remaining) };
 
     public void LoadPersistentModel(DeckSaveModel saveModel)
     {
@@ -135,6 +137,7 @@ public sealed class DecksModule : GameModule
         builder.RegisterType<DeckSystem>().SingleInstance();
         builder.JoinGame<DeckSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<DeckSystem>("deckSaveModel",
-            (s, root) => root.deckSaveModel = s.GeneratePersistentModel(), (s, root) => s.LoadPersistentModel(root.deckSaveModel));
+            (s, root) => root.deckSaveModel = s.GeneratePersistentModel(),
+            (s, root) => s.LoadPersistentModel(root.deckSaveModel));
     }
 }

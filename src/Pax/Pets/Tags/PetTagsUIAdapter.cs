@@ -23,12 +23,15 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
             eAdoptionTagType.UNDESIRED => globals.GetFloat("ADOPTION_SCORE_TAG_UNDESIRED_MULTIPLIER"),
             _ => globals.GetFloat("ADOPTION_SCORE_TAG_NEUTRAL_MULTIPLIER"),
         };
-        return Round(factor * globals.GetInt("ADOPTION_SCORE_TAG_BASE_AMOUNT") * (isRare ? GetRareTagsMultiplier() : 1) * PointsOf(petId));
+        var score = factor * globals.GetInt("ADOPTION_SCORE_TAG_BASE_AMOUNT") * (isRare ? GetRareTagsMultiplier() : 1);
+        return Round(score * PointsOf(petId));
     }
 
     /// <summary>Both lists run side by side. Nobody is worth less than nothing.</summary>
-    public int GetAdoptionTotalScoreByTags(string petId, IReadOnlyList<eAdoptionTagType> tagTypes, IReadOnlyList<PetTagModel> tagModels) =>
-        Math.Max(0, GetAdoptionBaseScore(petId) + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
+    public int GetAdoptionTotalScoreByTags(
+        string petId, IEnumerable<eAdoptionTagType> tagTypes, IEnumerable<PetTagModel> tagModels) => Math.Max(0,
+        GetAdoptionBaseScore(petId)
+            + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
 
     private float PointsOf(string petId) => data.GetPetModel(petId)?.pointsMultiplier ?? 0;
 

@@ -17,7 +17,8 @@ internal sealed class TreatmentsCheck : IContentCheck
                 if ((string?)cases.GetValueOrDefault(name.ToString())?["treatmentId"] is { } kind
                     && ReputationForKind(report, kind) is var needed && needed > since)
                     report.Fault("tables/treatmentGroups.json", name,
-                        $"{group.Name} has the case {name} from reputation {since}, and its office can't be built before {needed}");
+                        $"{group.Name} has the case {name} from reputation {since}, "
+                            + $"and its office can't be built before {needed}");
             since = LastLevelOf(group) + 1;
         }
     }
@@ -28,7 +29,8 @@ internal sealed class TreatmentsCheck : IContentCheck
     {
         foreach (var row in TablesCheck.RowsOf(report, table))
             if (lists.Select(list => TablesCheck.TextsOf(row.Value[list]).Count()).Distinct().Count() > 1)
-                report.Fault($"tables/{table}.json", row, $"{row.Name} has lists of different length: {string.Join(", ", lists)}");
+                report.Fault(
+                    $"tables/{table}.json", row, $"{row.Name} has lists of different length: {string.Join(", ", lists)}");
     }
 
     private static int ReputationForKind(ContentReport report, string kind)

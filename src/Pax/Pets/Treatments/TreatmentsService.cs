@@ -37,7 +37,8 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
                 + $"weights.Length = {group.weights.Length}");
         var drawn = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(group.weights, world.Random), count - 1);
         if (drawn >= 0 && data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[drawn]) is { } config
-            && data.GetTreatmentModel(config.treatmentId) is { } treatment) return new TreatmentModel(treatment, MaterialsOf(config));
+            && data.GetTreatmentModel(config.treatmentId) is { } treatment)
+            return new TreatmentModel(treatment, MaterialsOf(config));
         world.Log.Error($"group {group.id} names a case that isn't there");
         return null;
     }
@@ -46,7 +47,8 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
     private Dictionary<string, int> MaterialsOf(TreatmentConfig config)
     {
         var materials = new Dictionary<string, int>();
-        for (var i = 0; i < Math.Min(config.materialIds.Length, Math.Min(config.minAmounts.Length, config.maxAmounts.Length)); i++)
+        var count = Math.Min(config.materialIds.Length, Math.Min(config.minAmounts.Length, config.maxAmounts.Length));
+        for (var i = 0; i < count; i++)
             materials[config.materialIds[i]] = world.Random.Int(config.minAmounts[i], config.maxAmounts[i]);
         return materials;
     }
@@ -55,7 +57,9 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
 /// <summary>Tables with a row for each stretch of reputation.</summary>
 public static class ReputationRows
 {
-    /// <summary>The first row that reaches as far as the player has come; beyond them all the last. Levels as the player reads them.</summary>
+    /// <summary>
+    /// The first row that reaches as far as the player has come; beyond them all the last. Levels as the player reads them.
+    /// </summary>
     public static T? Choose<T>(IEnumerable<T> rows, Func<T, int> maxVisualLevelOf, int visualLevel) where T : class
     {
         var ordered = rows.OrderBy(row => Math.Max(1, maxVisualLevelOf(row))).ToList();

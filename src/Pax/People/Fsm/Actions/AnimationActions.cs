@@ -62,8 +62,8 @@ public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAct
 {
     protected override void OnEnter()
     {
-        if (Person.AssociatedZone.AssociatedZone is OfficeRoomController { Client: { Slot.ProcessAnimation: { } animation } client })
-            client.Animation?.PlayAnimation(animation);
+        var client = (Person.AssociatedZone.AssociatedZone as OfficeRoomController)?.Client;
+        if (client?.Slot.ProcessAnimation is { } animation) client.Animation?.PlayAnimation(animation);
         Finish();
     }
 }
@@ -75,7 +75,8 @@ public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        (Person.AssociatedZone.AssociatedZone as PaxZoneController)?.View?.PlayLinkedAnimators(animationName.Value, fromStart: true);
+        var room = (Person.AssociatedZone.AssociatedZone as PaxZoneController)?.View;
+        room?.PlayLinkedAnimators(animationName.Value, fromStart: true);
         Finish();
     }
 }
