@@ -33,6 +33,9 @@ public sealed class PaxZoneView : Component, IZoneView
     public SceneObject PricePoint => Point("PricePoint");
     public float Zoom => ZoomPoint.Get<ZoneZoomPoint>()!.Zoom;
 
+    /// <summary>Where a tap would do nothing, the hand passes over.</summary>
+    public bool TakesTaps { set => Object.Get<Collider>()?.Enabled = value; }
+
     public void Initialize() => RefreshSlots();
 
     /// <summary>The city ends with all that stands in it.</summary>

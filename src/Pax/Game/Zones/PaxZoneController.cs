@@ -42,6 +42,7 @@ public class PaxZoneController(PaxZoneModel model)
 
     /// <summary>The others are built by the game, by a helper or by furniture.</summary>
     public bool IsForPlayer => model.template.category != "";
+    public bool TakesTaps => IsBuilt || IsForPlayer;
 
     /// <summary>It lies there under dust sheets, and waits to be bought.</summary>
     public bool IsForSale => IsForPlayer && !IsBuilt && !Build.IsBuilding && !ShouldShowRoof;
@@ -92,6 +93,7 @@ public class PaxZoneController(PaxZoneModel model)
     public void RefreshRoof()
     {
         if (View is not { } view) return;
+        view.TakesTaps = TakesTaps;
         if (ShouldShowRoof) view.ShowRoof();
         else if (Build.IsBuilding) view.ShowBuildingForLevel(model.level);
         else view.ShowLevel(model.level);

@@ -36,7 +36,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     public void OnZoneClicked(ZoneController zone)
     {
         _notifications.RemoveNotificationsFromSource(zone);
-        if (zone is PaxZoneController known && (known.IsBuilt || known.IsForPlayer)) _menus?.Open(known);
+        if (zone is PaxZoneController { TakesTaps: true } known) _menus?.Open(known);
     }
 
     public void OnZoneBuildStarted(ZoneController zone)

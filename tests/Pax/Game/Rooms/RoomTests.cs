@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
@@ -80,6 +81,17 @@ public sealed class RoomTests : IDisposable
             room.RoomElements.UpdateImprovementViewHighlights(piece, improvement);
             Assert.True(look.FindChild($"{part}_00_Building")!.GetBelow<Model>()!.IsPlain);
         });
+    }
+
+    [Fact]
+    public void What_only_a_helper_builds_is_nothing_for_the_hand_until_it_stands()
+    {
+        var lawn = _practice.Room<PaxZoneController>("TREE_HOUSE").View!.ZoomPoint.Position;
+        Assert.Equal(0, Hits());
+        _practice.Build("TREE_HOUSE");
+        Assert.Equal(1, Hits());
+
+        int Hits() => _practice.World.Space.Cast(new Ray(lawn + Vector3.UnitY * 20, -Vector3.UnitY), CityZone.TapLayer).Count;
     }
 
     /// <summary>Then the camera looks at the room.</summary>
