@@ -1,0 +1,117 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Cameras;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.GameUi;
+
+/// <summary>The hands that point, and the words of scripts that need the game.</summary>
+public sealed class PointerTests : IDisposable
+{
+    private readonly Practice _practice = new();
+    private readonly Dictionary<string, int> _answers = [];
+
+    private IPointerServiceAdapter Hands => _practice.Get<IPointerServiceAdapter>();
+    private SceneObject Hand => _practice.World.Scenes.FindObject("ScreenPointer")!.GetBelow<Tapping>()!.Object;
+
+    public PointerTests() => _practice.CloseMenus();
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void Every_request_is_answered_once_whatever_becomes_of_it()
+    {
+        var (button, room) = (Find("LawyersButton").Area!, Find("RECEPTION"));
+        Hands.PointToInterface(button, default, 0, Answer("first"));
+        Hands.PointToInterface(button, default, 0, Answer("second"));
+        _practice.World.Play(0.1);
+        Hands.HidePointers(Answer("hidden at once"));
+        Hands.PointToWorld(room, default, 0, Answer("room"));
+        Hands.FollowWorldObject(room, default, Answer("followed"));
+        _practice.World.Play(0.1);
+        Hands.HidePointers(Answer("hidden"));
+        Hands.HidePointers(Answer("hidden twice"));
+        _practice.World.Play(3);
+        Assert.Equal(7, _answers.Count);
+        Assert.All(_answers.Values, times => Assert.Equal(1, times));
+
+        var gone = new Layout(_practice.World.Scenes.FindObject("PaxMainMenu")!).Button("Gone", "UI_YES", () => { }).Object.Area!;
+        gone.Object.Destroy();
+        Hands.PointToInterface(gone, default, 0, Answer("gone"));
+        Assert.Equal(1, _answers["gone"]);
+        Assert.Equal("Unable to show pointer over null object.", Assert.Single(_practice.Problems));
+    }
+
+    [Fact]
+    public void The_hand_goes_where_its_element_goes_and_is_mirrored_on_the_right()
+    {
+        var thing = new Layout(_practice.World.Scenes.FindObject("PaxMainMenu")!).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
+        Hands.PointToInterface(thing.Object.Area!, default, 0, () => { });
+        _practice.World.Play(0.5);
+        Assert.Equal(1, Hand.LocalScale.X);
+        var before = Hand.Area!.AnchoredPosition;
+        thing.Object.Area!.AnchoredPosition = new Vector2(150, 100);
+        _practice.World.Play(0.1);
+        Assert.Equal(-1, Hand.LocalScale.X);
+        Assert.Equal(new Vector2(300, 100), Vector2.Round(Hand.Area.AnchoredPosition - before));
+
+        // A hand that is seen disappears before it shows the next place.
+        Hands.PointToInterface(Find("LawyersButton").Area!, default, 0, Answer("next"));
+        _practice.World.Play(0.4);
+        Assert.Empty(_answers);
+        _practice.World.Play(0.3);
+        Assert.Single(_answers);
+    }
+
+    [Fact]
+    public void The_hand_in_the_city_looks_as_large_from_far_and_near()
+    {
+        var (camera, place) = (_practice.Get<IPaxCameraService>(), _practice.World.Scenes.Find("Game")!.AddChild("Place"));
+        Hands.FollowWorldObject(place, default, () => { });
+        var sizes = new List<float>();
+        foreach (var zoom in new[] { 0f, 0.5f, 1f })
+        {
+            camera.ZoomFactor = zoom;
+            _practice.World.Play(1);
+            place.Position = camera.ViewportToWorldPoint(new Vector2(0.5f));
+            _practice.World.Play(0.1);
+            var hand = Find("WorldPointer");
+            var edge = hand.Position + camera.Camera!.Object.Right * hand.LocalScale.X;
+            sizes.Add(Vector2.Distance(camera.Camera.WorldToScreen(hand.Position).AsVector2(), camera.Camera.WorldToScreen(edge).AsVector2()));
+        }
+        Assert.All(sizes, size => Assert.InRange(size / sizes[0], 0.9f, 1.1f));
+    }
+
+    [Theory]
+    [InlineData("TUT_ASSIGN_REQ", "There is no office for the guide")]
+    [InlineData("TUT_UPGRADE_OFFICE", "There is no office for the guide")]
+    [InlineData("CENTER_NO_MEDICINE", "No office waits for a letter")]
+    [InlineData("SCROLL_LAWYER Nobody", "Command targetable: target not found Nobody")]
+    [InlineData("SCROLL_LAWYER", "Line 1 of a script: SCROLL_LAWYER needs a card")]
+    [InlineData("SPAWN PEPITO", "A script's visitor does not come")]
+    public void What_a_guide_asks_for_in_vain_is_told_and_passed_over(string line, string problem)
+    {
+        _practice.Zones.Remove("CONSULTATION_01");
+        _practice.Get<PaxGameStaticModel>().people.Clear();
+        var hasEnded = false;
+        _practice.Get<TxtCommandEngine>().Launch(line, () => hasEnded = true, "TEST");
+        _practice.World.Play(2);
+        Assert.True(hasEnded);
+        Assert.Contains(problem, _practice.Problems);
+    }
+
+    [Fact]
+    public void A_visitor_is_known_by_his_name_and_comes_once()
+    {
+        for (var time = 0; time < 2; time++)
+        {
+            _practice.Get<TxtCommandEngine>().Launch("SPAWN PEPITO", null, "TEST");
+            _practice.World.Play(0.5);
+        }
+        Assert.Single(_practice.Clients, client => client.View!.Name == "PEPITO");
+    }
+
+    private SceneObject Find(string name) => _practice.World.Scenes.FindObject(name)!;
+    private Action Answer(string request) => () => _answers[request] = _answers.GetValueOrDefault(request) + 1;
+}
