@@ -109,6 +109,13 @@ internal static partial class Bench
         using var empty = new World();
         Measure("a frame of the main screen", Step);
         Measure("  while a coin lands in each", Coin);
+        var scripts = game.Resolve<TxtCommandEngine>();
+        scripts.Launch("CLICK LawyersButton NEVER", null, "");
+        world.Play(2);
+        Measure("  while a script waits for a tap", Step);
+        scripts.Launch("WAIT_EVENT NEVER", null, "");
+        Measure("  while it waits for an event", Step);
+        scripts.Stop();
         Measure("to open and close a menu", () => OpenAndClose(game.Resolve<BinaryChoicePopupController>().ShowMenu), limit: 16);
         Measure("to open and close the catalogue", () => OpenAndClose(game.Resolve<NewBuildingsMenuController>().ShowMenu), limit: 16);
         game.Resolve<NewBuildingsMenuController>().ShowMenu().Complete();
