@@ -35,12 +35,15 @@ internal static partial class Bench
         Frames("a frame with the folder of a room open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
     }
 
-    /// <summary>In which minute each guide comes, beside the one that the first hour is made for.</summary>
+    /// <summary>
+    /// In which minute each guide comes, beside the one that the first hour is made for. The first skill is a prize of the rescue bay
+    /// or of the piggy bank's second level.
+    /// </summary>
     private static void Lessons()
     {
         (string Guide, double Minute)[] expected =
         [
-            ("INTRO", 0), ("ASSIGN_VETERINARY", 2), ("UPGRADE_OFFICE", 3), ("NEEDS", 12), ("NEEDS_DELIVERY", 13), ("CONSUMABLES", 27),
+            ("INTRO", 0), ("ASSIGN_VETERINARY", 2), ("UPGRADE_OFFICE", 3), ("NEEDS", 12), ("NEEDS_DELIVERY", 13), ("CONSUMABLES", 10),
             ("RESOURCES", 32), ("TOKENS", 40), ("TRAINING", 48),
         ];
         using var player = new Player(hasGuides: true);
