@@ -3,6 +3,7 @@ using Pax.Tests.Game;
 using Pax.Tests.People;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
+using Torvane.Pax.People;
 using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Pets;
@@ -28,6 +29,37 @@ public sealed class CompanionTests
         practice.World.Play(3);
         Assert.Equal(("Follow", client), (LongRun.StateOf(pet), pet.Target));
         Assert.InRange((pet.View!.Position - client.View!.Position).Length(), 0.1f, 2.5f);
+    }
+
+    [Theory]
+    [InlineData("HUSKY_01", false)]
+    [InlineData("CHIHUAHUA_01", true)]
+    public void Whoever_isn_t_carried_walks_at_heel_and_never_jumps(string id, bool isWell)
+    {
+        const float frame = 1 / 30f;
+        using var practice = new Practice();
+        var reception = practice.Zones.All<ReceptionController>()[0];
+        var client = (ClientController)practice.Get<PaxPeopleSystem>().CreateController("CLIENT")!;
+        client.SpawnInWorld();
+        client.Fsm!.Disable();
+        reception.PlaceAtEntry(client);
+        var pet = practice.Get<PetsSystem>().CreatePet(id)!;
+        client.AssignPet(pet);
+        pet.SpawnInWorld();
+        pet.Treatment.IsHealthy = isWell;
+        practice.World.Play(0.2);
+        client.Navigation!.MoveTo(reception.Queue.queueController!.GetEntryPosition());
+        var (walked, last) = (0f, pet.View!.Position);
+        while (client.View!.IsMoving)
+        {
+            practice.World.Step(frame);
+            var step = Vector3.Distance(pet.View.Position, last);
+            Assert.InRange(step, 0, pet.View.Speed * frame + 0.001f);
+            Assert.InRange(Vector3.Distance(pet.View.Position, client.View.Position), 0, 2);
+            (walked, last) = (walked + step, pet.View.Position);
+        }
+        Assert.True(walked > 5, $"{walked} metres");
+        Assert.Empty(practice.Problems);
     }
 
     [Fact]
