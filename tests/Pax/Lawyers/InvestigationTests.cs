@@ -66,6 +66,27 @@ public sealed class InvestigationTests
         folder.Delete(recursive: true);
     }
 
+    [Theory]
+    [InlineData(4, 2, false)]
+    [InlineData(3, 1, true)]
+    [InlineData(2, 0, true)]
+    public void The_player_sees_who_is_at_work_who_is_free_and_where_more_detectives_are(int all, int free, bool canHaveMore)
+    {
+        using var game = new PlayedGame(more: new OpenShop("InvestigatorsTab")).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var research = services.Resolve<InvestigationSystem>();
+        services.Resolve<Torvane.Core.UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = all;
+        foreach (var (id, start) in (ReadOnlySpan<(string, int)>)[("LAW_FEES", 300), ("EMP_DRAFT_ANALYSIS", 100)])
+            research.Find(id)!.LoadPersistentData(new() { id = id, inProgress = true, unlockTimeLeft = 900, startTimestamp = start });
+        services.Resolve<InvestigationsMenuController>().ShowMenu();
+        game.World.Play(1);
+        Assert.Equal(["EMP_DRAFT_ANALYSIS", "LAW_FEES"], Enumerable.Range(0, 2).Select(place =>
+            game.World.Scenes.FindObject($"RunningInvestigation_{place}")!.Get<InvestigationSquareWidget>()!.Investigation.Id));
+        Assert.Equal(free, Enumerable.Range(0, 4).Count(place => game.Sees($"FreeInvestigator_{place}")));
+        Assert.Equal(canHaveMore, game.Sees("BuyInvestigatorButton"));
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>Where no shop sells detectives, nothing leads there.</summary>
     [Theory]
     [InlineData(true)]

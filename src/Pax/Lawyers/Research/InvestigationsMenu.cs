@@ -60,8 +60,12 @@ public sealed class InvestigationsMenu : PaxMenu
             _panel = ui.Part<SelectedInvestigationWidget>());
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
-        _free = new(free, static (layout, _) => Layout.Put(layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36)
-            .At(Points.Middle, Points.Middle)));
+        _free = new(free, static (layout, place) =>
+        {
+            var detective = Layout.Put(layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36).At(Points.Middle, Points.Middle));
+            detective.Object.Name = $"FreeInvestigator_{place}";
+            return detective;
+        });
         _groups = new(_tree.Content!, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
     }
 

@@ -46,9 +46,12 @@ public sealed class HudFrame : FollowsWindow
     }
 }
 
-/// <summary>Keeps the counters at the upper left: in two lines of a tall window, in one of a wide one.</summary>
+/// <summary>Keeps the counters at the upper left: in two lines, or in one where that doesn't reach below a docked menu.</summary>
 public sealed class HeaderFrame : FollowsWindow
 {
+    /// <summary>Width to height.</summary>
+    private const float LeastForOneLine = 1.74f;
+
     public required Component Player { get; init; }
     public required Arrangement Counters { get; init; }
 
@@ -56,8 +59,9 @@ public sealed class HeaderFrame : FollowsWindow
     protected override void Arrange()
     {
         Player.At(Vector2.UnitY, Vector2.UnitY, 12, -10);
-        Counters.Flow = IsWide ? Flow.Row : Flow.Column;
-        Counters.Gap(IsWide ? 20 : 9).Fit().Size(390, 34)
+        var isOneLine = World.Screen.Width > LeastForOneLine * World.Screen.Height;
+        Counters.Flow = isOneLine ? Flow.Row : Flow.Column;
+        Counters.Gap(isOneLine ? 20 : 9).Fit().Size(390, 34)
             .At(Vector2.UnitY, Vector2.UnitY, Player.Object.ActiveSelf ? 92 : 20, -12);
     }
 
