@@ -194,7 +194,11 @@ internal static partial class Bench
             world.Step(0.1f);
         }
         using var empty = new World();
-        Frames("a frame with 300 clients and their animals", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        Frames("a frame with 300 clients and their animals", () =>
+        {
+            if (clients.Clients.Count < 300) clients.CreateClient();
+            world.Step(Frame);
+        }, 1, "an empty world", () => empty.Step(Frame));
     }
 
     /// <summary>The player dismisses and moves lawyers at any moment. Whoever is stuck, and each coin too many, is a fault.</summary>
