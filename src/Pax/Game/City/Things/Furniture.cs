@@ -210,7 +210,6 @@ public static class Furniture
         s.Papers(0.14, 0.61, 0.02);
     });
 
-    /// <summary>Toys for clients who have to wait.</summary>
     /// <summary>Flat on a wall, without its pendulum.</summary>
     public static Mesh Clock { get; } = Stock.Get("clock", s =>
     {
@@ -228,6 +227,7 @@ public static class Furniture
         s.Box(0, -0.42, -0.015, 0.11, 0.11, 0.03, Paint.Gold, 0.03);
     });
 
+    /// <summary>Toys for clients who have to wait.</summary>
     public static Mesh ToyBasket { get; } = Stock.Get("toy basket", s =>
     {
         s.Cone(0, 0, 0, 0.22, 0.28, 0.24, Paint.Wood, 10);
