@@ -96,8 +96,10 @@ public sealed class VisitTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
-    [Fact]
-    public void Who_can_t_get_to_the_till_leaves_it_to_the_next_one()
+    [Theory]
+    [InlineData("Shop/Look")]
+    [InlineData("Shop/Pay")]
+    public void Who_can_t_get_to_a_stand_or_the_till_leaves_it_to_the_next_one(string state)
     {
         _practice.Build("SHOP");
         _practice.Build("STAND_MEDICINES");
@@ -106,10 +108,11 @@ public sealed class VisitTests : IDisposable
         Assert.True(stand.Storage.TryAddElement(stand.DocumentId, 1));
         var client = Clients.CreateClient()!;
         client.ClientModel.onlyShop = true;
-        _practice.Until(() => shop.Client == client);
+        _practice.Until(() => LongRun.StateOf(client) == state && client.Slot.CurrentLockedSlot is not null);
+        var place = client.Slot.CurrentLockedSlot!;
         client.Navigation!.OnNavigationError("The way is blocked");
         _practice.World.Play(0.1);
-        Assert.Equal((null, "ExitBuilding/Go"), (shop.Client, LongRun.StateOf(client)));
+        Assert.Equal((null, "ExitBuilding/Go", true), (shop.Client, LongRun.StateOf(client), place.IsFree));
     }
 
     private ClientController Arrive(string untilState = "ReceptionQueue/Wait")
