@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Pax.Economy;
 
@@ -22,25 +23,30 @@ public sealed class VipTests : IDisposable
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         Assert.Equal(promised, Vip.RewardAmount);
 
+        _practice.CloseMenus();
+        Assert.True(_practice.Game.Sees("VipButton"));
+        _practice.Press("VipButton");
         var menu = _practice.Get<VipMenuController>();
-        menu.ShowMenu();
-        _practice.World.Play(1);
         var money = _practice.Money.GetAmount();
         menu.OnVideoFinished();
         menu.OnVideoFinished();
         _practice.World.Play(4);
         Assert.InRange(_practice.Money.GetAmount(), money + promised - 20, money + promised + 1);
         Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
+        Assert.False(_practice.Game.Sees("VipButton"));
         Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
     }
 
-    [Fact]
-    public void Closing_the_menu_refuses_the_gift()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Closing_the_menu_refuses_the_gift(bool byKey)
     {
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         _practice.Get<VipMenuController>().ShowMenu();
         _practice.World.Play(1);
-        _practice.Game.Press("VipMenuClose");
+        if (byKey) _practice.Game.Press(Key.Escape);
+        else _practice.Game.Press("VipMenuClose");
         Assert.False(Vip.IsAvailable);
         Assert.Empty(_practice.Problems);
     }

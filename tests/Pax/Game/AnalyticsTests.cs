@@ -1,7 +1,10 @@
+using Pax.Tests.Online;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Tests.Game;
 
@@ -28,6 +31,20 @@ public sealed class AnalyticsTests
         Assert.Equal("builders_2/3",
             tools.GetFormatProgressBlockedNumericCause(ProgressBlockedEvent.eProgressBlockedNumericCause.BUILDERS, 2, 3));
         Assert.Equal(2, tools.CountTagsAffinityFromPetAndFamily(["A", "B"], ["B", "B", "C"]));
+    }
+
+    [Fact]
+    public void Guides_tell_how_far_the_player_gets()
+    {
+        var (sent, tools) = (new SentEvents(), new AnalyticToolsService(new Clock { Time = 7200 }, new UserModel { first_session = 3600 }));
+        var steps = new TxtEngineEventListener(sent, tools);
+        steps.OnCommandCompleted(new TxtCommandWait(), 7, "NEEDS");
+        steps.OnCommandCompleted(new TxtCommandCamera(), 8, "NEEDS");
+        steps.OnCommandCompleted(new TxtCommandSay(), 9, "");
+        new OroTutorialEventsListener(null!, null!, sent, tools, null!).OnTutorialAutocompleted(new TutorialController("INTRO", "", null));
+        Assert.Equal(
+            ["Tutorial:STEP:NEEDS:007", "Tutorial:intro:STARTED", "Tutorial:intro:FINISHED", "Tutorial:intro:AUTOCOMPLETED"],
+            sent.Cast<DesignEvent>().Select(told => told.DesignId));
     }
 
     private sealed class Clock : ITimeProvider { public int Time { get; init; } }

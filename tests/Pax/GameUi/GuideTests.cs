@@ -103,8 +103,30 @@ public sealed class GuideTests
         Assert.True(tutorials.IsAnyTutorialRunning);
     }
 
+    /// <summary>Whatever has to be told comes up in the middle of a guide, over what that points at.</summary>
+    [Theory]
+    [InlineData("INTRO", 6)]
+    [InlineData("INTRO", 15)]
+    [InlineData("NEEDS", 5)]
+    public void A_popup_that_comes_up_meanwhile_can_be_closed_and_the_guide_goes_on(string guide, int line)
+    {
+        using var game = new PlayedGame(done: guide == "INTRO" ? [] : s_firstGuides).UntilPlaying();
+        if (guide != "INTRO") MakeTimeComeForAll(game);
+        var (screens, isShown) = (Get<PaxUISystem>(game), false);
+        Play(game, [guide], _ =>
+        {
+            if (!isShown && Get<ITutorialsSystem>(game).ActiveTutorial?.Id == guide && Get<TxtCommandEngine>(game).Line == line)
+            {
+                isShown = true;
+                Get<GenericPopupController>(game).ShowMenu("News", "They can't wait.", "Yes");
+            }
+            if (screens.CurrentMenuInStack is GenericPopup && !screens.InputModule.isFilterEnabled) game.Press("GenericPopupConfirm");
+        }, "Nobody can tap");
+        Assert.True(isShown);
+    }
+
     /// <summary>Between two guides it closes whatever the last one has left open.</summary>
-    private static void Play(PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null)
+    private static void Play(PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null, string? expectedProblem = null)
     {
         var player = new ObedientPlayer(game.World);
         var (tutorials, progress) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game));
@@ -115,7 +137,7 @@ public sealed class GuideTests
             return guides.All(progress.IsCompleted);
         }, Frame);
         player.IsAway = true;
-        Assert.True(game.Problems.Count == 0, string.Join('\n', game.Problems));
+        Assert.All(game.Problems, problem => Assert.True(expectedProblem is not null && problem.StartsWith(expectedProblem), problem));
     }
 
     /// <summary>Escape, zoom, the hand that drags the city and taps on it: all work again once no guide runs.</summary>

@@ -50,7 +50,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private void Refresh(ButtonBase button)
     {
-        button.Object.ActiveSelf = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
+        var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
+        if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere);
+        else button.Object.ActiveSelf = isThere;
         if (!button.Object.ActiveSelf || button.Object.GetBelow<Badge>(inactive: true) is not { } badge) return;
         var count = _uiSystem.PartsOf(button.Name).Sum(part => part.Count?.Invoke() ?? 0);
         badge.Text = count switch

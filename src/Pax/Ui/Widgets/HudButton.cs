@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 
@@ -6,7 +7,10 @@ namespace Torvane.UI;
 /// <summary>A square button over the city: a picture, its name below, and what is new or running.</summary>
 public class HudButton : ButtonBase
 {
+    private const float SpringSeconds = 0.3f;
+
     private int _secondsLeft;
+    private bool? _isThere;
 
     public Badge Badge { get; set; } = null!;
     public Label Timer { get; set; } = null!;
@@ -20,6 +24,18 @@ public class HudButton : ButtonBase
             Timer.Text = value;
             Timer.Object.Parent!.ActiveSelf = value != "";
         }
+    }
+
+    /// <summary>Springs up, so that nobody misses it, and goes the same way. The last call counts.</summary>
+    public void Spring(bool isThere)
+    {
+        if (isThere == _isThere) return;
+        World.Tweens.Kill(this);
+        if (isThere || _isThere is null) Object.ActiveSelf = isThere;
+        if (isThere) Object.LocalScale = Vector3.Zero;
+        _isThere = isThere;
+        World.Tweens.To(this, () => Object.LocalScale.X, scale => Object.LocalScale = new Vector3(scale), isThere ? 1 : 0, SpringSeconds)
+            .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => Object.ActiveSelf = isThere);
     }
 
     /// <summary>Written anew when the second changes.</summary>
