@@ -187,6 +187,23 @@ public sealed class FacadeTests : IDisposable
         Assert.Single(_game.Problems);
     }
 
+    /// <summary>The old camera would pan for ever, with all that hangs on it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_that_ends_on_the_way_is_let_go(bool hasMenu)
+    {
+        if (hasMenu) Get<GenericPopupController>().ShowMenu("", "", "");
+        _game.World.Play(1);
+        var camera = Get<ICameraService>().WorldCamera;
+        Get<ISolveService>().FocusOnZone("RECEPTION");
+        _game.World.Play(0.1);
+        _game.Services.Resolve<RestartManager>().Restart();
+        _game.Until(() => !_game.IsPlaying).UntilPlaying().World.Play(1);
+        Assert.False(camera.ListeningEvents);
+        Assert.Empty(_game.Problems);
+    }
+
     [Fact]
     public void Each_kind_of_room_has_its_figures()
     {

@@ -30,7 +30,7 @@ public sealed class ZoneCamera
 
     public void LookAt(PaxZoneController zone, float seconds)
     {
-        if (zone.View is { } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
+        if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
     }
 
     public void LookAt(Vector3 point, float zoom, float seconds)

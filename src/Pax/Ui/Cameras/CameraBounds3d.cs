@@ -65,7 +65,7 @@ public partial class CameraBounds3d : Component
 
     public void SubscribeToEvents()
     {
-        if (ListeningEvents) return;
+        if (ListeningEvents || IsDestroyed) return;
         ListeningEvents = _mayHaveMissedStart = true;
         World.Pointer.Swiped += OnSwipe;
     }
