@@ -33,6 +33,11 @@ internal static partial class Bench
         game.Resolve<BaseRoomMenuController<BaseRoomMenu>>().ShowMenu((BaseRoomController)zones.Find("RECEPTION")!);
         world.Play(2);
         Frames("a frame with the folder of a room open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        Frames("  while a coin lands in each", () =>
+        {
+            money.AddAmount(money.GetAmount() < 1000 ? 1 : -500);
+            world.Step(Frame);
+        }, 1, "an empty world", () => empty.Step(Frame));
     }
 
     /// <summary>

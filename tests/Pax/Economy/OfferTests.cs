@@ -10,7 +10,7 @@ public sealed class OfferTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_helper_for_profits_is_offered_while_she_is_missing_and_the_shop_has_offers(bool hasShop)
+    public void A_helper_is_offered_while_he_is_missing_and_the_shop_has_offers(bool hasShop)
     {
         var shop = new OpenShop(hasShop ? ["SalesButton"] : []);
         using var game = new PlayedGame(more: shop).UntilPlaying();
@@ -27,6 +27,10 @@ public sealed class OfferTests
             game.World.Play(1);
             services.Resolve<IManagerService>().HireManager("AUNT_PENNY");
             Assert.False(game.Sees("OfflineOfferButton"));
+
+            services.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 100), () => { });
+            game.World.Play(1);
+            Assert.Equal("Uncle Mattress", game.Text("OfflineOfferWidget/Item/Column/Name"));
         }
         Assert.Empty(game.Problems);
     }

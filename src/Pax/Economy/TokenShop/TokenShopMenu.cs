@@ -99,6 +99,7 @@ public sealed class TokenShopElement : Component
     {
         var (cost, id) = (_upgrade.Cost, _upgrade.row.id);
         if (!_upgrades.TryLevelUp(_upgrade)) return;
+        _icon.Object.Beat(1.5f, 2 * Theme.BadgeSeconds);
         _analytics.SendEvent(new SpendTokensEvent(
             SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, id, _reputation.GetReputationLevel().visualLevel, cost));
         _analytics.SendEvent(new ResourceEvent(

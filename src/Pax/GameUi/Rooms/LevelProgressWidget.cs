@@ -68,7 +68,7 @@ public sealed class LevelProgressWidget : Component, IFrame
     private void Sparkle(SceneObject star)
     {
         star.GetBelow<Particles>()!.Play();
-        World.Tweens.Sequence(star).Append(star.ScaleTo(1.5f, Theme.BadgeSeconds)).Append(star.ScaleTo(1, Theme.BadgeSeconds));
+        star.Beat(1.5f, 2 * Theme.BadgeSeconds);
     }
 
     private static string IconOf(string resource) =>

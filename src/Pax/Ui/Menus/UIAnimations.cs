@@ -78,6 +78,10 @@ public static class UIAnimations
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(0, duration))
             .Append(canvasGroup.Deactivate);
 
+    /// <summary>Larger for a moment: look here.</summary>
+    public static Sequence Beat(this SceneObject thing, float size, float seconds) => thing.World.Tweens.Sequence(thing)
+        .Append(thing.ScaleTo(size, seconds / 2)).Append(thing.ScaleTo(1, seconds / 2));
+
     /// <summary>All parts of a folder that opens, one after the other as soon as it is there.</summary>
     public static void AppearInTurn(this Arrangement parts)
     {

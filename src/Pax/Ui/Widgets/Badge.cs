@@ -24,7 +24,6 @@ public sealed class Badge : Component
     private void Pop()
     {
         Object.LocalScale = Vector3.Zero;
-        World.Tweens.Sequence(this)
-            .Append(Object.ScaleTo(1.2f, Theme.BadgeSeconds / 2)).Append(Object.ScaleTo(1, Theme.BadgeSeconds / 2));
+        Object.Beat(1.2f, Theme.BadgeSeconds);
     }
 }
