@@ -5,6 +5,7 @@ namespace Torvane.Pax.GameUi;
 
 public sealed partial class PaxMainMenu
 {
+    private HudFrame _frame = null!;
     private Arrangement _bar = null!, _side = null!;
     private ButtonBase _more = null!;
     private DisplayButtonWidget _display = null!;
@@ -23,7 +24,7 @@ public sealed partial class PaxMainMenu
             Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
             Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
-        var hud = ui.Hud(new HudFrame
+        _frame = ui.Hud(new HudFrame
         {
             Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
@@ -35,7 +36,7 @@ public sealed partial class PaxMainMenu
             Bar = _bar,
         });
         _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
-        Layout.Put(hud, ActiveSkillsStrip.Make(ui));
+        Layout.Put(_frame, ActiveSkillsStrip.Make(ui));
 
         HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
         ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>

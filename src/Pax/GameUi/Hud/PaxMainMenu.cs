@@ -46,6 +46,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         foreach (var button in _buttons) Refresh(button);
         _bar.Object.ActiveSelf = _bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
         _more.Object.ActiveSelf = _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
+        _frame.ArrangeBar();
     }
 
     private void Refresh(ButtonBase button)

@@ -11,6 +11,9 @@ public sealed class HudFrame : FollowsWindow
 {
     private const float BarHeight = 94, Column = 60, Top = 112, BelowCorner = 134;
 
+    /// <summary>Fewer buttons stand in the middle of the bar, no wider than these.</summary>
+    private const int MostInBar = 5;
+
     public required Arrangement Left { get; init; }
     public required Arrangement Right { get; init; }
     public required Component[] RightButtons { get; init; }
@@ -36,13 +39,17 @@ public sealed class HudFrame : FollowsWindow
         ArrangeBar();
     }
 
-    private void ArrangeBar()
+    /// <summary>Also after one of its buttons has come or gone.</summary>
+    public void ArrangeBar()
     {
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight)
             .At(Points.Foot, Points.Foot, IsWide ? (Column - Theme.DockWidth) / 2 : 0);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         var aside = IsWide ? 0 : -30;
         Bar.Object.Children[0].Area!.Fill(aside, -40, aside);
+        var buttons = Bar.Object.Children.Skip(1).Count(static button => button.ActiveSelf);
+        var free = Bar.Object.Area!.Rect.Width * (MostInBar - buttons) / MostInBar / 2;
+        Bar.Pad(free, 0, free, 0);
     }
 }
 
