@@ -181,6 +181,7 @@ public sealed class GuideTests
 
         // Guides come once the last menu has closed.
         while (Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
+        game.World.Play(1); // the bar makes room for what is new
         game.Press("LawyersButton");
     }
 
