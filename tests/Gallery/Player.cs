@@ -82,7 +82,8 @@ internal sealed class Player : IDisposable
     }
 
     /// <summary>
-    /// What the practice earns while it is left alone, as a part of what it earns in play with nothing changed. The vault is no limit.
+    /// What the practice earns while it is left alone, as a part of what it earns in play with nothing changed. The vault is no
+    /// limit.
     /// </summary>
     public double FindAwayShare(float minutes)
     {

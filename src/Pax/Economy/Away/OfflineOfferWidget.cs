@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Somebody the player could hire for more money: as long as one of the kind is missing, and the shop has offers.</summary>
+/// <summary>Somebody the player could hire for more money, as long as one is missing and the shop has offers.</summary>
 public sealed class OfflineOfferWidget : Component
 {
     /// <summary>The button over the city that leads to the same offers.</summary>

@@ -134,7 +134,8 @@ public sealed class UIImprovementsAdapter(
         {
             var skill = resource[Consumable.Length..].ToUpperInvariant();
             _consumables.ClaimConsumable(skill, amount);
-            _analytics.SendEvent(new GainConsumableEvent(GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
+            _analytics.SendEvent(new GainConsumableEvent(
+                GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
         }
         else world.Log.Error($"unhandled prizeResource = {resource}");
 

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Below Poppy's picture: how well the practice is known. However much comes at once, each level fills by itself.</summary>
+/// <summary>Below Poppy's picture: how well the practice is known. Each level fills by itself, however much comes at once.</summary>
 public sealed class ReputationWidget : Component
 {
     private const float SecondsOfFullBar = 1;
@@ -41,8 +41,8 @@ public sealed class ReputationWidget : Component
         {
             var (shown, isFirst, isLast) = (level, level == from.level, level == now.level);
             var (start, end) = (isFirst ? from.normalizedProgress : 0, isLast ? now.normalizedProgress : 1);
-            sequence.Append(() => Write(shown));
-            sequence.Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, Math.Abs(end - start) * SecondsOfFullBar)
+            var seconds = Math.Abs(end - start) * SecondsOfFullBar;
+            sequence.Append(() => Write(shown)).Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, seconds)
                 .Ease(isFirst && isLast ? Ease.BackOut : isFirst ? Ease.CubicIn : isLast ? Ease.CubicOut : Ease.Linear));
         }
     }

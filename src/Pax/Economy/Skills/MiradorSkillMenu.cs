@@ -7,7 +7,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice is in sight behind it.</summary>
+/// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice lies in sight.</summary>
 public sealed class MiradorSkillMenu : PaxMenu
 {
     private const float ZoomSeconds = 0.4f;

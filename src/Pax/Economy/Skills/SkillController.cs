@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>One skill: how many uses the player has, and what is left of the one that runs.</summary>
 public sealed class SkillController(SkillStaticModel staticModel)
 {
-    /// <summary>What the tables call skills that last for a while, those that help so many times, and those that act at once.</summary>
+    /// <summary>What the tables call skills that last a while, that help so many times, and that act at once.</summary>
     public const string TIME = nameof(TIME), CHARGES = nameof(CHARGES), INSTANT = nameof(INSTANT);
 
     public SkillStaticModel StaticModel => staticModel;
@@ -65,7 +65,8 @@ public sealed class SkillController(SkillStaticModel staticModel)
 /// <summary>A skill that counts how often it helps ends only if somebody tells it.</summary>
 internal sealed class SkillsCheck : IContentCheck
 {
-    private static readonly eSkillType[] s_counted = [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
+    private static readonly eSkillType[] s_counted =
+        [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
 
     public void Run(ContentReport report)
     {

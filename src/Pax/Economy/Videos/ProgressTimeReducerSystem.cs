@@ -17,7 +17,8 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
     public int GetRemainingCooldown(string progressId) =>
         Math.Max(0, _saved.cooldownEnds.GetValueOrDefault(progressId) - time.Time);
     public int GetAdsLimit(int maxProgressTime) => FindTier(maxProgressTime)?.adsPerProgressLimit ?? 0;
-    public int GetRemainingAds(string progressId, int maxProgressTime) => GetAdsLimit(maxProgressTime) - _saved.adsWatched.GetValueOrDefault(progressId);
+    public int GetRemainingAds(string progressId, int maxProgressTime) =>
+        GetAdsLimit(maxProgressTime) - _saved.adsWatched.GetValueOrDefault(progressId);
 
     public void StartCooldown(string progressId, int maxProgressTime)
     {

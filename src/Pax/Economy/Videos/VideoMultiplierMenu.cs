@@ -26,7 +26,8 @@ public sealed class VideoMultiplierMenu : PaxMenu
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
         _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"),
-        _offer = ui.Part<OfflineOfferWidget>(offer => (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
+        _offer = ui.Part<OfflineOfferWidget>(offer =>
+            (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
 
     protected override void PreShow()
     {

@@ -6,8 +6,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// How much of a level's furniture is there. A star on the way is a prize: it shines once it is reached. What comes with it stands
-/// below until then. The first time it shines it sparkles.
+/// How much of a level's furniture is there. A star on the way is a prize: it shines once it is reached. What comes with it
+/// stands below until then. The first time it shines it sparkles.
 /// </summary>
 public sealed class LevelProgressWidget : Component, IFrame
 {
@@ -38,7 +38,8 @@ public sealed class LevelProgressWidget : Component, IFrame
         {
             var at = tier.progressPrizes[place];
             prize.At(new Vector2(at, 0.5f), new Vector2(at < 1 ? 0.5f : 1, 0.5f), StarSize * (1 - at));
-            prize.Text = improvements.Progress >= at ? "" : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
+            prize.Text = improvements.Progress >= at ? ""
+                : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
         });
     }
 
@@ -85,7 +86,8 @@ public sealed class LevelProgressWidget : Component, IFrame
         {
             var star = bar.Icon("star-empty", StarSize);
             star.Object.AddChild("Sparkle").Add<Area>().Object.Add<Particles>(sparks =>
-                (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) = ("star", 8, 0.6f, (8, 14), false));
+                (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) =
+                    ("star", 8, 0.6f, (8, 14), false));
             return star;
         });
     }

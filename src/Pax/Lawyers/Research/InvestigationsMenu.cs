@@ -62,7 +62,8 @@ public sealed class InvestigationsMenu : PaxMenu
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
         _free = new(free, static (layout, place) =>
         {
-            var detective = Layout.Put(layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36).At(Points.Middle, Points.Middle));
+            var detective = Layout.Put(
+                layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36).At(Points.Middle, Points.Middle));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });
@@ -134,7 +135,7 @@ public sealed class InvestigationsGroupWidget : Component
     }
 }
 
-/// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun, or can't yet.</summary>
+/// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun.</summary>
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     private Picture _icon = null!, _mark = null!;
@@ -151,7 +152,8 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         InvestigationSquareWidget tile = null!;
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
         var progress = ui.Progress("Progress", "blue").High(12);
-        tile = ui.Choice<InvestigationSquareWidget>(name, () => onSelected(tile.Investigation), icon, level, progress).Size(66, 66);
+        tile = ui.Choice<InvestigationSquareWidget>(
+            name, () => onSelected(tile.Investigation), icon, level, progress).Size(66, 66);
         (tile._icon, tile._level, tile._mark, tile._progress) = (icon, level, mark, progress);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
