@@ -27,7 +27,8 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         public void MergeEffect(ITimedJobEffect effect) { }
         public void Start() => told.Add("effect starts");
         public void Apply(float progress) => told.Add($"effect {progress}");
-        public void Finish() => told.Add("effect ends");
+        public void Finish() => told.Add(Breaks ? throw new InvalidOperationException("An effect") : "effect ends");
+        public bool Breaks { get; init; }
     }
 
     float ITimedJobSpeedFactorService.GetSpeedFactor() => _speed;
@@ -146,6 +147,12 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         _jobs.Tick(1);
         _jobs.Tick(9);
         Assert.Equal(("2 ends", 1, 0), (Told(), errors, _jobs.CurrentJobs.Count));
+
+        // Whoever waits for the end hears of it also when an effect fails.
+        _whenFinished = _ => { };
+        _jobs.Create(1, [new Effect(_told) { Breaks = true }], this).Start();
+        _jobs.Tick(2);
+        Assert.Equal(("effect starts, 4 starts, 4 ends", 2), (Told(), errors));
     }
 
     [Fact]

@@ -39,13 +39,17 @@ public sealed class TimedJobController(
         listener.OnJobProgress(this);
     }
 
+    /// <summary>Whoever gave the job hears of its end whatever its effects do.</summary>
     public void Finish()
     {
         if (IsFinished) return;
         Abandon();
-        foreach (var effect in model.effects) effect.Finish();
-        view?.ShowFinish();
-        listener.OnJobFinished(this);
+        try
+        {
+            foreach (var effect in model.effects) effect.Finish();
+            view?.ShowFinish();
+        }
+        finally { listener.OnJobFinished(this); }
     }
 
     /// <summary>Ends it without telling its effects and its listener.</summary>
