@@ -48,6 +48,7 @@ public class SignInTests
         public void SignIn(bool isSilent, Action<string> onStatus)
         {
             if (isSilent) TimesAsked++;
+            if (answer == "Broken") throw new InvalidOperationException(answer);
             World.Tweens.Sequence(this).Interval(seconds).Append(() =>
             {
                 if (answer is null) return;
@@ -62,6 +63,7 @@ public class SignInTests
     [InlineData("Canceled", 1, false)]
     [InlineData("Success", 6, false)]
     [InlineData(null, 0, false)]
+    [InlineData("Broken", 0, false)]
     public void A_sign_in_ties_both_accounts_and_holds_up_no_start(string? answer, float seconds, bool isTied)
     {
         var platform = new Platform(answer, seconds);

@@ -33,7 +33,12 @@ public sealed class TaskAuthenticate : Task
         }
         if (!wasSignedIn) preferences.Set(HasTriedAuthentication, 1);
         StartRoutine(CompleteInTime());
-        _authenticateSystem.Authenticate(_ => OnAnswered(isSignedIn: true), _ => OnAnswered(isSignedIn: false));
+        try { _authenticateSystem.Authenticate(_ => OnAnswered(isSignedIn: true), _ => OnAnswered(isSignedIn: false)); }
+        catch (Exception exception)
+        {
+            World.Log.Error(exception, "The platform's sign-in");
+            OnAnswered(isSignedIn: false);
+        }
     }
 
     protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
