@@ -26,9 +26,9 @@ internal static class ScriptEntries
     public static Action<World> Play(string seconds) => UiEntries.PlayThen(game =>
     {
         LawyerEntries.Hire(game);
-        var (world, input, events) = (game.Resolve<World>(), game.Resolve<FilteredInputModule>(), game.Resolve<ITxtEventService>());
+        var (input, events) = (game.Resolve<FilteredInputModule>(), game.Resolve<ITxtEventService>());
         input.onTouchHandled = () => events.SendEvent(input.clickableObject ?? "");
         game.Resolve<TxtCommandEngine>().Launch(Demo, game.Resolve<ISelectService>().Unlock, "");
-        _ = new ObedientPlayer(world, double.Parse(seconds, CultureInfo.InvariantCulture));
+        _ = new ObedientPlayer(game.Resolve<World>(), double.Parse(seconds, CultureInfo.InvariantCulture));
     });
 }

@@ -16,7 +16,8 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         for (var frame = 0; frame < 3000 && world.Scenes.FindObject("AssignedLawyerWidget_0") is null; frame++) world.Step(0.02f);
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
         {
-            var lines = TextProcessor.GetLinesFromText(report.Content.ReadText(file)!).Select(TxtCommandBase.GetParsedLine).ToList();
+            var lines = TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)
+                .Select(TxtCommandBase.GetParsedLine).ToList();
             for (var i = 0; i < lines.Count; i++)
                 if (TargetOf(lines[i]) is { } name && !lines.Exists(line => line is ["SPAWN", var visitor] && visitor == name)
                     && !world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null))

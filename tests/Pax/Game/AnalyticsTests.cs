@@ -12,8 +12,12 @@ public sealed class AnalyticsTests
 {
     public static TheoryData<DesignEvent, string, float?> Events => new()
     {
-        { new ProgressZoneEvent(ProgressZoneEvent.eProgressZoneState.START, "T", 5, 1.5f), "Progress:Zone:Start:T:RANK_05", 1.5f },
-        { new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.SKIP_BUILD, "SHOP", 123, 7), "SpendGems:SkipBuild:SHOP:RANK_123", 7 },
+        {
+            new ProgressZoneEvent(ProgressZoneEvent.eProgressZoneState.START, "T", 5, 1.5f), "Progress:Zone:Start:T:RANK_05", 1.5f
+        },
+        {
+            new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.SKIP_BUILD, "SHOP", 123, 7), "SpendGems:SkipBuild:SHOP:RANK_123", 7
+        },
         { new SpendConsumableEvent("LONG_NAP", 9, 1), "SpendConsumable:LongNap:RANK_09", 1 },
         { new TutorialEvent(TutorialEvent.eTutorialState.COMPLETE, "FIRST", "", 2), "Tutorial:COMPLETE:FIRST:Complete", 2 },
         { new TutorialEvent(TutorialEvent.eTutorialState.STEP, "FIRST", "3", 2), "Tutorial:STEP:FIRST:3", 2 },
@@ -21,7 +25,8 @@ public sealed class AnalyticsTests
     };
 
     [Theory, MemberData(nameof(Events))]
-    public void Events_read_like_this(DesignEvent told, string id, float? value) => Assert.Equal((id, value), (told.DesignId, told.Value));
+    public void Events_read_like_this(DesignEvent told, string id, float? value) =>
+        Assert.Equal((id, value), (told.DesignId, told.Value));
 
     [Fact]
     public void Events_carry_the_hours_since_the_first_session_and_what_was_in_the_way()
@@ -36,12 +41,14 @@ public sealed class AnalyticsTests
     [Fact]
     public void Guides_tell_how_far_the_player_gets()
     {
-        var (sent, tools) = (new SentEvents(), new AnalyticToolsService(new Clock { Time = 7200 }, new UserModel { first_session = 3600 }));
+        var sent = new SentEvents();
+        var tools = new AnalyticToolsService(new Clock { Time = 7200 }, new UserModel { first_session = 3600 });
         var steps = new TxtEngineEventListener(sent, tools);
         steps.OnCommandCompleted(new TxtCommandWait(), 7, "NEEDS");
         steps.OnCommandCompleted(new TxtCommandCamera(), 8, "NEEDS");
         steps.OnCommandCompleted(new TxtCommandSay(), 9, "");
-        new OroTutorialEventsListener(null!, null!, sent, tools, null!).OnTutorialAutocompleted(new TutorialController("INTRO", "", null));
+        var guides = new OroTutorialEventsListener(null!, null!, sent, tools, null!);
+        guides.OnTutorialAutocompleted(new TutorialController("INTRO", "", null));
         Assert.Equal(
             ["Tutorial:STEP:NEEDS:007", "Tutorial:intro:STARTED", "Tutorial:intro:FINISHED", "Tutorial:intro:AUTOCOMPLETED"],
             sent.Cast<DesignEvent>().Select(told => told.DesignId));

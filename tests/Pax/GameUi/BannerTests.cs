@@ -104,8 +104,8 @@ public sealed class BannerTests : IDisposable
         var seen = new HashSet<string>();
         game.World.WillStep += () =>
         {
-            foreach (var banner in game.World.Scenes.FindAll<NotificationWidget>().Where(banner => banner.Object.Area!.AnchoredPosition.Y < 0))
-                seen.Add(banner.Object.FindBelow("Title")!.Get<Label>()!.Text);
+            foreach (var banner in game.World.Scenes.FindAll<NotificationWidget>())
+                if (banner.Object.Area!.AnchoredPosition.Y < 0) seen.Add(banner.Object.FindBelow("Title")!.Get<Label>()!.Text);
         };
         game.World.Play(5);
         Assert.Empty(seen);

@@ -120,13 +120,15 @@ public sealed class GuideTests
                 isShown = true;
                 Get<GenericPopupController>(game).ShowMenu("News", "They can't wait.", "Yes");
             }
-            if (screens.CurrentMenuInStack is GenericPopup && !screens.InputModule.isFilterEnabled) game.Press("GenericPopupConfirm");
+            if (screens.CurrentMenuInStack is GenericPopup && !screens.InputModule.isFilterEnabled)
+                game.Press("GenericPopupConfirm");
         }, "Nobody can tap");
         Assert.True(isShown);
     }
 
     /// <summary>Between two guides it closes whatever the last one has left open.</summary>
-    private static void Play(PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null, string? expectedProblem = null)
+    private static void Play(
+        PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null, string? expectedProblem = null)
     {
         var player = new ObedientPlayer(game.World);
         var (tutorials, progress) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game));
@@ -137,7 +139,8 @@ public sealed class GuideTests
             return guides.All(progress.IsCompleted);
         }, Frame);
         player.IsAway = true;
-        Assert.All(game.Problems, problem => Assert.True(expectedProblem is not null && problem.StartsWith(expectedProblem), problem));
+        Assert.All(game.Problems, problem =>
+            Assert.True(expectedProblem is not null && problem.StartsWith(expectedProblem), problem));
     }
 
     /// <summary>Escape, zoom, the hand that drags the city and taps on it: all work again once no guide runs.</summary>
@@ -187,7 +190,8 @@ public sealed class GuideTests
 
     private static OfficeRoomController SeatLawyer(PlayedGame game)
     {
-        var (office, lawyers) = ((OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!, Get<LawyersSystem>(game));
+        var office = (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
+        var lawyers = Get<LawyersSystem>(game);
         if (!lawyers.HiredLawyers.Any()) lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
         if (office.Lawyer is null) lawyers.AssignLawyerToOffice(lawyers.HiredLawyers[0], office);
         return office;

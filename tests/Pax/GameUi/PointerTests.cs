@@ -36,7 +36,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(7, _answers.Count);
         Assert.All(_answers.Values, times => Assert.Equal(1, times));
 
-        var gone = new Layout(_practice.World.Scenes.FindObject("PaxMainMenu")!).Button("Gone", "UI_YES", () => { }).Object.Area!;
+        var gone = new Layout(Find("PaxMainMenu")).Button("Gone", "UI_YES", () => { }).Object.Area!;
         gone.Object.Destroy();
         Hands.PointToInterface(gone, default, 0, Answer("gone"));
         Assert.Equal(1, _answers["gone"]);
@@ -46,7 +46,7 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void The_hand_goes_where_its_element_goes_and_is_mirrored_on_the_right()
     {
-        var thing = new Layout(_practice.World.Scenes.FindObject("PaxMainMenu")!).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
+        var thing = new Layout(Find("PaxMainMenu")).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
         Hands.PointToInterface(thing.Object.Area!, default, 0, () => { });
         _practice.World.Play(0.5);
         Assert.Equal(1, Hand.LocalScale.X);
@@ -78,7 +78,7 @@ public sealed class PointerTests : IDisposable
             _practice.World.Play(0.1);
             var hand = Find("WorldPointer");
             var edge = hand.Position + camera.Camera!.Object.Right * hand.LocalScale.X;
-            sizes.Add(Vector2.Distance(camera.Camera.WorldToScreen(hand.Position).AsVector2(), camera.Camera.WorldToScreen(edge).AsVector2()));
+            sizes.Add((camera.Camera.WorldToScreen(edge) - camera.Camera.WorldToScreen(hand.Position)).AsVector2().Length());
         }
         Assert.All(sizes, size => Assert.InRange(size / sizes[0], 0.9f, 1.1f));
     }

@@ -22,7 +22,8 @@ public sealed class SettingsTests : IDisposable
             Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
             practice.Game.Press("NextLanguageButton");
             practice.Game.Press("NextLanguageButton");
-            Assert.Equal(("Español", "Ajustes"), (Text(practice, "SettingsMenu", "Language"), Text(practice, "SettingsMenu", "UI_HUD_SETTINGS")));
+            Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
+            Assert.Equal("Ajustes", Text(practice, "SettingsMenu", "UI_HUD_SETTINGS"));
         }
         using (var practice = Open())
         {

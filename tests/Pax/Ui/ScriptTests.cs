@@ -31,7 +31,8 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void Lines_run_in_order_and_what_is_wrong_with_one_costs_only_that_line()
     {
-        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r", "WAIT_EVENT DONE");
+        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r",
+            "WAIT_EVENT DONE");
         Assert.Equal(4, _game.Problems.Count);
         Assert.Contains("Line 4", _game.Problems[0]);
 
@@ -101,7 +102,11 @@ public sealed class ScriptTests : IDisposable
         var pressed = new List<string>();
         var ui = OpenWindow();
         foreach (var (name, x) in new[] { ("Right", 120f), ("Wrong", -120f) })
-            ui.Button(name, "UI_YES", () => { pressed.Add(name); Happens($"PRESSED/{name}"); }).At(Points.Middle, Points.Middle, x, 0);
+            ui.Button(name, "UI_YES", () =>
+            {
+                pressed.Add(name);
+                Happens($"PRESSED/{name}");
+            }).At(Points.Middle, Points.Middle, x, 0);
         _game.World.Play(0.1);
 
         Run("CLICK Right PRESSED/Right", "WAIT 1");
@@ -188,7 +193,8 @@ public sealed class ScriptTests : IDisposable
         _game.World.Play(4);
         Assert.Null(Select.ObjectNameFilter);
 
-        _game.World.Scenes.Find("Game")!.AddChild("Missing").Position = _services.Resolve<ICameraService>().ViewportToWorldPoint(new(0.5f));
+        var place = _services.Resolve<ICameraService>().ViewportToWorldPoint(new(0.5f));
+        _game.World.Scenes.Find("Game")!.AddChild("Missing").Position = place;
         _game.World.Play(1.5);
         Assert.Equal("Missing", Select.ObjectNameFilter);
         Happens("Missing");

@@ -70,8 +70,10 @@ public sealed class StateMachineGuideTests : IDisposable
         {
             var (shown, read, gone) = (new GraphEvent("SHOWN"), new GraphEvent("READ"), new GraphEvent("GONE"));
             State("Open", new ShowDialogPopup { finishedEvent = shown }).On("SHOWN", "Say");
-            State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read }).On("READ", "Close");
-            State("Close", new HideDialogPopup { unlockInputOnExit = true, unlockCameraOnExit = true, finishEvent = gone }).On("GONE", "End");
+            State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read })
+                .On("READ", "Close");
+            State("Close", new HideDialogPopup { unlockInputOnExit = true, unlockCameraOnExit = true, finishEvent = gone })
+                .On("GONE", "End");
             State("End", new FinishDialog());
         }
     }
@@ -81,8 +83,10 @@ public sealed class StateMachineGuideTests : IDisposable
         public Lessons()
         {
             State("First", new FilterInput(), new ShowWorldPointerOverZone { ZoneId = "RECEPTION" });
-            State("Second", new ShowScreenPointerOverElement { ElementName = "LawyersButton" }, new Step { tutorialStep = 2 }, new TrackTutorialStep { tutorialStep = 2 }).On("LEARNED", "End");
-            State("End", new HideScreenPointer(), new SetTutorialProgress { progressLevel = TutorialController.COMPLETED_PROGRESS_LEVEL }, new FinishTutorial());
+            State("Second", new ShowScreenPointerOverElement { ElementName = "LawyersButton" }, new Step { tutorialStep = 2 },
+                new TrackTutorialStep { tutorialStep = 2 }).On("LEARNED", "End");
+            State("End", new HideScreenPointer(),
+                new SetTutorialProgress { progressLevel = TutorialController.COMPLETED_PROGRESS_LEVEL }, new FinishTutorial());
         }
 
         private sealed class Step : ResumableTutorialStep { public override bool ShouldResume() => true; }

@@ -27,8 +27,10 @@ public sealed class TutorialTests : IDisposable, ITutorialControllerRepository
 
     public IReadOnlyList<TutorialController> GetTutorialControllers() =>
     [
-        new("WITHOUT_CONDITIONS", "WAIT 1", null), new("BROKEN", "WAIT 1", new Conditions(() => throw new InvalidOperationException())),
-        new("LATER", "WAIT 1", new Conditions(() => _progress.IsCompleted("FIRST"))), new("FIRST", "WAIT 1", new Conditions(() => true)),
+        new("WITHOUT_CONDITIONS", "WAIT 1", null),
+        new("BROKEN", "WAIT 1", new Conditions(() => throw new InvalidOperationException())),
+        new("LATER", "WAIT 1", new Conditions(() => _progress.IsCompleted("FIRST"))),
+        new("FIRST", "WAIT 1", new Conditions(() => true)),
         new("DONE_BEFORE", "WAIT 1", new Conditions(() => true, () => true)),
     ];
 

@@ -41,7 +41,8 @@ public sealed class UnfilterInput : TutorialAction
     internal static void Clear(TutorialController tutorial)
     {
         var input = tutorial.inputModule;
-        (input.clickableObject, input.clickableWithoutCallbackObjects, input.onTouchUnhandled, input.onTouchHandled) = (null, null, null, null);
+        (input.clickableObject, input.clickableWithoutCallbackObjects) = (null, null);
+        (input.onTouchUnhandled, input.onTouchHandled) = (null, null);
     }
 }
 

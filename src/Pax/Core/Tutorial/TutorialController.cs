@@ -32,7 +32,8 @@ public sealed class TutorialController : Component
     private string trackingProgressId => $"tutorial_track_{tutorialId}";
 
     public bool CanBeEnabled() => fsm is not null && !(World.App.IsDevelopment && _gameSettings.TUTORIAL_DISABLED)
-        && Object.Components.OfType<ITutorialCondition>().FirstOrDefault()?.CanEnableTutorial() != false && !IsTutorialCompleted();
+        && Object.Components.OfType<ITutorialCondition>().FirstOrDefault()?.CanEnableTutorial() != false
+        && !IsTutorialCompleted();
 
     public bool IsTutorialCompleted() => GetProgress() == COMPLETED_PROGRESS_LEVEL;
     public int GetProgress() => LevelOf(progressId);
@@ -67,7 +68,8 @@ public sealed class TutorialController : Component
     public void SkipTutorial()
     {
         if (FindStepToResume() is not { } first) return;
-        foreach (var step in ActionsOf<ResumableTutorialStep>().Where(step => step.tutorialStep >= first.tutorialStep)) step.SkipTutorialStep();
+        foreach (var step in ActionsOf<ResumableTutorialStep>())
+            if (step.tutorialStep >= first.tutorialStep) step.SkipTutorialStep();
         ActionsOf<FinishTutorial>().FirstOrDefault()?.DoFinishTutorial();
     }
 

@@ -32,7 +32,8 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     public void Tick(float deltaTime)
     {
         _secondsOverCity = uiSystem.IsMenuOpen ? 0 : _secondsOverCity + deltaTime;
-        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && !_isHeldBack && _widget is not { IsShowing: true }) ShowNext();
+        var isFree = !_isHeldBack && _widget is not { IsShowing: true };
+        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree) ShowNext();
         var mustHide = uiSystem.IsMenuOpen || HasGuide;
         if (mustHide && _widget is { IsShowing: true })
         {

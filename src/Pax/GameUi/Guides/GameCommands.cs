@@ -61,8 +61,8 @@ public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
     public override IEnumerator Process()
     {
         _cameraService.Lock();
-        if (_zonesSystem.All<OfficeRoomController>().Find(office => office.GetNeededDocuments().ContainsKey("MEDICINES"))?.View is { } view)
-            _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
+        var office = _zonesSystem.All<OfficeRoomController>().Find(one => one.GetNeededDocuments().ContainsKey("MEDICINES"));
+        if (office?.View is { } view) _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
         else _world.Log.Error("No office waits for a letter");
         yield break;
     }

@@ -35,12 +35,12 @@ public sealed class GuidesModule : GameModule
     }
 }
 
-/// <summary>All guides in the order in which they are tried: conditions here, what is said and pointed at in content/scripts.</summary>
+/// <summary>All guides as they are tried: conditions here, what is said and pointed at in content/scripts.</summary>
 public sealed class Guides(World world, Services services) : ITutorialControllerRepository
 {
     public const string Folder = "scripts";
 
-    /// <summary>Conditions ask all kinds of systems, which tell guides in turn: so they are only made once everybody stands.</summary>
+    /// <summary>Conditions ask all kinds of systems, which tell guides in turn: so they are made once everybody stands.</summary>
     public IReadOnlyList<TutorialController> GetTutorialControllers() => [.. services.Resolve<IEnumerable<Guide>>()
         .OrderBy(guide => guide.Id)
         .Select(guide => new TutorialController(

@@ -31,7 +31,8 @@ internal sealed class ScriptCheck : IContentCheck
 
     private void Read(ContentReport report, string file, string[] lines)
     {
-        if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _)) report.Fault(file, "No guide has this name");
+        if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
+            report.Fault(file, "No guide has this name");
         var (caused, isLocked, speaks, box) = ("", false, false, "0");
         for (var i = 0; i < lines.Length; i++)
         {
@@ -42,7 +43,8 @@ internal sealed class ScriptCheck : IContentCheck
             {
                 ["WAIT_EVENT", var awaited, ..] when awaited == caused && !fields.Contains("CHECK_HISTORY") =>
                     $"{awaited} is over by then: the tap before has caused it",
-                ["CLICK", var target, ..] when speaks && box == "0" => $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
+                ["CLICK", var target, ..] when speaks && box == "0" =>
+                    $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
                 ["SAY", ..] when box != "0" && !fields.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
                     $"No tap dismisses a line in the box {box}: NO_WAIT is missing",
                 _ => null,
@@ -70,7 +72,8 @@ internal sealed class ScriptCheck : IContentCheck
             case ["CHARACTER", var name, ..] when name != TxtCommandSay.NARRATOR_CHARACTER:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
                 return report.World.Pictures.Has($"portrait_{name.ToLowerInvariant()}") ? null : $"{name} has no portrait";
-            case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]: return "CLICK needs its event, or it waits for ever";
+            case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]:
+                return "CLICK needs its event, or it waits for ever";
             case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);
             case ["WAIT_EVENT", var awaited, ..]: return FaultOf(awaited);
             case ["WAIT_MULTI_EVENT", .. var all]: return all.Select(FaultOf).FirstOrDefault(fault => fault is not null);

@@ -29,15 +29,20 @@ public sealed class SettingsMenu : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_SETTINGS", "gear",
         ui.Panel(
-            Line(ui, "music", "UI_SETTINGS_MUSIC", _music = ui.Switch("MusicSwitch", true, isOn => _musicService.IsMuted = !isOn)),
-            Line(ui, "sound", "UI_SETTINGS_SOUND", _sound = ui.Switch("SoundSwitch", true, isOn => _soundService.IsMuted = !isOn)),
+            Line(ui, "music", "UI_SETTINGS_MUSIC",
+                _music = ui.Switch("MusicSwitch", true, isOn => _musicService.IsMuted = !isOn)),
+            Line(ui, "sound", "UI_SETTINGS_SOUND",
+                _sound = ui.Switch("SoundSwitch", true, isOn => _soundService.IsMuted = !isOn)),
             Line(ui, "language", "UI_SETTINGS_LANGUAGE", ui.Row(
                 Arrow(ui, "PreviousLanguageButton", -1), _language = ui.Label("Language", TextStyle.CardTitle).Size(90, 30),
                 Arrow(ui, "NextLanguageButton", +1)))),
         ui.Panel(
-            Line(ui, "key", "UI_SETTINGS_ACCOUNT", _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
-            Line(ui, "staff", "UI_SETTINGS_ID", ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),
-            ui.Label("UserId", TextStyle.Caption, _userModel.id_user), ui.Label("Version", TextStyle.Caption, World.App.Version)));
+            Line(ui, "key", "UI_SETTINGS_ACCOUNT",
+                _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
+            Line(ui, "staff", "UI_SETTINGS_ID",
+                ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),
+            ui.Label("UserId", TextStyle.Caption, _userModel.id_user),
+            ui.Label("Version", TextStyle.Caption, World.App.Version)));
 
     private static Arrangement Line(Layout ui, string icon, string key, Component control) =>
         ui.Row(ui.Icon(icon, 34), ui.Text(key, TextStyle.RowTitle).Share(), control).High(50);

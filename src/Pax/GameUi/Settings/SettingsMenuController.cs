@@ -30,16 +30,21 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         if (isOn) SignIn();
         else
         {
+            _world.Log.Info("#SAVEPROGRESS# Loging off...");
             _authenticationSystem.SignOff();
             _uiSystem.MainMenu.Refresh();
         }
     }
 
-    public void SignIn() => _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(), error =>
+    public void SignIn()
     {
-        _world.Log.Warning($"The player could not be signed in: {error}");
-        End();
-    }));
+        _world.Log.Info("#SAVEPROGRESS# Authenticating...");
+        _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(), error =>
+        {
+            _world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
+            End();
+        }));
+    }
 
     private void CheckLink()
     {
@@ -47,6 +52,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         call.id = _authenticationSystem.GetUserId() ?? "";
         call.Call(_ => End("UI_SETTINGS_ALREADY_LINKED_MESSAGE"), failed =>
         {
+            _world.Log.Info($"CheckLink error: {failed.errorCode}");
             if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
             else End();
         });
@@ -58,7 +64,8 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         var call = _callFactory.Create<CallUpdateLink>();
         (call.id, call.idUser) = (_authenticationSystem.GetUserId() ?? "", _userModel.id_user);
         call.socialNetwork = _authenticationSystem.SocialNetworkName;
-        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", _restartManager.Restart), _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
+        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", _restartManager.Restart),
+            _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
     private void End(string message = "", Action? whenRead = null)

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>What the device shows while the game is away. Nobody is woken: what falls into the night comes in the morning.</summary>
+/// <summary>
+/// What the device shows while the game is away. Nobody is woken: what falls into the night comes in the morning.
+/// </summary>
 public sealed class PendingNotification(
     string title, string subTitle, string tickerText, string trackingType, DateTime date, int dictionaryId = -1,
     bool isInDictionary = false, string imageUrl = "")

@@ -26,10 +26,10 @@ public sealed class DialogCharacters : FollowsWindow
         picture.World.Tweens.Kill(picture);
         var area = picture.Object.Area!;
         var size = data.focus ? 1 : SmallerWhenListening;
-        var scale = new Vector3(data.flipped ? -size : size, size, size);
+        var (thing, scale) = (picture.Object, new Vector3(data.flipped ? -size : size, size, size));
         World.Tweens.Sequence(picture).Append(area.MoveTo(PlaceOf(data.alignment) + data.offset, Seconds))
             .Join(picture.ColorTo(data.focus ? Color.White : s_listening, Seconds))
-            .Join(World.Tweens.To(picture, () => picture.Object.LocalScale, to => picture.Object.LocalScale = to, scale, Seconds));
+            .Join(World.Tweens.To(picture, () => thing.LocalScale, to => thing.LocalScale = to, scale, Seconds));
         picture.Object.SiblingIndex = data.focus ? Object.Children.Count - 1 : 0;
     }
 

@@ -10,8 +10,8 @@ public enum eCharacterAlignment { Left, Right, Center }
 /// <summary>A line that is said.</summary>
 /// <param name="format">What stands in for "{0}", if anything.</param>
 public sealed record DialogMessageData(
-    string messageKey, string sheet, string colorCode = DialogMessageData.DEFAULT_COLOR_CODE, eTextSpeed speed = eTextSpeed.Normal,
-    string format = "")
+    string messageKey, string sheet, string colorCode = DialogMessageData.DEFAULT_COLOR_CODE,
+    eTextSpeed speed = eTextSpeed.Normal, string format = "")
 {
     public const string DEFAULT_COLOR_CODE = "DEFAULT", NARRATOR_COLOR_CODE = "NARRATOR";
 

@@ -28,7 +28,8 @@ public sealed partial class Layout
             (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
             (box.Title, box.Plate, box.Arrow, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), isAtTop);
             (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
-            box.Voice = back.Object.Add<SoundSource>(voice => (voice.Clip, voice.Loops) = (back.World.Sound.Find("dialog_text"), true));
+            box.Voice = back.Object.Add<SoundSource>(voice =>
+                (voice.Clip, voice.Loops) = (back.World.Sound.Find("dialog_text"), true));
         });
     }
 }

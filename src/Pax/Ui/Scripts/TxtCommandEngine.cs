@@ -59,8 +59,8 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
 }
 
 /// <summary>
-/// Runs a script line by line, whatever fails on the way. Before each line it decides what can be tapped; whoever owns the script lets go of that, and of
-/// the camera, once it is over.
+/// Runs a script line by line, whatever fails on the way. Before each line it decides what can be tapped; whoever owns the
+/// script lets go of that, and of the camera, once it is over.
 /// </summary>
 public sealed class TxtCommandEngine(
     World world, TextProcessor processor, ISelectService selectService, ITxtEngineEventListener? listener = null,

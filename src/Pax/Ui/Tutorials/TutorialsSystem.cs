@@ -24,7 +24,8 @@ public interface ITutorialsSystem
 }
 
 /// <summary>
-/// Starts guides when their time comes, one at a time, and notes which are done. None comes while something else leads the player.
+/// Starts guides when their time comes, one at a time, and notes which are done. None comes while something else leads the
+/// player.
 /// </summary>
 public sealed class TutorialsSystem(
     World world, ITutorialControllerRepository repository, ITutorialProgressService progress, TxtCommandEngine engine,

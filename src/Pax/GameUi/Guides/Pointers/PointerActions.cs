@@ -32,7 +32,8 @@ public sealed class ShowScreenPointerOverElement : PointerAction
 
     protected override void OnEnter()
     {
-        if (World.Scenes.FindObject(ElementName)?.Area is { } element) _screenPointer.ShowPointerOver(element, Offset, isStatic, null);
+        if (World.Scenes.FindObject(ElementName)?.Area is { } element)
+            _screenPointer.ShowPointerOver(element, Offset, isStatic, null);
         else World.Log.Error($"Unable to find object with name {ElementName}");
         Finish();
     }

@@ -87,7 +87,8 @@ public sealed class ScreenPointer : Component, ILateFrame
     private void Follow()
     {
         if (!_element.Exists() || Object.Area is not { } window) return;
-        var (lower, upper) = (window.FromScreen(_element.ToScreen(_element.Rect.Min)), window.FromScreen(_element.ToScreen(_element.Rect.Max)));
+        var lower = window.FromScreen(_element.ToScreen(_element.Rect.Min));
+        var upper = window.FromScreen(_element.ToScreen(_element.Rect.Max));
         var place = (lower + upper) / 2 + _offset;
         var size = upper - lower;
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));

@@ -10,7 +10,7 @@ public sealed class WorldPointer : Component, ILateFrame
 {
     private const float Nearer = 15, Seconds = 1, FadeSeconds = 0.25f;
 
-    /// <summary>How far the camera is from what it looks at, closest and farthest, less the way that the hand is nearer.</summary>
+    /// <summary>From the camera to what it looks at, closest and farthest, less the way that the hand is nearer.</summary>
     private const float _scaleOnMinZoom = 24 - Nearer, _scaleOnMaxZoom = 70 - Nearer;
     private const float Size = 0.021f;
 

@@ -104,7 +104,8 @@ public sealed class ChangeDialogCharacterAlignment : ChangeDialogCharacter
     public eCharacterAlignment alignment;
     public Vector2 offset;
 
-    protected override DialogCharacterData Change(DialogCharacterData shown) => shown with { alignment = alignment, offset = offset };
+    protected override DialogCharacterData Change(DialogCharacterData shown) =>
+        shown with { alignment = alignment, offset = offset };
 }
 
 public sealed class ChangeDialogCharacterExpression : ChangeDialogCharacter

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Dialog.Fsm;
 
-/// <summary>A conversation that is a state machine instead of a script: each state says or shows something, and waits for the player.</summary>
+/// <summary>A conversation that is a state machine: each state says or shows something, and waits for the player.</summary>
 public class DialogFsm : AsyncLoadedFsm
 {
     public DialogFsmController? Owner => controller as DialogFsmController;
