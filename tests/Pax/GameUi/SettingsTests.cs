@@ -60,6 +60,22 @@ public sealed class SettingsTests : IDisposable
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void An_account_that_cant_be_tied_now_holds_nobody_up()
+    {
+        using (var before = new World(new WorldOptions { DataFolder = _folder.FullName }))
+            before.Preferences.Set("HasTriedAuthentication", 1);
+        using var practice = Open();
+        practice.IsServerCut = true;
+        practice.Game.Press("SignInSwitch");
+        practice.World.Play(30);
+        var screens = practice.Get<PaxUISystem>();
+        Assert.Equal("SettingsMenu", screens.CurrentMenuInStack?.Name);
+        Assert.True(practice.Get<SettingsMenuController>().HasSignedIn);
+        practice.Game.Press("SettingsMenuClose");
+        Assert.False(screens.IsMenuOpen);
+    }
+
     private static string Answer(Practice practice)
     {
         practice.Game.Until(() => practice.Game.Sees("GenericPopup"));
