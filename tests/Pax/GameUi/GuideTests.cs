@@ -15,11 +15,14 @@ public sealed class GuideTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Who_taps_only_what_is_allowed_earns_money_within_three_minutes(int width, int height)
+    public void Who_taps_only_what_is_allowed_earns_money_within_three_minutes_and_gets_to_all_guides(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
         Play(game, s_firstGuides);
         Assert.InRange(SecondsToFirstFee(game), 0, 180);
+        AssertFree(game);
+        MakeTimeComeForAll(game);
+        Play(game, AllGuides(game));
         AssertFree(game);
     }
 
@@ -73,7 +76,7 @@ public sealed class GuideTests
         var done = 0;
         Play(game, s_firstGuides, _ => WanderOff());
         MakeTimeComeForAll(game);
-        Play(game, [.. Get<IEnumerable<Guide>>(game).Select(guide => $"{guide.Id}")], _ => WanderOff());
+        Play(game, AllGuides(game), _ => WanderOff());
         AssertFree(game);
 
         void WanderOff()
@@ -163,6 +166,8 @@ public sealed class GuideTests
         game.World.Play(0.5);
         Assert.NotEqual(place, camera.Camera.Object.Position);
     }
+
+    private static string[] AllGuides(PlayedGame game) => [.. Get<IEnumerable<Guide>>(game).Select(guide => $"{guide.Id}")];
 
     private static double SecondsToFirstFee(PlayedGame game)
     {
