@@ -107,7 +107,7 @@ public sealed class Services : IDisposable
         {
             if (_isDisposed) return;
             try { tickable.Tick(); }
-            catch (Exception exception) { _world.Log.Error(exception, tickable.GetType().Name); }
+            catch (Exception exception) { _world.Log.ErrorOnce(exception, tickable.GetType().Name); }
         }
     }
 

@@ -169,9 +169,9 @@ public sealed class World : IDisposable
             if (late) ((ILateFrame)component).OnLateFrame(Clock.FrameSeconds);
             else ((IFrame)component).OnFrame(Clock.FrameSeconds);
         }
-        catch (Exception exception) { Failed(component, exception); }
+        catch (Exception exception) { Log.ErrorOnce(exception, Doing(component)); }
     }
 
-    internal void Failed(Component component, Exception exception) =>
-        Log.Error(exception, $"{component.GetType().Name} on {component.Object.Path}");
+    internal void Failed(Component component, Exception exception) => Log.Error(exception, Doing(component));
+    private static string Doing(Component component) => $"{component.GetType().Name} on {component.Object.Path}";
 }

@@ -58,6 +58,16 @@ public sealed class WorldTests : SceneTest
         Assert.False(second.Exists());
     }
 
+    private sealed class Clumsy : Component, IFrame { public void OnFrame(float seconds) => throw new InvalidOperationException("again"); }
+
+    [Fact]
+    public void What_fails_in_every_frame_is_written_once()
+    {
+        Scene.Add<Clumsy>();
+        World.Play(10);
+        Assert.Contains("again", Assert.Single(Errors));
+    }
+
     [Fact]
     public void What_comes_during_a_frame_starts_before_it_lives_one()
     {
