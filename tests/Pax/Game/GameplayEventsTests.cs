@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -63,5 +64,20 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
         _events.OnZoneUpgradeStarted(office);
         _events.OnMenuDidOpen(menu);
         Assert.Equal((0, 0), (GC.GetAllocatedBytesForCurrentThread() - before, _heard.Count));
+    }
+
+    /// <summary>And as near as before afterwards, whatever he did meanwhile.</summary>
+    [Fact]
+    public void The_player_looks_from_far_above_while_he_chooses_a_skill()
+    {
+        var (camera, skills) = (_practice.Get<IPaxCameraService>(), _practice.Get<MiradorSkillMenuController>());
+        camera.ZoomFactor = 0.3f;
+        skills.ShowMenu();
+        _practice.World.Play(1);
+        Assert.Equal(1, camera.ZoomFactor, 0.01f);
+        camera.ZoomFactor = 0.6f;
+        skills.HideMenu();
+        _practice.World.Play(1);
+        Assert.Equal(0.3f, camera.ZoomFactor, 0.01f);
     }
 }
