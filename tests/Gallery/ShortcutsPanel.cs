@@ -64,11 +64,14 @@ internal sealed class ShortcutsPanel(Services game)
     {
         var canvas = game.Resolve<SceneObject>().AddChild("Shortcuts").Add<Canvas>(canvas => canvas.Order = 950).Object;
         var ui = new Layout(canvas);
+        var text = TextStyle.RowTitle with { Color = Theme.White };
         var list = ui.List("List", [.. from shortcut in new ShortcutsPanel(game).All
-            select ui.Button<ButtonBase>(shortcut.Name, shortcut.Do, Tone.Blue, ui.Label("Text", TextStyle.RowTitle with { Color = Theme.White }, shortcut.Name))]);
+            select ui.Button<ButtonBase>(shortcut.Name, shortcut.Do, Tone.Blue, ui.Label("Text", text, shortcut.Name))]);
         var panel = ui.Panel(list).Size(300, 600).At(Points.Left, Points.Left, 10, 10);
         panel.Object.ActiveSelf = false;
-        Layout.Put(ui.Row(), ui.Button<ButtonBase>("Open", () => panel.Object.ActiveSelf = !panel.Object.ActiveSelf, Tone.Blue, ui.Icon("cases", 24)))
+        var open = ui.Button<ButtonBase>(
+            "Open", () => panel.Object.ActiveSelf = !panel.Object.ActiveSelf, Tone.Blue, ui.Icon("cases", 24));
+        Layout.Put(ui.Row(), open)
             .Size(52, 52).At(Points.Left, Points.Left, 10, -330);
     }
 

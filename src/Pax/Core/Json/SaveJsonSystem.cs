@@ -16,7 +16,8 @@ public static class SavedRecordRegistration
 
 /// <summary>
 /// JSON of the player's saves. An object held as its base class says in "$type" which record it is. No other class can be
-/// named there, so a doctored or downloaded save creates nothing else: under a name that is unknown here it stays what its place says.
+/// named there, so a doctored or downloaded save creates nothing else: under a name that is unknown here it is what its place
+/// says.
 /// </summary>
 public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records) : JsonSystem(null, new RecordNames([.. records]))
 {

@@ -3,7 +3,8 @@ using Autofac;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// The time of day in the city. Times and durations read as on a clock, without the colon: 1830 is half past six, 2400 lasts a day.
+/// The time of day in the city. Times and durations read as on a clock, without the colon: 1830 is half past six, 2400 lasts
+/// a day.
 /// </summary>
 public interface ITimeService
 {
@@ -58,5 +59,6 @@ public sealed class PaxTimeService : ITimeService
 
 public sealed class PaxTimeGameInstaller : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<PaxTimeService>().As<ITimeService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<PaxTimeService>().As<ITimeService>().SingleInstance();
 }

@@ -5,7 +5,8 @@ namespace Torvane.Pax.Game;
 
 /// <summary>A clock that runs, for a city that has evenings. It begins at midnight.</summary>
 public sealed class TimeService(
-    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, string countryCode = "") : ITimeService
+    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, string countryCode = "")
+    : ITimeService
 {
     public const int UNIFIED_MINUTE = 1, UNIFIED_HOUR = 100, UNIFIED_DAY = 2400, MINUTES_IN_HOUR = 60;
 
@@ -60,7 +61,7 @@ public sealed class TimeService(
     public void AdvanceGameTime(int gameMinutes) => Tick(gameMinutes * SECONDS_IN_MINUTE / _gameSecondsPerRealSecond);
 
     /// <summary>The next step looks what has changed by it.</summary>
-    public void SetGameTime(int unifiedTime) => _seconds = HoursToSeconds(unifiedTime / UNIFIED_HOUR) + MinutesToSeconds(unifiedTime % UNIFIED_HOUR);
+    public void SetGameTime(int unifiedTime) => _seconds = MinutesToSeconds(ToMinutes(unifiedTime));
 
     public void Register(ITimeScheduled timeScheduled)
     {
@@ -82,7 +83,8 @@ public sealed class TimeService(
     public static int ConvertToUnifiedDuration(int hour, int minute) => hour * UNIFIED_HOUR + minute;
 
     /// <summary>A time before the other one is that of the next day.</summary>
-    public static int CalculateDuration(int from, int to) => FromMinutes(ToMinutes(to < from ? to + UNIFIED_DAY : to) - ToMinutes(from));
+    public static int CalculateDuration(int from, int to) =>
+        FromMinutes(ToMinutes(to < from ? to + UNIFIED_DAY : to) - ToMinutes(from));
     public static int AddUnifiedDurationToTime(int time, int duration) => AddDurationToDuration(time, duration) % UNIFIED_DAY;
     public static int AddDurationToDuration(int a, int b) => FromMinutes(ToMinutes(a) + ToMinutes(b));
     public static int SubstractDurationToDuration(int a, int b) => FromMinutes(Math.Max(0, ToMinutes(a) - ToMinutes(b)));

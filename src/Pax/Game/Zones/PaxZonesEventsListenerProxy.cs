@@ -16,8 +16,8 @@ public interface IZoneMenus
 }
 
 /// <summary>
-/// Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last. What comes back from
-/// a save was so before: nobody hears of it again.
+/// Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last. What comes back
+/// from a save was so before: nobody hears of it again.
 /// </summary>
 public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEventsListenerProxy
 {

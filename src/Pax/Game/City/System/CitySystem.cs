@@ -66,6 +66,6 @@ public sealed class CityModule : GameModule
     private static async AsyncTask LoadSaved(CitySystem cities, int number)
     {
         await cities.LoadCity(number);
-        if (cities.CurrentLoadedCity != number) throw new InvalidOperationException($"The practice stands in city {number}, which isn't there");
+        if (cities.CurrentLoadedCity != number) throw new InvalidOperationException($"There is no city {number} for the practice");
     }
 }
