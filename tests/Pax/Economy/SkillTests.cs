@@ -55,6 +55,23 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
+    public void A_case_takes_half_the_time_with_espresso()
+    {
+        _practice.HireFor();
+        var before = SecondsOfCase();
+        Use("ESPRESSO");
+        Assert.Equal(before / 2, SecondsOfCase(), 0.3);
+
+        double SecondsOfCase()
+        {
+            _practice.Until(() => _practice.Office().IsWorkingOnProcedure);
+            var start = _practice.World.Clock.Time;
+            _practice.Until(() => !_practice.Office().IsWorkingOnProcedure);
+            return _practice.World.Clock.Time - start;
+        }
+    }
+
+    [Fact]
     public void A_skill_that_counts_how_often_it_helps_is_over_after_that_many_cases()
     {
         var paw = Skills.Find("LUCKY_PAW")!;
