@@ -144,7 +144,8 @@ public sealed class PaxUISystem : UISystem
 
     /// <summary>For the first menu over it.</summary>
     internal Sequence? HidingMainMenu() =>
-        _menusStack.Count == 1 && MainMenu.IsVisible ? World.Tweens.Sequence(this).Append(MainMenu.LoseFocus).Append(MainMenu.Hide()) : null;
+        _menusStack.Count != 1 || !MainMenu.IsVisible ? null
+        : World.Tweens.Sequence(this).Append(MainMenu.LoseFocus).Append(MainMenu.Hide());
 
     /// <summary>Once no menu is open. Another may have opened by the time it is there.</summary>
     internal Sequence? ShowingMainMenu() => IsMenuOpen || MainMenu.IsVisible || MainMenu.IsTransitioning ? null
@@ -157,7 +158,8 @@ public sealed class PaxUISystem : UISystem
     /// <summary>It is drawn unless an open menu covers all of it; one that is docked leaves it in sight.</summary>
     private void ShowCityWhereSeen()
     {
-        var isCovered = _menusStack.Any(menu => menu is PaxMenu { HideCamera: true, IsVisible: true, Popup: not { IsDocked: true } });
+        var isCovered = _menusStack.Any(
+            menu => menu is PaxMenu { HideCamera: true, IsVisible: true, Popup: not { IsDocked: true } });
         if (isCovered) _cameraService.HideCamera();
         else _cameraService.ShowCamera();
     }

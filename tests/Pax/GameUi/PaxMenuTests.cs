@@ -124,11 +124,13 @@ public sealed class PaxMenuTests : IDisposable
             // Another account would begin the game anew.
             var buttons = _game.World.Scenes.FindAll<ButtonBase>().Where(button => button.Name != "SignInButton").ToList();
             if (random.Next(10) == 0) _game.Press(Key.Escape);
-            else if (buttons.Count > 0) _game.Press(buttons[random.Next(buttons.Count)].Name, thenSeconds: random.NextDouble() / 2);
+            else if (buttons.Count > 0)
+                _game.Press(buttons[random.Next(buttons.Count)].Name, thenSeconds: random.NextDouble() / 2);
         }
         _game.World.Play(20);
         for (var open = 0; open < 10 && _screens.IsMenuOpen; open++) _game.Press(Key.Escape);
-        Assert.Equal((true, false, false), (_screens.MainMenu.HasFocus, _screens.InputModule.IsHeld, _screens.InputModule.isFilterEnabled));
+        var filter = _screens.InputModule;
+        Assert.Equal((true, false, false), (_screens.MainMenu.HasFocus, filter.IsHeld, filter.isFilterEnabled));
         Assert.Equal((true, true), (_game.World.MainCamera!.Enabled, _screens.Object.Get<Canvas>()!.Enabled));
     }
 

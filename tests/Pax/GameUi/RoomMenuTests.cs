@@ -75,7 +75,8 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("BuildButton");
         if (!watches) _services.Resolve<PaxUISystem>().HideTopMostMenu();
         _game.World.Play(counter.Build.RemainingTime + 3);
-        Assert.Equal((true, false, !watches), (counter.IsBuilt, _game.Sees("BuildMenu"), _game.World.Scenes.FindAll<NotificationWidget>().Exists(one => one.IsShowing)));
+        Assert.Equal((true, false), (counter.IsBuilt, _game.Sees("BuildMenu")));
+        Assert.Equal(!watches, _game.World.Scenes.FindAll<NotificationWidget>().Exists(one => one.IsShowing));
     }
 
     [Fact]
@@ -153,7 +154,8 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("CatalogueSolveButton", thenSeconds: 1);
         Assert.Equal("BuildingTile_DELIVERY_BOOTH_01", Selected().Name);
         _game.Press("CatalogueBuildButton");
-        Assert.Contains(Selected().State, new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
+        Assert.Contains(Selected().State,
+            new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
 
         BuildingSquareWidget Selected() => _game.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.IsSelected);
     }

@@ -31,7 +31,8 @@ public sealed partial class UIZonesAdapter
         var next = zone.model.level + 1;
         if (!_dependencies.AreZoneDependenciesMet(zone)) return Format($"UI_DEPENDENCY_ZONE_{suffix}",
             GetNameWithNumber(zone.model.GetZoneRequired(next)), zone.model.GetZoneLevelRequired(next));
-        if (!_dependencies.AreInvestigationDependenciesMet(zone)) return GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix);
+        if (!_dependencies.AreInvestigationDependenciesMet(zone))
+            return GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix);
         if (!_dependencies.IsVaultCapacityEnough(zone, 1))
             return Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(next).ToDotSeparated("N0"));
         return "";
@@ -50,7 +51,8 @@ public sealed partial class UIZonesAdapter
         }
         return _investigations?.IsReputationReached(required.Id) == false
             ? Format("UI_IMPROVEMENT_REPUTATION_REQ_SHORT", row.requiredReputationLevel[0])
-            : Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}", _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level);
+            : Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
+                _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level);
     }
 
     private string NameOf(PaxZoneStaticModel row) => _world.Texts.Get($"{row.localizationKey}_NAME", ZONES_SHEET);

@@ -122,7 +122,8 @@ public sealed partial class UIZonesAdapter
         if (!_buildersService.ThereIsAnyIdle) return 0;
         foreach (var zone in _zonesSystem.All<PaxZoneController>())
             if (category == "" ? zone.model.template.category != "" : zone.model.template.category == category)
-                if (zone.IsBuilt ? zone.CanBeUpgraded : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true })
+                if (zone.IsBuilt ? zone.CanBeUpgraded
+                    : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true })
                     return 1;
         return 0;
     }

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, also when the window changes.</summary>
+/// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, whatever the window becomes.</summary>
 public sealed class ZoneCamera
 {
     private const float SecondsAfterResize = 0.3f;
@@ -55,7 +55,8 @@ public sealed class ZoneCamera
         get
         {
             if (!_world.Screen.IsWide) return new Vector2(0.5f, 0.68f);
-            var menu = (Theme.DockWidth + 2 * Theme.DockEdge) * _uiSystem.Object.Get<Canvas>()!.PixelsPerUnit / _world.Screen.Width;
+            var pixels = (Theme.DockWidth + 2 * Theme.DockEdge) * _uiSystem.Object.Get<Canvas>()!.PixelsPerUnit;
+            var menu = pixels / _world.Screen.Width;
             return new Vector2((1 - menu) / 2, 0.5f);
         }
     }

@@ -65,7 +65,8 @@ public static class GameLayout
         TabSubMenusController controller = null!;
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
         var column = ui.Column([tabs, .. pages.Select(page => page.Page)]).Gap(0);
-        return controller = column.Object.Add<TabSubMenusController>(made => (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
+        return controller = column.Object.Add<TabSubMenusController>(made =>
+            (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
     }
 
     /// <summary>Pages side by side, that high, with their dots below.</summary>
@@ -78,7 +79,8 @@ public static class GameLayout
             (Flow.Row, Vector2.Zero, Vector2.UnitY, new Vector2(0, 0.5f));
         var dots = ui.Row().Gap(6).High(12);
         dots.Align = Points.Middle;
-        return ui.Column(view, dots).Object.Add<PaginationScroll>(made => (made.ScrollRect, made.Content, made.Dots) = (view, pages, dots));
+        return ui.Column(view, dots).Object.Add<PaginationScroll>(made =>
+            (made.ScrollRect, made.Content, made.Dots) = (view, pages, dots));
     }
 
     /// <summary>Paper that the page puts its parts on.</summary>

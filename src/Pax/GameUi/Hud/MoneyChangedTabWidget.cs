@@ -40,7 +40,8 @@ public sealed class MoneyChangedTabWidget : Component
     private Tween Slide(float from, float to)
     {
         var area = Object.Area!;
-        return World.Tweens.FromTo(this, from, x => area.AnchoredPosition = area.AnchoredPosition with { X = x }, to, SlideSeconds);
+        return World.Tweens.FromTo(
+            this, from, x => area.AnchoredPosition = area.AnchoredPosition with { X = x }, to, SlideSeconds);
     }
 
     private Tween Fade(float alpha, float seconds) =>

@@ -139,7 +139,8 @@ public sealed class PaxHeader : Component, ILateFrame
                     _prestigeTab = Tab("PrestigeTab", "star", 102, HeaderTabs.Reputation, Whole)).Gap(20)),
         });
         _parts.Add((HeaderTabs.Reputation, _reputationButton.Object));
-        Layout.Put(MoneyWidget.Counter.Label, _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 7).At(Points.Foot, Points.Foot, 0, 3));
+        _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 7).At(Points.Foot, Points.Foot, 0, 3);
+        Layout.Put(MoneyWidget.Counter.Label, _vaultBar);
         _moneyChangedTab = MoneyChanged(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)

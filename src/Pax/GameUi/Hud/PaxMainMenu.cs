@@ -45,7 +45,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
         foreach (var button in _buttons) Refresh(button);
         _bar.Object.ActiveSelf = _bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
-        _more.Object.ActiveSelf = _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
+        _more.Object.ActiveSelf =
+            _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
         _frame.ArrangeBar();
     }
 
@@ -85,7 +86,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     protected override void PostShow()
     {
-        if (_reviewService.ShouldShowReview && !_tutorialsSystem.IsAnyTutorialRunning && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
+        if (_reviewService.ShouldShowReview && !_tutorialsSystem.IsAnyTutorialRunning
+            && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
             _secondsToReview = SecondsBeforeReview;
     }
 

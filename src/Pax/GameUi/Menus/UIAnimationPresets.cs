@@ -21,7 +21,8 @@ public static class UIAnimationPresets
     {
         const float seconds = 0.26f;
         title.World.Tweens.Kill(title, complete: true);
-        title.World.Tweens.Sequence(title).Append(title.FadeTo(0, seconds)).Append(() => title.Text = text).Append(title.FadeTo(1, seconds));
+        title.World.Tweens.Sequence(title)
+            .Append(title.FadeTo(0, seconds)).Append(() => title.Text = text).Append(title.FadeTo(1, seconds));
     }
 
     /// <summary>Letter by letter, from the end.</summary>
@@ -31,7 +32,8 @@ public static class UIAnimationPresets
         return label.Text == text ? sequence : sequence
             .Append(label.ShowTo(0, duration / 2))
             .Append(() => label.Text = text)
-            .Append(label.World.Tweens.FromTo(label, 0, share => label.VisibleCharacters = (int)(share * label.Characters), 1, duration / 2))
+            .Append(label.World.Tweens.FromTo(
+                label, 0, share => label.VisibleCharacters = (int)(share * label.Characters), 1, duration / 2))
             .Append(() => label.VisibleCharacters = -1);
     }
 }

@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The folder of a room that stands: its level, its figures and its furniture. Closing it zooms back to where the player was.</summary>
+/// <summary>
+/// The folder of a room that stands: its level, its figures and its furniture. Closing it zooms back to where the player was.
+/// </summary>
 public class BaseRoomMenu : PaxMenu
 {
     private const float ZoomSeconds = 0.5f;

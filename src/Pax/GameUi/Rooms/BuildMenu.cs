@@ -35,7 +35,8 @@ public sealed class BuildMenu : PaxMenu
         _icon.Image = _zones.GetZoneBuildIcon(zone);
         _descriptionLabel.Text = _zones.GetZoneDescription(zone);
         var seconds = zone.model.GetBuildDuration(1);
-        _buildTimeLabel.Localize("UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+        _buildTimeLabel.Localize(
+            "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
         Refresh();
     }

@@ -27,11 +27,12 @@ public sealed class ExtendButtonWidget : Component
     {
         _zone = zone;
         _extendButton.SetPrice(zone.NextCost);
-        _extendButton.ForceDisable = zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
+        _extendButton.ForceDisable =
+            zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
         var seconds = zone.BuildDurationUnscaled;
         _timeLabel.Object.ActiveSelf = seconds > 0;
-        if (seconds > 0)
-            _timeLabel.Text = $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
+        var time = seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _timeLabel.Text = $"<sprite name=clock> {time}";
     }
 
     protected override void OnCreated()

@@ -68,7 +68,8 @@ public sealed class AssignedOroWidget : Component
         _portrait = face.Object.Get<Portrait>()!;
         _active = ui.Item(face, _name = ui.Label("LawyerName", TextStyle.RowTitle), ui.Text("UI_LAWYER_HERE", TextStyle.Second),
             change);
-        _inactive = ui.Item(ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
+        _inactive = ui.Item(
+            ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("AssignLawyerButton", "UI_CHOOSE", () => OnAssignClicked(), Tone.Green).Size(104, 46));
     }
 }

@@ -45,10 +45,11 @@ public sealed class RoomInfoWidgetSimplified : Component
         var ui = new Layout(Object);
         ui.Panel(
             ui.Row(
-                _levelLabel = ui.Label("Level", TextStyle.Title), _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
+                _levelLabel = ui.Label("Level", TextStyle.Title),
+                _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
-                _nextLevelButton = ui.Part<ExtendButtonWidget>(button => button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke())
-                    .Wide(134)),
+                _nextLevelButton = ui.Part<ExtendButtonWidget>(button =>
+                    button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke()).Wide(134)),
             _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
             _solvePanel = ui.Part<SolvePanelWidget>()).Pad(16, 16, 30, 12);
     }

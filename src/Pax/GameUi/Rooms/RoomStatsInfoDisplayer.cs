@@ -36,7 +36,8 @@ public sealed class RoomStatsInfoDisplayer : Component
     public void SetData(BaseRoomController room, string element)
     {
         var stats = _zones.GetZoneStats(room);
-        var improvement = element == "" ? null : room.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.roomElementId == element);
+        var improvement = element == "" ? null
+            : room.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.roomElementId == element);
         var canGrow = improvement is { IsAtMaxLevel: false };
         _stats.Show(stats, (card, stat) => card.Show(stat, canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
         Object.ActiveSelf = stats.Count > 0;

@@ -33,7 +33,8 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         canvas.Enabled = false;
         camera.Lock();
         camera.CenterOnPoint(star.Position, 0, FlySeconds);
-        var closer = lens.World.Tweens.To(lens, () => lens.FieldOfView, value => lens.FieldOfView = value, CloseView, FlySeconds).Ease(Ease.SineInOut);
+        var closer = lens.World.Tweens.FromTo(lens, view, value => lens.FieldOfView = value, CloseView, FlySeconds)
+            .Ease(Ease.SineInOut);
         scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
         {
             closer.Kill();
@@ -61,7 +62,8 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
             .Append(() => cat.LocalRotation = turn);
 
         Tween Spin(int rounds, float seconds) => tweens.FromTo(cat, 0,
-            share => cat.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share), 1, seconds);
+            share => cat.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share),
+            1, seconds);
     }
 
     /// <summary>The whole family follows, and comes home again.</summary>
@@ -73,9 +75,11 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         {
             var home = one.LocalPosition;
             var there = home + duck.Forward * SwimMetres;
-            swimming.Insert(0, tweens.To(one, () => one.LocalPosition, value => one.LocalPosition = value, there, FilmScreen.Seconds / 2).Ease(Ease.SineInOut));
-            swimming.Insert(FilmScreen.Seconds / 2,
-                tweens.To(one, () => one.LocalPosition, value => one.LocalPosition = value, home, FilmScreen.Seconds / 2).Ease(Ease.SineInOut));
+            swimming.Insert(0, SwimTo(there)).Insert(FilmScreen.Seconds / 2, SwimTo(home));
+
+            Tween SwimTo(Vector3 place) => tweens
+                .To(one, () => one.LocalPosition, value => one.LocalPosition = value, place, FilmScreen.Seconds / 2)
+                .Ease(Ease.SineInOut);
         }
         return swimming;
     }
@@ -132,5 +136,6 @@ public sealed class FilmScreen : Component, IFrame
 
 public sealed class StreetFilmModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<StreetFilm>().As<IVideoAdProvider>().SingleInstance();
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<StreetFilm>().As<IVideoAdProvider>().SingleInstance();
 }

@@ -13,7 +13,7 @@ public interface IVideoAdProvider
     bool ShowVideo(Action<bool> onEnd);
 }
 
-/// <summary>Videos that are watched for a reward: one at a time, and so many a day. Each request is answered exactly once.</summary>
+/// <summary>Videos that are watched for a reward: one at a time, and so many a day. Each request gets one answer.</summary>
 public sealed class VideoAdSystem(
     World world, IGameStaticModel gameStaticModel, ServerTimeController serverTime, IAnalyticsProvider analyticsProvider)
 {
@@ -75,6 +75,7 @@ public sealed class VideoAdSystem(
             onVideoShown(wasSeen);
         }
 
-        void Tell(VIDEO_AD_EVENT_ACTION action) => analyticsProvider.SendEvent(new VideoAdEvent(action, context, _provider?.Name ?? ""));
+        void Tell(VIDEO_AD_EVENT_ACTION action) =>
+            analyticsProvider.SendEvent(new VideoAdEvent(action, context, _provider?.Name ?? ""));
     }
 }

@@ -118,7 +118,8 @@ public abstract class Menu : Component, IDisposable
     }
 
     private Sequence Refuse(string operation, bool isDone) => World.Tweens.Sequence(Object).Append(() =>
-        Debug.LogWarning($"#UI# Element {Name} is {(isDone ? "there already" : "transitioning")}. {operation} operation ignored."));
+        Debug.LogWarning(
+            $"#UI# Element {Name} is {(isDone ? "there already" : "transitioning")}. {operation} operation ignored."));
 
     /// <summary>However it ends, the menu is there or gone, and free to move again.</summary>
     private Sequence Move(bool isVisible, Func<Motion> makeMotion, Action[] before, Action[] after)
@@ -143,7 +144,9 @@ public abstract class Menu : Component, IDisposable
         HoldOrLetClicks();
     }
 
-    /// <summary>Only the menu with the focus can be pressed, and while it stands still. Clicks never pass through one that is seen.</summary>
+    /// <summary>
+    /// Only the menu with the focus can be pressed, and while it stands still. Clicks never pass through one that is seen.
+    /// </summary>
     private void HoldOrLetClicks() =>
         (_canvasGroup.IsInteractable, _canvasGroup.CatchesPointer) = (HasFocus && !IsTransitioning, IsVisible || IsTransitioning);
 

@@ -92,7 +92,8 @@ public class UISystem : Component
     {
         var sequence = World.Tweens.Sequence(this);
         if (_menusStack.Contains(menu) || menu.IsVisible || menu.IsTransitioning)
-            return sequence.Append(() => Debug.Log($"#UI# Menu {menu} is on its way, or shown already. It can't be shown again."));
+            return sequence.Append(() =>
+                Debug.Log($"#UI# Menu {menu} is on its way, or shown already. It can't be shown again."));
 
         var sortOrder = MenusInitialSortOrder + _menusStack.Count * MenusSortOrderStep;
         _menusStack.Push(menu);

@@ -4,7 +4,7 @@ using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
-/// <summary>Shows the state of the switch beside it: the knob slides, and the track turns green. The player hears his click.</summary>
+/// <summary>Shows the state of the switch beside it: the knob slides, the track turns green, and the click is heard.</summary>
 public sealed class SwitchKnob : Component, IPointerClick
 {
     [Inject(Optional = true)] private readonly ISoundService? _soundService = null;

@@ -2,7 +2,8 @@ namespace Torvane.Pax.GameUi;
 
 public enum eBuildingSquareWidgetState
 {
-    IMPROVEMENTS_NEEDED, UPGRADEABLE, UNBUILT, BUILDABLE, BUILDABLE_NO_MONEY, SOLVE_NEEDED, UNBUILT_SOLVE_NEEDED, MAXED, UPGRADING,
+    IMPROVEMENTS_NEEDED, UPGRADEABLE, UNBUILT, BUILDABLE, BUILDABLE_NO_MONEY,
+    SOLVE_NEEDED, UNBUILT_SOLVE_NEEDED, MAXED, UPGRADING,
 }
 
 /// <summary>All that decides what the catalogue says of a room.</summary>
@@ -11,8 +12,8 @@ public enum eBuildingSquareWidgetState
 /// <param name="AreDependenciesMet">Other rooms and research allow its next level.</param>
 /// <param name="Price">Of its next level.</param>
 public readonly record struct BuildingFacts(
-    bool IsAtMaxLevel, bool IsBuilding, bool IsBuilt, bool HasRoof, bool IsFurnished, bool ParentAllowsToBuild, bool AreDependenciesMet,
-    double Price)
+    bool IsAtMaxLevel, bool IsBuilding, bool IsBuilt, bool HasRoof, bool IsFurnished, bool ParentAllowsToBuild,
+    bool AreDependenciesMet, double Price)
 {
     public static BuildingFacts Of(BaseRoomController room, PaxZoneDependenciesService dependencies) => new(
         room.IsAtMaxLevel, room.Build.IsBuilding, room.IsBuilt, room.ShouldShowRoof, room.Improvements.Progress >= 1,

@@ -53,7 +53,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public void Refresh()
     {
         _facts = BuildingFacts.Of(Zone, _dependencies);
-        if (_level != Zone.model.level) LevelLabel.Text = (_level = Zone.model.level).Value.ToString(CultureInfo.InvariantCulture);
+        if (_level != Zone.model.level)
+            LevelLabel.Text = (_level = Zone.model.level).Value.ToString(CultureInfo.InvariantCulture);
         Show(_facts.GetState(_currencyService.MoneyController.GetAmount(), _currencyService.MoneyController.Capacity));
     }
 
@@ -93,7 +94,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>The chosen one turns red when something else has to come first.</summary>
     private void ShowFrame()
     {
-        var color = IsSelected ? State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? s_stuck : Color.White : Zone.IsBuilt ? Color.White : s_notOurs;
+        var color = IsSelected && State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? s_stuck
+            : IsSelected || Zone.IsBuilt ? Color.White : s_notOurs;
         if (color == _frame) return;
         _frame = color;
         Card.SetColorBackground(color);

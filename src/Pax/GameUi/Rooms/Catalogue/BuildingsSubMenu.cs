@@ -22,7 +22,8 @@ public sealed class BuildingsSubMenu : SubMenu
     public override void Refresh()
     {
         _categoryLabel.Text = _zones.GetZoneGroupName(Category);
-        _widgets.Show([.. _zones.GetCategoryZonesOrdered(Category).OfType<BaseRoomController>()], static (row, room) => row.SetData(room));
+        var rooms = _zones.GetCategoryZonesOrdered(Category).OfType<BaseRoomController>();
+        _widgets.Show([.. rooms], static (row, room) => row.SetData(room));
     }
 
     public void ScrollToZone(string zoneId)
@@ -66,10 +67,11 @@ public sealed class RoomInfoWidget : Component
         _name.Text = _zones.GetNameWithNumber(zone.model.id);
         _note.Text = State switch
         {
-            eRoomInfoWidgetState.LOCKED => $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}",
+            eRoomInfoWidgetState.LOCKED =>
+                $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}",
             eRoomInfoWidgetState.BUILT when zone.IsAtMaxLevel => World.Texts.Get("UI_MAX_LEVEL"),
-            eRoomInfoWidgetState.BUILT =>
-                $"{_zones.GetZoneCurrentLevelLabel(zone)}  {World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS")}",
+            eRoomInfoWidgetState.BUILT => _zones.GetZoneCurrentLevelLabel(zone)
+                + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS"),
             _ => _zones.GetZoneCurrentLevelLabel(zone),
         };
         var canGrow = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
@@ -97,8 +99,8 @@ public sealed class RoomInfoWidget : Component
         Layout.Put(_icon, _alert = ui.Badge().At(Vector2.One, Points.Middle));
         (_name, _note) = (ui.Label("RoomName", TextStyle.RowTitle), ui.Label("Note", TextStyle.Second));
         _furniture = ui.Progress("ListFurniture", "gold").High(12);
-        _levelUp = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.OnExtendButtonClicked) = ("ListLevelUpButton", () => SetData(Zone)))
-            .Wide(134);
+        _levelUp = ui.Part<ExtendButtonWidget>(button =>
+            (button.ButtonName, button.OnExtendButtonClicked) = ("ListLevelUpButton", () => SetData(Zone))).Wide(134);
         var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
         _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("List", true));
         _solve = ui.Part<SolvePanelWidget>();

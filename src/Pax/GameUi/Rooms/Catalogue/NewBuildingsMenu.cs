@@ -48,15 +48,16 @@ public sealed class NewBuildingsMenu : PaxMenu
     protected override void PreShow()
     {
         base.PreShow();
-        var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Where(category => category != "");
-        _groups.Show([.. categories.Distinct()], static (group, category) => group.ShowZones(category));
+        var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Distinct();
+        _groups.Show([.. categories.Where(category => category != "")], static (group, category) => group.ShowZones(category));
         _tiles = [.. Enumerable.Range(0, _groups.Count).SelectMany(place => _groups[place].Widgets)];
         _scrollRect.Position = System.Numerics.Vector2.UnitY;
         if (_tiles.Count > 0) Select(_tiles[0]);
     }
 
     /// <summary>The player has seen what was built.</summary>
-    protected override void PreHide() => _notificationsService.RemoveNotificationsFromSource(_zones.GetAvailableZonesOfType().Where(room => room.IsBuilt));
+    protected override void PreHide() =>
+        _notificationsService.RemoveNotificationsFromSource(_zones.GetAvailableZonesOfType().Where(room => room.IsBuilt));
 
     protected override void TickInternal(float deltaTime)
     {

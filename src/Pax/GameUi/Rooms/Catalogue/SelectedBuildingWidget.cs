@@ -71,11 +71,13 @@ public sealed class SelectedBuildingWidget : Component
         var ui = new Layout(Object);
         ui.Panel(
             ui.Row(_icon = ui.Icon("map", 64),
-                ui.Column(_nameLabel = ui.Label("RoomName", TextStyle.RowTitle), _descriptionLabel = ui.Label("Description", TextStyle.Second))
-                    .Gap(2).Share()).Gap(12),
+                ui.Column(
+                    _nameLabel = ui.Label("RoomName", TextStyle.RowTitle),
+                    _descriptionLabel = ui.Label("Description", TextStyle.Second)).Gap(2).Share()).Gap(12),
             _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
-            _upgrade = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.TimeUnits) = ("CatalogueLevelUpButton", -1)),
+            _upgrade = ui.Part<ExtendButtonWidget>(button =>
+                (button.ButtonName, button.TimeUnits) = ("CatalogueLevelUpButton", -1)),
             _build = ui.Part<ExtendButtonWidget>(button =>
                 (button.ButtonName, button.TextKey, button.TimeUnits) = ("CatalogueBuildButton", "UI_BUILD", -1)),
             _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),

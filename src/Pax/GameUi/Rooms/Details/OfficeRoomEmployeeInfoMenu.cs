@@ -44,7 +44,8 @@ public sealed class LawyerSubMenu : SubMenu
         _assigned = ui.Column(panel, ui.Row(
             ui.Button("EmployeeChangeButton", "UI_BUTTON_CHANGE", () => _listener?.OnChangeClicked()).Share(),
             ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Red).Share()));
-        _without = ui.Item(ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
+        _without = ui.Item(
+            ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("EmployeeAssignButton", "UI_CHOOSE", () => _listener?.OnAssignClicked(), Tone.Green).Size(104, 46));
     }
 }
@@ -56,7 +57,8 @@ public sealed class OfficeRoomEmployeeInfoMenu : PaxMenu
     public void SetData(LawyerController? lawyer, IOfficeEmployeeListener? listener) => _page.SetData(lawyer, listener);
     public void RefreshLawyer(LawyerController? lawyer) => _page.RefreshLawyer(lawyer);
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff", _page = ui.Page<LawyerSubMenu>());
+    protected override void Compose(Layout ui) =>
+        ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff", _page = ui.Page<LawyerSubMenu>());
 
     protected override void PreShow()
     {

@@ -15,8 +15,8 @@ public sealed class RoomAvailableExtensionWidget : Component
     public void SetData(PaxZoneController zone)
     {
         _paxZone = zone;
-        _workerTypeLabel.Text = zone.Hierarchy.Children.FirstOrDefault() is PaxZoneController { model.template.workerType: { Length: > 0 } worker }
-            ? World.Texts.Get($"UI_{worker}_POST_NAME") : "";
+        var worker = (zone.Hierarchy.Children.FirstOrDefault() as PaxZoneController)?.model.template.workerType;
+        _workerTypeLabel.Text = string.IsNullOrEmpty(worker) ? "" : World.Texts.Get($"UI_{worker}_POST_NAME");
         Refresh();
     }
 
@@ -35,12 +35,17 @@ public sealed class RoomAvailableExtensionWidget : Component
     {
         var ui = new Layout(Object);
         ui.Panel(ui.Row(
-            ui.Column(_workerTypeLabel = ui.Label("Worker", TextStyle.RowTitle), _extensionDescLabel = ui.Label("Places", TextStyle.Second)).Share(),
-            _extendButton = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.OnExtendButtonClicked) = ("ExtensionButton", () =>
-            {
-                Refresh();
-                OnStartExtension?.Invoke();
-            })).Wide(134)));
+            ui.Column(
+                _workerTypeLabel = ui.Label("Worker", TextStyle.RowTitle),
+                _extensionDescLabel = ui.Label("Places", TextStyle.Second)).Share(),
+            _extendButton = ui.Part<ExtendButtonWidget>(button =>
+                (button.ButtonName, button.OnExtendButtonClicked) = ("ExtensionButton", OnExtendButtonClicked)).Wide(134)));
+    }
+
+    private void OnExtendButtonClicked()
+    {
+        Refresh();
+        OnStartExtension?.Invoke();
     }
 }
 
@@ -80,9 +85,10 @@ public sealed class CurrentlyBuildingWidget : Component, IFrame
         var row = ui.Row();
         _widgets = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
         _emptyButtons = new Repeated<ButtonBase>(row, static (made, place) =>
-            made.Button<ButtonBase>($"IdleTeam_{place}", static () => { }, Tone.Blue, made.Icon("builder", 34)).Size(TileSize, TileSize));
-        _buyBuildersButton = ui.Button<ButtonBase>("HireBuilders", () => _uiSystem.Open("BuildersTab"), Tone.Orange, ui.Icon("plus", 34))
-            .Size(TileSize, TileSize);
+            made.Button<ButtonBase>($"IdleTeam_{place}", static () => { }, Tone.Blue, made.Icon("builder", 34))
+                .Size(TileSize, TileSize));
+        _buyBuildersButton = ui.Button<ButtonBase>(
+            "HireBuilders", () => _uiSystem.Open("BuildersTab"), Tone.Orange, ui.Icon("plus", 34)).Size(TileSize, TileSize);
         Layout.Put(row, _buyBuildersButton);
     }
 }

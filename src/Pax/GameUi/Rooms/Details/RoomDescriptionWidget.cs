@@ -68,15 +68,20 @@ public sealed class RoomDescriptionWidget : Component
     {
         var ui = new Layout(Object);
         ui.Panel(
-            ui.Row(_zoneIcon = ui.Icon("map", 52), _zoneTitle = ui.Label("Title", TextStyle.Title).Share(), _zonesLevelWidget = ui.Part<ZonesLevelWidget>()),
+            ui.Row(
+                _zoneIcon = ui.Icon("map", 52), _zoneTitle = ui.Label("Title", TextStyle.Title).Share(),
+                _zonesLevelWidget = ui.Part<ZonesLevelWidget>()),
             _description = ui.Label("Description", TextStyle.Body),
-            _extendButtonWidget = ui.Part<ExtendButtonWidget>(button => (button.ButtonName, button.OnExtendButtonClicked) = ("DescriptionUpgradeButton", () =>
-            {
-                OnLevelUpRoom?.Invoke();
-                Refresh();
-            })),
+            _extendButtonWidget = ui.Part<ExtendButtonWidget>(button =>
+                (button.ButtonName, button.OnExtendButtonClicked) = ("DescriptionUpgradeButton", OnExtendButtonClicked)),
             _underConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.Prefix = "Description"),
             _solvePanel = ui.Part<SolvePanelWidget>());
         _stats = new Repeated<StatDisplayer>(ui.Cards(), StatDisplayer.Make);
+    }
+
+    private void OnExtendButtonClicked()
+    {
+        OnLevelUpRoom?.Invoke();
+        Refresh();
     }
 }
