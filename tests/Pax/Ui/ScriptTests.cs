@@ -45,6 +45,64 @@ public sealed class ScriptTests : IDisposable
         Assert.True(_hasEnded);
     }
 
+    [Theory]
+    [InlineData("CAMERA UNLOCK", 0)]
+    [InlineData("CAMERA LOCK RECEPTION", 0)]
+    [InlineData("CAMERA CENTER RECEPTION 2", 2.1)]
+    [InlineData("CAMERA CENTER RECEPTION 2 (1,0,1) NO_WAIT", 0)]
+    [InlineData("CAMERA ZOOM 1.8 1", 1.1)]
+    [InlineData("WAIT  5", 0.02)]
+    [InlineData("WAIT 1.5", 1.5)]
+    [InlineData("FILTER LawyersButton", 0)]
+    [InlineData("SCROLL Rows 0", 1)]
+    [InlineData("SCROLL Rows 0 0.5", 0.5)]
+    [InlineData("POINT RECEPTION", 1)]
+    [InlineData("POINT HIDE", 0)]
+    [InlineData("CHARACTER POPPY RIGHT", 0.3)]
+    [InlineData("CHARACTER NONE", 0)]
+    [InlineData("SAY INTRO_WELCOME NO_WAIT", 0)]
+    [InlineData("BOX 1", 0)]
+    [InlineData("BOX_OFFSET (0,50)", 0)]
+    [InlineData("IMAGE gavel", 0.02)]
+    public void Each_word_takes_its_time(string line, double seconds)
+    {
+        OpenWindow().List("Rows").Fill();
+        Run(line);
+        _game.World.Play(Math.Max(0, seconds - 0.05));
+        Assert.Equal(seconds == 0, _hasEnded);
+        _game.World.Play(0.1);
+        Assert.True(_hasEnded);
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void The_camera_goes_farther_for_a_script_than_for_the_player_and_stays_with_whom_it_follows()
+    {
+        var camera = _services.Resolve<ICameraService>();
+        Run("CAMERA ZOOM 1.8 0.5", "CAMERA LOCK Walker");
+        var walker = _game.World.Scenes.Find("Game")!.AddChild("Walker");
+        walker.Position = new Vector3(20, 0, 15);
+        _game.World.Play(2);
+        Assert.Equal(1.8f, camera.WorldCameraZoom!.maximumZoom);
+        var before = camera.ViewportToWorldPoint(new Vector2(0.5f));
+        walker.Position += new Vector3(3, 0, 0);
+        _game.World.Play(2);
+        Assert.InRange(camera.ViewportToWorldPoint(new Vector2(0.5f)).X - before.X, 2.9f, 3.1f);
+    }
+
+    [Fact]
+    public void A_speaker_stays_as_he_was_set_but_for_what_a_line_changes()
+    {
+        var dialog = _services.Resolve<IDialogService>();
+        Run("CHARACTER POPPY right Flipped angry", "CHARACTER POPPY LOST_FOCUS", "WAIT 1", "CHARACTER POPPY", "SAY HELLO happy");
+        _game.World.Play(0.8);
+        var poppy = dialog.GetActiveCharacterData("POPPY")!;
+        Assert.Equal((eCharacterAlignment.Right, true, "angry", false), (poppy.alignment, poppy.flipped, poppy.expression, poppy.focus));
+        _game.World.Play(1.5);
+        poppy = dialog.GetActiveCharacterData("POPPY")!;
+        Assert.Equal((eCharacterAlignment.Right, true, "happy", true), (poppy.alignment, poppy.flipped, poppy.expression, poppy.focus));
+    }
+
     [Fact]
     public void Whatever_fails_costs_only_its_line_and_the_script_ends()
     {
