@@ -93,14 +93,18 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void A_speaker_stays_as_he_was_set_but_for_what_a_line_changes()
     {
-        var dialog = _services.Resolve<IDialogService>();
         Run("CHARACTER POPPY right Flipped angry", "CHARACTER POPPY LOST_FOCUS", "WAIT 1", "CHARACTER POPPY", "SAY HELLO happy");
         _game.World.Play(0.8);
-        var poppy = dialog.GetActiveCharacterData("POPPY")!;
-        Assert.Equal((eCharacterAlignment.Right, true, "angry", false), (poppy.alignment, poppy.flipped, poppy.expression, poppy.focus));
+        AssertPoppy("angry", focus: false);
         _game.World.Play(1.5);
-        poppy = dialog.GetActiveCharacterData("POPPY")!;
-        Assert.Equal((eCharacterAlignment.Right, true, "happy", true), (poppy.alignment, poppy.flipped, poppy.expression, poppy.focus));
+        AssertPoppy("happy", focus: true);
+
+        void AssertPoppy(string expression, bool focus)
+        {
+            var poppy = _services.Resolve<IDialogService>().GetActiveCharacterData("POPPY")!;
+            Assert.Equal((eCharacterAlignment.Right, true), (poppy.alignment, poppy.flipped));
+            Assert.Equal((expression, focus), (poppy.expression, poppy.focus));
+        }
     }
 
     [Fact]
