@@ -187,6 +187,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("hidden")]
     [InlineData("covered")]
     [InlineData("outside")]
+    [InlineData("too dear")]
     public void A_button_that_cant_be_tapped_any_more_leaves_everything_free(string how)
     {
         var ui = OpenWindow();
@@ -211,6 +212,7 @@ public sealed class ScriptTests : IDisposable
         {
             cover.ActiveSelf = isLost && how == "covered";
             button.Object.ActiveSelf = !(isLost && how == "hidden");
+            button.Interactable = !(isLost && how == "too dear");
             button.Object.Area!.AnchoredPosition = new Vector2(isLost && how == "outside" ? 2000 : 0, 0);
         }
     }

@@ -160,10 +160,10 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         return HidePointers();
     }
 
-    /// <summary>It is there, in sight, and nothing lies over it.</summary>
+    /// <summary>It is there, in sight, nothing lies over it, and a press would do something: a price may be too high.</summary>
     private bool CanBeReached(SceneObject? target)
     {
-        if (!target.Exists() || !target.IsActive) return false;
+        if (!target.Exists() || !target.IsActive || target.Get<ButtonBase>() is { Interactable: false }) return false;
         if (target.Area is not { } area)
         {
             return _world.MainCamera?.WorldToScreen(target.Position + _offset).AsVector2() is { } place && IsOnScreen(place)
