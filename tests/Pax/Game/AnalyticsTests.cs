@@ -1,3 +1,6 @@
+using Autofac;
+using Pax.Engine;
+using Pax.Tests.Game.Start;
 using Pax.Tests.Online;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
@@ -66,5 +69,35 @@ public sealed class AnalyticsTests
         var tried = new TestABUtils();
         tried.OnRemoteConfigLoaded(remote);
         Assert.Equal(session, tried.MinSessionToShowSales);
+    }
+
+    [Fact]
+    public void Builds_are_told_from_the_first_coin_to_the_last_brick()
+    {
+        var sent = new SentEvents();
+        using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        var (adapter, zones) = (services.Resolve<UIZonesAdapter>(), services.Resolve<IZonesSystem>());
+        var (office, desk) = ((PaxZoneController)zones.Find("CONSULTATION_01")!, (PaxZoneController)zones.Find("RECEPTION")!);
+        services.Resolve<CurrencyService>().MoneyController.AddAmount(1000);
+        sent.Clear();
+        adapter.LevelUpZone(office);
+        adapter.LevelUpZone(desk);
+        services.Resolve<UserModel>().resources["gems"].Value = 0;
+        adapter.PurchaseInstantBuild(office, upgrade: true);
+        office.Build.FinishBuildingProcess();
+        Assert.Equal(
+        [
+            "Progress:Zone:Start:CONSULTATION_01_T1:RANK_01", "Progress:Blocked:Zone:RECEPTION_T1:builders_1/1",
+            "LackGems:SkipUpgrade:CONSULTATION_01:RANK_01", "Progress:BUILD_ZONE_CONSULTATION_01_2",
+        ], sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => !id.StartsWith("Server")));
+
+        // What he has, not what it costs.
+        Assert.Equal(0, sent.OfType<LackGemsEvent>().Single().Value);
+    }
+
+    private sealed class Told(SentEvents events) : Module
+    {
+        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(events).As<IAnalyticsProvider>();
     }
 }
