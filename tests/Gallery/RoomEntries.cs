@@ -30,10 +30,10 @@ public static class RoomEntries
         }),
         ["employee"] = UiEntries.PlayThen(game =>
         {
-            var practice = new RunningPractice(game.Resolve<World>());
-            var (lawyer, menu) = (practice.HireFor(), game.Resolve<OfficeRoomMenuController>());
-            menu.SetData(practice.Office());
-            game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(lawyer, menu);
+            var (office, menu) = ((OfficeRoomController)Zone(game, "CONSULTATION_01"), game.Resolve<OfficeRoomMenuController>());
+            game.Resolve<LawyersSystem>().AssignLawyerToOffice(LawyerEntries.Hire(game, 1), office);
+            menu.SetData(office);
+            game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(office.Lawyer, menu);
         }),
         ["staff"] = UiEntries.PlayThen(game =>
         {

@@ -138,6 +138,12 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("ChangeLawyerButton", thenSeconds: 1);
         _game.Press("LawyerOptionButton", thenSeconds: 1);
         Assert.True(_game.Sees("AssignLawyerMenu"));
+
+        _services.Resolve<OfficeRoomEmployeeInfoMenuController>()
+            .ShowMenu(office.Lawyer, _services.Resolve<OfficeRoomMenuController>());
+        _game.World.Play(1);
+        _game.Press("EmployeeRemoveButton", thenSeconds: 1);
+        Assert.Equal((null, false), (office.Lawyer, _game.Sees("OfficeRoomEmployeeInfoMenu")));
     }
 
     [Fact]
