@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Gallery;
 
@@ -36,6 +37,15 @@ public static class EconomyEntries
         }),
         ["shop"] = PlayRich(game => game.Resolve<TokenShopMenuController>().ShowMenu()),
         ["boost"] = PlayRich(game => game.Resolve<VideoMultiplierMenuController>().ShowMenu()),
+        ["welcome"] = PlayRich(game =>
+        {
+            game.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 600), () => { });
+            game.Resolve<World>().Loop.Start(async () =>
+            {
+                await game.Resolve<World>().Loop.Seconds(2);
+                game.Resolve<World>().Scenes.FindObject("WelcomeMenuClose")!.Get<ButtonBase>()!.onClick!();
+            });
+        }),
         ["reputation"] = PlayRich(game => game.Resolve<ReputationLevelUpPopupController>()
             .Show(game.Resolve<IReputationSystem>().GetReputationLevel())),
     };

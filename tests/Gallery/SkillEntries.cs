@@ -7,7 +7,7 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>The skills in play: `skills menu`, `skills prize`, `skills strip`, and `skills nap` for a leap in time.</summary>
+/// <summary>The skills in play: `skills menu`, `prize` and `strip`, a leap in time (`nap`) and Bea's `cousins`.</summary>
 public static class SkillEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -20,6 +20,14 @@ public static class SkillEntries
         ["prize"] = UiEntries.PlayThen(game => game.Resolve<SpecialRewardsMenuController>()
             .ShowReward(new SpecialRewardData(eSpecialRewardType.SKILL_CHARGE, "ESPRESSO", 4))),
         ["strip"] = UiEntries.PlayThen(Use),
+        ["cousins"] = UiEntries.PlayThen(game =>
+        {
+            Shortcuts.All["staffed"](game);
+            var skills = game.Resolve<ISkillsSystem>();
+            game.Resolve<IConsumableClaimService>().ClaimConsumable("COUSINS", 1);
+            skills.TryActivate(skills.Find("COUSINS")!);
+            game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find("DELIVERYROOM_01")!, 0.5f);
+        }),
         ["nap"] = UiEntries.PlayThen(game =>
         {
             game.Resolve<LawyersSystem>().AssignLawyerToOffice(

@@ -46,7 +46,7 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
     /// <summary>Without pauses longer than there are: somebody has set the clock back.</summary>
     public void LoadPersistentData(ProgressTimeReducerPersistentData record)
     {
-        var longest = data.progressTimeReductionTiers.Values.Max(tier => tier.cooldown);
+        var longest = data.progressTimeReductionTiers.Values.Select(tier => tier.cooldown).DefaultIfEmpty().Max();
         _saved = new()
         {
             adsWatched = new(record.adsWatched),
