@@ -41,41 +41,49 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
 
     public void OnZoneBuildStarted(ZoneController zone)
     {
-        if (_saved.IsLoading) return;
-        _events.OnZoneBuildStarted(zone);
-        sounds.PlaySound("ui_mainzone_start_build");
-        if (zone is PaxZoneController known) _menus?.OnBuildStarted(known);
-        _signs.Refresh();
-        _game.SaveGame();
+        if (_saved.IsLoading || zone is not PaxZoneController known) return;
+        TellInTurn(
+            () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound("ui_mainzone_start_build"),
+            () => _menus?.OnBuildStarted(known), _signs.Refresh, () => _game.SaveGame());
     }
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
-        if (zone is BaseRoomController room)
-        {
-            if (room.model.level == 1) room.LoadInitialImprovements();
-            room.Improvements.CheckGoNextTier();
-        }
-        zone.RefreshZoneLogic();
-        if (_saved.IsLoading) return;
-        var known = zone as PaxZoneController;
-        if (known is not null) _menus?.Refresh();
-        foreach (var other in _zones.All<PaxZoneController>()) other.RefreshRoof();
-        if (zone is CubicleController { Hierarchy.ParentZone: { } office })
-            foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
-        _events.OnZoneBuildFinished(zone);
-        if (known?.model.GetBuildDuration(known.model.level) > 0) TellThatItStands(known);
-        sounds.PlaySound("ui_mainzone_finish_build");
-        if (known is not null) _menus?.OnBuildFinished(known);
-        _builders?.ReleaseFromZone(zone);
-        _signs.Refresh();
-        _game.SaveGame();
+        TellInTurn(() => Grow(zone), zone.RefreshZoneLogic);
+        if (_saved.IsLoading || zone is not PaxZoneController known) return;
+        TellInTurn(
+            () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => _events.OnZoneBuildFinished(zone),
+            () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"), () => _menus?.OnBuildFinished(known),
+            () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
     }
 
-    private void TellThatItStands(PaxZoneController zone) => _notifications.EnqueueNotification(new NotificationModel(
-        zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-        string.Format(_world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
-        _adapter.GetZoneIcon(zone), () => OnZoneClicked(zone)));
+    /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>
+    private void TellInTurn(params Action[] listeners) =>
+        _world.Log.Tell((Action?)Delegate.Combine(listeners), static listener => listener(), "A build");
+
+    private static void Grow(ZoneController zone)
+    {
+        if (zone is not BaseRoomController room) return;
+        if (room.model.level == 1) room.LoadInitialImprovements();
+        room.Improvements.CheckGoNextTier();
+    }
+
+    private void RefreshNeighbours(ZoneController zone)
+    {
+        foreach (var other in _zones.All<PaxZoneController>()) TellInTurn(other.RefreshRoof);
+        if (zone is CubicleController { Hierarchy.ParentZone: { } office })
+            foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
+    }
+
+    /// <summary>What was there at once is no news.</summary>
+    private void TellThatItStands(PaxZoneController zone)
+    {
+        if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
+        _notifications.EnqueueNotification(new NotificationModel(
+            zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
+            string.Format(_world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
+            _adapter.GetZoneIcon(zone), () => OnZoneClicked(zone)));
+    }
 
     public void OnStorageUpdated(PaxZoneController zone)
     {

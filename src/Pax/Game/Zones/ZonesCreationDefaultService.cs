@@ -15,7 +15,8 @@ public sealed class ZonesCreationDefaultService(IZonesSystem zones, IZonesInScen
                 world.Log.Error($"Failed to create controller for zone view {view.Id}");
                 continue;
             }
-            if (view.InitialLevel > ZoneModel.NOT_BUILT_LEVEL) zone.model.level = view.InitialLevel;
+            // What has grown meanwhile stays so when the scene is opened again.
+            zone.model.level = Math.Max(zone.model.level, view.InitialLevel);
             zone.BindView(view);
         }
     }

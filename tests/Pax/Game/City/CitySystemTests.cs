@@ -1,6 +1,8 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Cameras;
+using Torvane.Core;
+using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 
 namespace Pax.Tests.Game;
@@ -52,5 +54,33 @@ public sealed class CitySystemTests : IDisposable
         Assert.InRange(Models, before - 50, before + 50);
         Assert.Equal(0.5f, camera.ZoomFactor, 0.01f);
         Assert.InRange(Vector3.Distance(CityCamera.FirstView, camera.ViewportToWorldPoint(new Vector2(0.5f))), 0, 0.1f);
+    }
+
+    /// <summary>As when a restart begins while the practice is still on its way.</summary>
+    [Fact]
+    public void Of_two_cities_asked_for_at_once_one_opens_and_none_that_is_closed_meanwhile()
+    {
+        _practice.Build("CONSULTATION_01", level: 2);
+        _practice.World.Loop.Start(() => _city.LoadCity(1));
+        Open(1);
+        Assert.Equal((1, 1, 2), (Cities(), _city.CurrentLoadedCity, _practice.Zones.Find("CONSULTATION_01")!.model.level));
+
+        _practice.World.Loop.Start(() => _city.LoadCity(1));
+        _practice.World.Loop.Start(_city.Dispose);
+        _practice.World.Play(1);
+        Assert.Equal((0, 0), (Cities(), _city.CurrentLoadedCity));
+
+        int Cities() => _practice.World.Scenes.Open.Count(scene => scene.Name == CityScene.Name);
+    }
+
+    [Fact]
+    public void The_next_game_begins_in_the_city_that_was_chosen_if_there_is_one()
+    {
+        _city.SetCityToLoad(7);
+        Assert.Equal((0, "No city level 7 found."), (_city.CityToLoad, Assert.Single(_practice.Problems)));
+        _practice.Get<PaxGameStaticModel>().cities.Add("OFFICE_02", new() { id = "OFFICE_02", sceneName = CityScene.Name });
+        _city.SetCityToLoad(2);
+        Assert.Equal((2, true), (_practice.Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>()
+            .GeneratePersistentModel().cityLevel, _city.IsCurrentCity(1)));
     }
 }

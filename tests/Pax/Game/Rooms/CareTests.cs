@@ -38,7 +38,13 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
         public bool IsWaitingElements => Portions == 0;
         public SceneObject? Place => null;
         public bool HasRequirement(string supply) => supply == wish;
-        public void OnMaterialsDelivered() => Portions++;
+        public bool IsSick { get; init; }
+
+        public void OnMaterialsDelivered()
+        {
+            Portions++;
+            if (IsSick) throw new InvalidOperationException("A guest");
+        }
     }
 
     private string Portions => string.Join(" ", _guests.Select(guest => guest.Portions));
@@ -59,6 +65,16 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
         _guests.Remove(gone);
         _practice.World.Play(2);
         Assert.Equal((0, "1 0 1", 0), (_snackBar.StoredAmount, Portions, gone.Portions));
+    }
+
+    [Fact]
+    public void Who_can_not_take_his_portion_keeps_nobody_from_theirs()
+    {
+        foreach (var isSick in (bool[])[true, false]) _guests.Add(new Guest("FOOD") { ProcessZoneId = "FOOD_AREA", IsSick = isSick });
+        _practice.Do(() => _snackBar.Storage.TryAddElement("FOOD", 2));
+        _practice.World.Play(2);
+        Assert.Equal("1 1", Portions);
+        Assert.Equal(1, _practice.Problems.RemoveAll(problem => problem.Contains("A guest")));
     }
 
     [Fact]

@@ -86,6 +86,19 @@ public sealed class OfficeTests : IDisposable
         Assert.Equal((325, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
     });
 
+    /// <summary>Else the same client would be served and paid for again and again.</summary>
+    [Fact]
+    public void A_case_ends_even_if_what_it_brought_can_not_be_shown()
+    {
+        _practice.HireFor(_office.Id);
+        _practice.Until(() => _office.IsWorkingOnProcedure);
+        var client = _office.Client;
+        _practice.World.Scenes.FindObject("Signs/Gain")!.Destroy();
+        _practice.Until(() => _office.Client != client);
+        Assert.Equal((325, false), (_practice.Money.GetAmount(), client!.ClientModel.beingProcessed));
+        _practice.Problems.RemoveAll(problem => problem.Contains("Signs/Gain is destroyed"));
+    }
+
     [Fact]
     public void Without_its_lawyer_an_office_sends_its_client_back_and_pays_nothing()
     {

@@ -81,6 +81,19 @@ public sealed class PracticeTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void Builders_leave_a_room_that_stands_even_if_it_fails()
+    {
+        using var practice = new Practice();
+        var (builders, room) = (practice.Get<IBuildersService>(), practice.Room<OfficeRoomController>("CONSULTATION_02"));
+        practice.Do(() => room.Build.LevelUp());
+        Assert.True(builders.PutToWork(builders.AnyIdle, room));
+        practice.World.Scenes.FindObject("Signs/Vacancy")!.Destroy();
+        practice.Until(() => room.IsBuilt);
+        Assert.Equal(0, builders.BusyBuilders);
+        Assert.Contains(practice.Problems, problem => problem.Contains("Signs/Vacancy is destroyed"));
+    }
+
     /// <summary>
     /// Lawyers and staff are dismissed and moved, rooms grow, papers vanish and clients lose their way. Then all calms down.
     /// </summary>

@@ -11,24 +11,44 @@ public sealed class CitySystem(
     IPaxCameraService camera, SceneFinderService finder, ITimeService time)
 {
     private CityView? _view;
+    private Scenes.Loading? _opening;
+    private string _scene = "";
 
     /// <summary>The city that is open, counted from 1; 0 for none.</summary>
     public int CurrentLoadedCity { get; private set; }
 
+    /// <summary>Where the player will find himself next time; 0 for the same city.</summary>
+    public int CityToLoad { get; private set; }
+
     public static string IdOf(int number) => $"OFFICE_{number:00}";
 
-    /// <summary>Zones get their records after it. Nothing is open when there is no such city.</summary>
+    public CityStaticModel? FindCity(int number) => data.GetCity(IdOf(number));
+    public bool IsCurrentCity(int number) => number == CurrentLoadedCity;
+
+    /// <summary>Nothing keeps anybody out of a city, so there is none to be unlocked.</summary>
+    public static bool IsCityUnlocked(int number) => true;
+    public static bool CanUnlockCity(int number) => false;
+
+    public void SetCityToLoad(int number)
+    {
+        if (FindCity(number) is null) world.Log.Error($"No city level {number} found.");
+        else CityToLoad = number;
+    }
+
+    /// <summary>Zones get their records after it. Nothing changes when there is no such city.</summary>
     public async AsyncTask LoadCity(int number)
     {
-        if (data.GetCity(IdOf(number)) is not { } city)
+        if (FindCity(number) is not { } city)
         {
             world.Log.Error($"No CityController for city {number}. Ignoring LoadCity.");
             return;
         }
-        await Dispose();
-        var loading = world.Scenes.LoadOverFrames(city.sceneName);
-        await world.Loop.Until(() => loading.IsDone);
-        if (loading.HasFailed) throw new InvalidOperationException($"The city {city.sceneName} can't be opened");
+        Close();
+        _scene = city.sceneName;
+        var opening = _opening = world.Scenes.LoadOverFrames(_scene);
+        await world.Loop.Until(() => opening.IsDone);
+        if (opening != _opening) throw new OperationCanceledException("The city was closed while it opened");
+        if (opening.HasFailed) throw new InvalidOperationException($"The city {city.sceneName} can't be opened");
         CurrentLoadedCity = number;
         creation.Create();
         hierarchy.ResolveHierarchy();
@@ -43,12 +63,17 @@ public sealed class CitySystem(
 
     public async AsyncTask Dispose()
     {
-        if (data.GetCity(IdOf(CurrentLoadedCity)) is not { } city) return;
-        CurrentLoadedCity = 0;
-        foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);
-        _view = null;
-        world.Scenes.Close(city.sceneName);
+        if (_scene == "") return;
+        Close();
         await world.Loop.NextFrame();
+    }
+
+    /// <summary>Also one that is still opening.</summary>
+    private void Close()
+    {
+        foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);
+        if (_scene != "") world.Scenes.Close(_scene);
+        (_view, _opening, _scene, CurrentLoadedCity) = (null, null, "", 0);
     }
 }
 
@@ -59,7 +84,7 @@ public sealed class CityModule : GameModule
         builder.RegisterType<CitySystem>().SingleInstance();
         builder.JoinGame<CitySystem>(close: s => s.Dispose());
         builder.JoinSaveOverFrames<CitySystem>("cityLevel",
-            (s, root) => root.cityLevel = s.CurrentLoadedCity, (s, root) => LoadSaved(s, root.cityLevel));
+            (s, root) => root.cityLevel = s.CityToLoad > 0 ? s.CityToLoad : s.CurrentLoadedCity, (s, root) => LoadSaved(s, root.cityLevel));
     }
 
     /// <summary>Whoever played on without a city would save a practice without rooms.</summary>

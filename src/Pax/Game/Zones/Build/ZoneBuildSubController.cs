@@ -93,8 +93,9 @@ public sealed class ZoneBuildSubController(
         _buildJob = null;
         zone.model.level = Math.Min(zone.model.level + 1, zone.model.template.maxLevel);
         DespawnView();
-        zone.ShowViewCurrentLevel();
-        listener?.OnZoneBuildFinished(zone);
+        // Whoever waits for it, as the builders do, hears of it even if there is nothing to see.
+        try { zone.ShowViewCurrentLevel(); }
+        finally { listener?.OnZoneBuildFinished(zone); }
     }
 
     private void DespawnView()

@@ -26,10 +26,15 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 
     public void Bind(SceneObject? anchor, string bubbleId) => GetBubble(bubbleId)?.Follow(anchor);
 
+    /// <summary>A sign that fails keeps no paper from its way.</summary>
     public void Refresh()
     {
         if (IgnoreRefresh) return;
-        foreach (var (view, elements) in _bubbles.Values) view.Show(elements.GetElementsToDisplay());
+        foreach (var (view, elements) in _bubbles.Values)
+        {
+            try { view.Show(elements.GetElementsToDisplay()); }
+            catch (Exception exception) { log.ErrorOnce(exception, $"The sign over {elements}"); }
+        }
     }
 
     public StorageBubbleView? GetBubble(string bubbleId)

@@ -103,31 +103,27 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>The case is won: its money, a glad animal, and the way home.</summary>
+    /// <summary>The case is won: its money, a glad animal, and the way home, whatever fails: nobody is served and paid for twice.</summary>
     public void ProcessClient()
     {
-        var (reward, client) = (GetReward(), Client);
-        _currencies.MoneyController.AddAmount(reward);
-        ShowMoneyFx(reward);
-        _skills.EffectApplied(eSkillType.INSTANT_WORK);
-        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
-        if (client is not null)
+        try
         {
-            client.ShowMoneyFx(attachToPerson: true);
-            _clientEvents.OnClientLeftAttended(model.id, client);
+            Pay(GetReward());
+            _officeEvents.OnOfficeProcedureFinished(this);
         }
-        _officeEvents.OnOfficeProcedureFinished(this);
-        client?.PetManagement.Pet?.Treatment.FinishTreatment();
-        MakeClientLeave();
-        Storage.RemoveAllElements();
+        finally
+        {
+            Client?.PetManagement.Pet?.Treatment.FinishTreatment();
+            MakeClientLeave();
+            Storage.RemoveAllElements();
+        }
     }
 
     public void MakeClientLeave()
     {
         if (Client is not { } client) return;
-        TimeWaiting = 0;
-        client.OnOfficeLeave();
         ResetOffice();
+        client.OnOfficeLeave();
     }
 
     public void ResetOffice()
@@ -224,6 +220,17 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         base.RefreshZoneLogicInternal();
         CheckLawyerNeededView();
+    }
+
+    private void Pay(float reward)
+    {
+        _currencies.MoneyController.AddAmount(reward);
+        ShowMoneyFx(reward);
+        _skills.EffectApplied(eSkillType.INSTANT_WORK);
+        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
+        if (Client is not { } client) return;
+        client.ShowMoneyFx(attachToPerson: true);
+        _clientEvents.OnClientLeftAttended(model.id, client);
     }
 
     private void StartProcedure()

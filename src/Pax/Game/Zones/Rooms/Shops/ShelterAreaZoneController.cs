@@ -55,8 +55,8 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
         if (!_served.TryDequeue(out var pet)) _sendAnimation = false;
         else StorageBubbles.DeliverDocumentsSequence(DocumentId, pet.Place?.Position ?? default, DefaultBubble, () =>
         {
-            if (_shelterService!.ShelterPets.Contains(pet)) pet.OnMaterialsDelivered();
-            DeliverNext();
+            try { if (_shelterService!.ShelterPets.Contains(pet)) pet.OnMaterialsDelivered(); }
+            finally { DeliverNext(); }
         });
     }
 }
