@@ -143,6 +143,25 @@ public sealed class WalkTests : IDisposable
         public void OnTargetPointReached(PeopleController person) => Arrived.Add(person.BaseView!.Position);
     }
 
+    /// <summary>The answer comes in a later frame; until then there is no way to stop on, nor an end of it.</summary>
+    [Fact]
+    public void Whoever_is_held_up_while_a_way_is_looked_for_never_waits_for_ever()
+    {
+        using var crowd = new Crowd(() =>
+        {
+            var graph = new PeopleGraph();
+            graph.State("Go", new PeopleMoveToPoint { worldPoint = At(3, 1) }).On("NAVIGATION_COMPLETED", "There");
+            graph.State("There");
+            return graph;
+        });
+        PeopleController[] people = [crowd.Add(At(1, 1)), crowd.Add(At(1, 1))];
+        crowd.People.Tick(0.01f);
+        people[0].BaseView!.Walk!.Pause();
+        people[1].BaseView!.Walk!.FinishInstantly(fireEvents: true);
+        crowd.Play(3);
+        Assert.All(people, person => Assert.Equal("There", ((StateMachine)person.Fsm!).CurrentState));
+    }
+
     [Fact]
     public void Whoever_sends_somebody_on_hears_only_the_end_of_the_new_walk()
     {
