@@ -16,7 +16,9 @@ public sealed class NotSavedTests
         File.WriteAllText(folder.FullName, "");
         try
         {
-            game.World.Scenes.FindObject("GameSystem")!.Get<GameSystem>()!.SaveGame(forceSave: true);
+            // The game is saved whenever the player comes back to his city.
+            game.Press("BuildingsButton");
+            game.Press(Key.Escape);
             game.Until(() => game.World.Scenes.FindAll<Label>().Exists(label => label.Text == "Nothing is being saved"));
         }
         finally
