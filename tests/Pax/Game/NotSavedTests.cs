@@ -11,6 +11,7 @@ public sealed class NotSavedTests
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName).UntilPlaying();
         game.World.Play(3);
+        game.Save(); // nobody writes while the folder goes
         var elsewhere = $"{folder.FullName}-elsewhere";
         Directory.Move(folder.FullName, elsewhere);
         File.WriteAllText(folder.FullName, "");
