@@ -76,9 +76,12 @@ public class PaxPeopleController : PeopleController
         return record;
     }
 
+    /// <summary>Whose look is no longer there gets another one: nobody would see them.</summary>
     public void LoadPersistentData(PaxPeoplePersistentModel record)
     {
         (paxModel.visualId, paxModel.nameId) = (record.visualId, record.nameId);
+        if (record.visualId != 0 && !_looks.Has(paxModel.PeopleType, record.visualId))
+            AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         paxModel.associatedZoneId = record.associatedZoneId;
         AssignGender();
         LoadPersistentDataInternal(record);

@@ -70,7 +70,8 @@ public sealed class RestoredVisitTests : IDisposable
         root.clients.clients =
         [
             With(staticId: "GONE"), With(zone: "CONSULTATION_01", stage: 17), With(zone: "RECEPTION", stage: 3, isServed: true),
-            With(zone: "CONSULTATION_01", stage: 3, isServed: true), With(zone: "RECEPTION", stage: 2, pet: "GONE", trouble: "GONE"),
+            With(zone: "CONSULTATION_01", stage: 3, isServed: true),
+            With(zone: "RECEPTION", stage: 2, pet: "GONE", trouble: "GONE", look: 99),
         ];
         var others = practice.Clients.Count;
         practice.Get<ClientsSystem>().LoadPersistentData(root);
@@ -81,13 +82,15 @@ public sealed class RestoredVisitTests : IDisposable
         Assert.All(restored, each => Assert.False(each.ClientModel.beingProcessed));
         Assert.Equal("HUSKY_04", restored[^1].PetManagement.Pet!.PetModel.TemplateId);
         Assert.NotNull(restored[^1].PetManagement.Pet!.PetModel.Treatment);
+        Assert.NotNull(restored[^1].View!.VisualData);
         Assert.Equal(4, practice.Problems.Count(problem => problem.Contains("GONE")));
 
         ClientPersistentModel With(string staticId = "CLIENT", string zone = "", int stage = 1, bool isServed = false,
-            string pet = "BEAGLE_01", string trouble = "CONSULTATION") => new()
+            string pet = "BEAGLE_01", string trouble = "CONSULTATION", int? look = null) => new()
         {
-            staticId = staticId, associatedZoneId = zone, processStage = stage, beingProcessed = isServed, visualId = record.visualId,
-            nameId = record.nameId, petPersistentModel = new() { petId = pet, treatmentId = trouble },
+            staticId = staticId, associatedZoneId = zone, processStage = stage, beingProcessed = isServed,
+            visualId = look ?? record.visualId, nameId = record.nameId,
+            petPersistentModel = new() { petId = pet, treatmentId = trouble },
         };
     }
 }
