@@ -19,7 +19,8 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
-        ["states"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => ShowAllStates(game))),
+        ["states"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() =>
+            BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu()))),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
         ["list"] = UiEntries.PlayThen(Show<RoomList>),
@@ -40,6 +41,7 @@ public static class RoomEntries
             foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
             Show<Staff>(game);
         }),
+        ["alerts"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<Alerts>))),
         ["papers"] = UiEntries.PlayThen(ShowPapers),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
@@ -88,13 +90,13 @@ public static class RoomEntries
     }
 
     /// <summary>Once the town has said what it thinks of so many stars.</summary>
-    private static async Task ShowAllStates(Services game)
+    private static async Task BuildVariety(Services game, Action<Services> then)
     {
         var (world, screens) = (game.Resolve<World>(), game.Resolve<PaxUISystem>());
         new RunningPractice(world).BuildVariety();
         await world.Loop.Seconds(2);
         while (screens.IsMenuOpen) await screens.HideTopMostMenuAsync();
-        game.Resolve<NewBuildingsMenuController>().ShowMenu();
+        then(game);
     }
 
     private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));
@@ -134,6 +136,41 @@ public static class RoomEntries
             base.PreShow();
             _description.SetData((BaseRoomController)_zones.Find("CONSULTATION_01")!);
             _extension.SetData((PaxZoneController)_zones.Find("DELIVERYROOM_01")!);
+        }
+    }
+
+    /// <summary>What each badge would say now.</summary>
+    private sealed class Alerts : PaxMenu
+    {
+        private readonly List<Alert> _alerts = [];
+
+        [Inject] private readonly UIZonesAdapter _zones = null!;
+        [Inject] private readonly Services _services = null!;
+
+        protected override void Compose(Layout ui)
+        {
+            var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Distinct();
+            ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
+                ui.Row(Button("map", "UI_HUD_ROOMS", _services.Resolve<BuildingsButtonAlertCalculator>()),
+                    Button("cases", "UI_HUD_RESEARCH", _services.Resolve<InvestigationAlertsCalculator>()),
+                    Button("staff", "UI_HUD_STAFF", _services.Resolve<EmployeeAlertsCalculator>())).Gap(40),
+                ui.Row([.. categories.Where(category => category != "").Select(OfCategory)]).Gap(20).Pad(0, 0, 0, 24));
+
+            HudButton OfCategory(string category) =>
+                Button("map", "", new BuildingCategoryButtonAlertCalculator(_zones, category));
+
+            HudButton Button(string icon, string key, IAlertsCalculator calculator)
+            {
+                var button = ui.Hud(icon, icon, key, () => { });
+                _alerts.Add(new Alert(button.Badge, calculator));
+                return button;
+            }
+        }
+
+        protected override void PreShow()
+        {
+            base.PreShow();
+            foreach (var alert in _alerts) alert.Refresh();
         }
     }
 

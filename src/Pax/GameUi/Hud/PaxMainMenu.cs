@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
@@ -10,13 +9,14 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
-    private const int MostOnBadge = 9, RescuesBeforeReview = 3;
+    private const int RescuesBeforeReview = 3;
     private const float SecondsBeforeReview = 1;
 
     /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
     private const double SecondsAfterCoin = 0.5;
 
     private readonly List<ButtonBase> _buttons = [];
+    private List<Alert> _alerts = [];
     private double _refreshAt = double.PositiveInfinity;
     private float? _secondsToReview;
 
@@ -26,6 +26,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly IReviewService _reviewService = null!;
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
+    [Inject] private readonly Services _services = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
@@ -35,7 +36,17 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
-    protected override void InitializeInternal() => _buildersService.TeamsChanged += Refresh;
+    protected override void InitializeInternal()
+    {
+        _buildersService.TeamsChanged += Refresh;
+        var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
+        _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
+        var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);
+        _alerts.Add(new ButtonAlert(BadgeOf(_more.Name), new HomeButtonAlertCalculator([.. behindMore])));
+
+        Badge BadgeOf(string button) => Object.FindBelow(button)!.GetBelow<Badge>(inactive: true)!;
+    }
+
     protected override void DisposeInternal() => _buildersService.TeamsChanged -= Refresh;
 
     public void OnLateFrame(float seconds)
@@ -48,6 +59,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _more.Object.ActiveSelf =
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
         _frame.ArrangeBar();
+        foreach (var alert in _alerts) alert.Refresh();
     }
 
     private void Refresh(ButtonBase button)
@@ -55,14 +67,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
         if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere);
         else button.Object.ActiveSelf = isThere;
-        if (!button.Object.ActiveSelf || button.Object.GetBelow<Badge>(inactive: true) is not { } badge) return;
-        var count = _uiSystem.PartsOf(button.Name).Sum(part => part.Count?.Invoke() ?? 0);
-        badge.Text = count switch
-        {
-            < 1 => "",
-            > MostOnBadge => $"+{MostOnBadge}",
-            _ => count.ToString(CultureInfo.InvariantCulture),
-        };
     }
 
     protected override void TickInternal(float deltaTime)

@@ -22,20 +22,23 @@ public static class MenuJoining
     /// said what it opens. Several may speak about the same one.
     /// </summary>
     /// <param name="isThere">False while there is nothing to open.</param>
-    /// <param name="count">Of what waits behind it, for its badge.</param>
     /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
     public static void HudButton<T>(
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
-        Func<T, int>? count = null, Func<T, float>? secondsLeft = null) where T : class => builder.Register(context =>
+        Func<T, float>? secondsLeft = null) where T : class => builder.Register(context =>
     {
         var services = context.Resolve<Services>();
         T? found = null;
         return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => isThere(Find()),
-            count is null ? null : () => count(Find()), secondsLeft is null ? null : () => secondsLeft(Find()));
+            secondsLeft is null ? null : () => secondsLeft(Find()));
 
         T Find() => found ??= services.Resolve<T>();
     }).SingleInstance();
+
+    /// <summary>The button has a badge, and this says what stands on it.</summary>
+    public static void HudAlert<T>(this ContainerBuilder builder, string button) where T : class, IAlertsCalculator =>
+        builder.Register(context => new HudAlertPart(button, context.Resolve<T>())).SingleInstance();
 }
 
-internal sealed record HudButtonPart(
-    string Button, Action? Open, Func<bool>? IsThere, Func<int>? Count, Func<float>? SecondsLeft);
+internal sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft);
+internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

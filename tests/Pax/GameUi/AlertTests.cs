@@ -1,0 +1,47 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.GameUi;
+
+public sealed class AlertTests : SceneTest
+{
+    [Theory]
+    [InlineData(-1, "", "")]
+    [InlineData(0, "", "")]
+    [InlineData(9, "9", "!")]
+    [InlineData(10, "+9", "!")]
+    public void A_badge_shows_how_much_there_is_to_do_or_only_that_there_is_something(int count, string number, string sign)
+    {
+        Scene.Add<Canvas>();
+        var ui = new Layout(Scene);
+        var (some, any) = (ui.Badge("5"), ui.Badge("5"));
+        new Alert(some, new Waiting(count)).Refresh();
+        new ButtonAlert(any, new Waiting(count)).Refresh();
+        Assert.Equal((number, sign), (some.Text, any.Text));
+    }
+
+    private sealed record Waiting(int Count) : IAlertsCalculator { public int CalculateNumberOfAlerts() => Count; }
+
+    /// <summary>It goes by what they found when they last looked. Not all of them are seen from so far.</summary>
+    [Fact]
+    public void A_button_over_others_has_a_badge_while_one_of_them_has()
+    {
+        using var practice = new Practice();
+        practice.Do(() =>
+        {
+            practice.Stars = 150;
+            practice.Money.AddAmount(practice.Money.Capacity);
+            var rooms = new BuildingsButtonAlertCalculator(practice.Get<UIZonesAdapter>());
+            var research = practice.Get<InvestigationTabAlertsCalculator>();
+            var home = new HomeButtonAlertCalculator([research, rooms]);
+            Assert.True(research.CalculateNumberOfAlerts() > 0);
+            Assert.Equal(0, home.CalculateNumberOfAlerts());
+            Assert.Equal((1, 1), (rooms.CalculateNumberOfAlerts(), home.CalculateNumberOfAlerts()));
+            practice.Get<UIZonesAdapter>().LevelUpZone(practice.Office()); // The only team is busy.
+            Assert.Equal((1, 0), (home.CalculateNumberOfAlerts(), rooms.CalculateNumberOfAlerts()));
+            Assert.Equal(0, home.CalculateNumberOfAlerts());
+        });
+    }
+}
