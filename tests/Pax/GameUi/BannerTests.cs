@@ -151,6 +151,7 @@ public sealed class BannerTests : IDisposable
         var zones = _practice.Get<IZonesSystem>();
         var notifications = _practice.Get<LocalPushNotificationGenerator>().GenerateNotifications();
         Assert.Equal(["ZONE_BUILDING_ENDED", "DRAFT_NEXT_ROLL"], notifications.Select(one => one.TrackingType));
+        Assert.StartsWith("{\"title\":\"The builders are done\",\"subTitle\":\"Come", $"{notifications[0]}");
 
         var withoutDraft = new PaxLocalNotificationGenerator(
             zones, null!, _practice.Get<InvestigationSystem>(), _practice.World).GenerateNotifications();
