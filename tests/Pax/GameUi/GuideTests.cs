@@ -150,9 +150,9 @@ public sealed class GuideTests
     private static void AssertFree(PlayedGame game)
     {
         var (screens, camera, input) = (Get<PaxUISystem>(game), Get<ICameraService>(game), game.World.Input);
+        game.Until(() => Get<ISelectService>(game).ObjectNameFilter is null);
         for (var press = 0; press < 4 && screens.IsMenuOpen; press++) game.Press(Key.Escape);
         Assert.False(screens.IsMenuOpen);
-        Assert.Null(Get<ISelectService>(game).ObjectNameFilter);
         var (place, zoom) = (camera.Camera!.Object.Position, camera.WorldCameraZoom!.ZoomFactor);
         input.Move(new Vector2(300, 500));
         input.Turn(zoom < 0.5f ? -2 : 2);
@@ -187,7 +187,8 @@ public sealed class GuideTests
         Get<ISkillsSystem>(game).Skills[0].Add(1);
         Get<InvestigationSystem>(game).Find("EMP_TRAINING_COUNT")!.LoadPersistentData(new() { level = 1 });
 
-        // Guides come once the last menu has closed.
+        // Guides come once the last menu has closed, and nothing leads the player to another.
+        game.Until(() => Get<ISelectService>(game).ObjectNameFilter is null);
         while (Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
         game.World.Play(1); // the bar makes room for what is new
         game.Press("LawyersButton");

@@ -4,6 +4,7 @@ using Pax.Tests.Game.Start;
 using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.Economy;
+using Torvane.Pax.GameUi;
 
 namespace Pax.Tests.GameUi;
 
@@ -47,7 +48,9 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
 
         _videos.WatchVideo("X2", this);
         _game.World.Play(2);
+        _game.Press(Key.Escape);
         _game.Press("FilmClose");
+        Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
         Assert.Equal([false, true, false], _answers);
         Assert.Equal((1, 1f, view), (_videos.TotalVideosWatched, sounds.Volume, _game.World.MainCamera.FieldOfView));
         Assert.False(_game.Sees("FilmScreen"));

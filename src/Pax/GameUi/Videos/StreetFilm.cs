@@ -10,9 +10,10 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// A little film from our own street: the camera comes close to an animal that does something worth watching. A ring of dots
-/// tells how long it still takes, and a cross ends it early.
+/// tells how long it still takes, and a cross ends it early. Nothing else answers meanwhile, not even Escape.
 /// </summary>
-public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens) : IVideoAdProvider
+public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens, ISelectService select)
+    : IVideoAdProvider
 {
     private const string Cat = "CatOnTheWall", Duck = "Duck";
     private const float FlySeconds = 1.2f, CloseView = 8, SwimMetres = 2.2f;
@@ -31,6 +32,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
         var (canvas, play) = (screens.Object.Get<Canvas>()!, star.Name == Duck ? Swim(star) : HuntTail(star));
         canvas.Enabled = false;
+        select.Lock(FilmScreen.CloseButton);
         camera.Lock();
         camera.CenterOnPoint(star.Position, 0, FlySeconds);
         var closer = lens.World.Tweens.FromTo(lens, view, value => lens.FieldOfView = value, CloseView, FlySeconds)
@@ -41,6 +43,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
             play.Complete();
             canvas.Enabled = true;
             lens.FieldOfView = view;
+            select.Unlock();
             camera.Unlock();
             camera.CenterOnPoint(place, zoom, FlySeconds);
             onEnd(wasSeen);
@@ -89,6 +92,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
 public sealed class FilmScreen : Component, IFrame
 {
     public const int Seconds = 15;
+    public const string CloseButton = "FilmClose";
 
     /// <summary>Over everything else of the game.</summary>
     private const int Order = 700;
@@ -119,7 +123,7 @@ public sealed class FilmScreen : Component, IFrame
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Seconds);
             Layout.Put(ring, _dots[i] = ui.Icon("badge-good", 10).At(Points.Middle, Points.Middle, sin * Radius, cos * Radius));
         }
-        Layout.Put(ring, ui.Button<ButtonBase>("FilmClose", () => End(wasSeen: false), Tone.Red, ui.Icon("close", 24))
+        Layout.Put(ring, ui.Button<ButtonBase>(CloseButton, () => End(wasSeen: false), Tone.Red, ui.Icon("close", 24))
             .Size(48, 48).At(Points.Middle, Points.Middle));
     }
 
