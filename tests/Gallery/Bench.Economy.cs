@@ -63,10 +63,17 @@ internal static partial class Bench
         using var player = new Player();
         foreach (var (minute, coins, stars, reputation) in s_growth)
         {
-            player.PlayUntil(minute - 2);
-            var earned = player.Earned;
-            player.PlayUntil(minute);
-            Show($"coins a minute after {minute} minutes", (player.Earned - earned) / 2, coins * 2 / 3, coins, "", "expected");
+            // One prize can be worth five minutes. So of the last ones that in the middle counts.
+            var earned = new double[5];
+            player.PlayUntil(minute - earned.Length);
+            for (var i = 0; i < earned.Length; i++)
+            {
+                var before = player.Earned;
+                player.PlayUntil(minute - earned.Length + i + 1);
+                earned[i] = player.Earned - before;
+            }
+            Array.Sort(earned);
+            Show($"coins a minute after {minute} minutes", earned[earned.Length / 2], coins * 2 / 3, coins, "", "expected");
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
             if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");

@@ -41,13 +41,16 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void An_amount_that_is_no_number_is_refused_one_below_zero_is_not()
+    public void An_amount_that_is_no_number_is_refused_one_below_zero_is_not_and_nobody_can_pay_in_shells()
     {
         Money.AddAmount(double.NaN);
         Money.AddAmount(double.PositiveInfinity);
         Money.AddAmount(-50);
         Assert.Equal(250, Money.GetAmount());
-        Assert.Equal(["money can't grow by NaN", "money can't grow by Infinity"], _economy.City.Errors);
+        Assert.False(_economy.Purse.CanAffordPrice("shells", 0));
+        Assert.Equal(
+            ["money can't grow by NaN", "money can't grow by Infinity", "could not find any currencyController for resource = shells"],
+            _economy.City.Errors);
     }
 
     [Fact]

@@ -23,6 +23,25 @@ public sealed class PurchasesTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void What_was_paid_for_is_saved_even_if_the_buyer_stumbles_over_it()
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            practice.CloseMenus();
+            practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST", () =>
+            {
+                practice.Money.AddAmount(77);
+                throw new InvalidOperationException("Oops");
+            }));
+            practice.World.Play(3);
+            Assert.Contains("Oops", Assert.Single(practice.Problems));
+        }
+        using var next = new Practice(folder.FullName);
+        Assert.Equal((40, 377), (next.Get<CurrencyService>().Gems, next.Money.GetAmount()));
+    }
+
     /// <summary>Before the request, and while its answer is on its way.</summary>
     [Theory]
     [InlineData(0.02)]

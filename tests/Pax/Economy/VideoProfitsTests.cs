@@ -29,7 +29,10 @@ public sealed class VideoProfitsTests
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
+        practice.Get<VideoProfitsService>().OnProfitVideoWatched();
         if (hasHelper) practice.Get<Torvane.Pax.People.IManagerService>().HireManager("AUNT_PENNY");
+        practice.World.Play(0.1);
+        Assert.Equal(hasHelper ? "" : "10:00", practice.World.Scenes.FindObject("MultiplierButton")!.Get<Torvane.UI.HudButton>()!.TimeLeft);
         practice.Press("MultiplierButton");
         practice.World.Play(1);
         Assert.Equal(told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);

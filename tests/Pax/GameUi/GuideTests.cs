@@ -129,6 +129,28 @@ public sealed class GuideTests
         Assert.True(isShown);
     }
 
+    /// <summary>For a second nothing can be tapped, then everything, and once the news is read only what the guide points at.</summary>
+    [Fact]
+    public void A_new_reputation_in_the_middle_of_a_guide_is_celebrated_and_the_guide_leads_on()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        var (tutorials, engine, screens) = (Get<ITutorialsSystem>(game), Get<TxtCommandEngine>(game), Get<PaxUISystem>(game));
+        var isCelebrated = false;
+        Play(game, s_firstGuides, _ =>
+        {
+            if (!isCelebrated && tutorials.ActiveTutorial?.Id == "ASSIGN_VETERINARY" && engine.Line == 5)
+            {
+                isCelebrated = true;
+                Get<StatisticsSystem>(game).AddFloat(PaxPrestigeService.BonusName, 5);
+                Get<ReputationSystem>(game).Refresh();
+            }
+            if (screens.CurrentMenuInStack is ReputationLevelUpPopup && !screens.InputModule.isFilterEnabled)
+                game.Press("ReputationLevelUpAccept");
+        });
+        Assert.True(isCelebrated);
+        AssertFree(game);
+    }
+
     /// <summary>Between two guides it closes whatever the last one has left open.</summary>
     private static void Play(
         PlayedGame game, string[] guides, Action<ObedientPlayer>? eachFrame = null, string? expectedProblem = null)

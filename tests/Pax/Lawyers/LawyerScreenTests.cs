@@ -62,6 +62,28 @@ public sealed class LawyerScreenTests
         }
     }
 
+    [Fact]
+    public void Without_room_for_her_nobody_is_asked_and_new_faces_bring_back_the_films()
+    {
+        using var practice = new Practice();
+        practice.HireFor();
+        practice.Get<PaxGameStaticModel>().globals["BASE_DOCTOR_CAPACITY"].intValue = 1;
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        practice.Press("MakeOfferButton");
+        practice.Press("GenericPopupConfirm");
+        Assert.True(practice.Game.Sees("MakeOfferButton"));
+
+        var draft = practice.Get<LawyerDraftSystem>();
+        practice.Do(draft.RefreshCandidatesWithVideo);
+        practice.World.Play(0.1);
+        Assert.Equal("2/3", practice.Game.Text("VideosLeft"));
+        draft.TimeLeft = 0;
+        practice.World.Play(0.1);
+        Assert.Equal("3/3", practice.Game.Text("VideosLeft"));
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>What is said about one lawyer never comes while the next one speaks.</summary>
     [Fact]
     public void Whoever_lost_a_gift_says_so_first_and_one_who_is_interrupted_says_no_more()

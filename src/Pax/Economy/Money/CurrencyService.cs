@@ -52,8 +52,13 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
 
     public PaxCurrencyController? GetCurrencyController(string currencyType) => _controllers.GetValueOrDefault(currencyType);
 
-    public bool CanAffordPrice(string resource, double amount) => resource == GEMS_CURRENCY
-        ? Gems >= amount : GetCurrencyController(resource)?.CanAffordCurrencyPrice(amount) == true;
+    public bool CanAffordPrice(string resource, double amount)
+    {
+        if (resource == GEMS_CURRENCY) return Gems >= amount;
+        if (GetCurrencyController(resource) is { } currency) return currency.CanAffordCurrencyPrice(amount);
+        world.Log.Error($"could not find any currencyController for resource = {resource}");
+        return false;
+    }
 
     public Dictionary<string, CurrencySaveModel> GeneratePersistentData() =>
         _controllers.ToDictionary(pair => pair.Key, pair => pair.Value.GeneratePersistentData());

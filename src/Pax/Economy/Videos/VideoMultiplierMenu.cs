@@ -62,4 +62,11 @@ public sealed class VideoMultiplierMenu : PaxMenu
     }
 }
 
-public sealed class VideoMultiplierMenuController : MenuController<VideoMultiplierMenu>;
+public sealed class VideoMultiplierMenuController : MenuController<VideoMultiplierMenu>
+{
+    [Inject] private readonly IVideoProfitsService _profits = null!;
+    [Inject] private readonly IManagerMultipliersService _helpers = null!;
+
+    /// <summary>None for whoever has a helper for profits: the boost of his films does nothing.</summary>
+    public float SecondsLeft => _helpers.GetTotalProfitsMultiplier() > 0 ? 0 : _profits.RemainingTime;
+}

@@ -42,8 +42,8 @@ public sealed class VideoProfitsModule : GameModule
     {
         builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
         builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
-        builder.HudButton<VideoMultiplierMenuController>("MultiplierButton", menu => menu.ShowMenu());
-        builder.HudButton<VideoProfitsService>("MultiplierButton", secondsLeft: service => service.RemainingTime);
+        builder.HudButton<VideoMultiplierMenuController>(
+            "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft);
         builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
         builder.JoinSave<VideoProfitsService>("videoProfits",
             (service, root) => root.videoProfits = service.GeneratePersistentData(),

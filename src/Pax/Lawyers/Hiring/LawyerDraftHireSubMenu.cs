@@ -19,7 +19,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
     private float _currentSalary;
-    private int _secondsShown;
+    private int _secondsShown, _videosShown;
     private bool _isOld;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
@@ -41,7 +41,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     public override void Tick(float deltaTime)
     {
         if (_isOld) Refresh();
-        if (_draft.CanRefreshFromVideo() == _refreshVideoButton.VideoWatched) RefreshVideos();
+        if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
@@ -140,7 +140,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void RefreshVideos()
     {
+        _videosShown = _draft.LeftRefreshWithVideo;
         _refreshVideoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = $"{_draft.LeftRefreshWithVideo}/{_draft.MaxRefreshWithVideo}";
+        _videosLeft.Text = $"{_videosShown}/{_draft.MaxRefreshWithVideo}";
     }
 }

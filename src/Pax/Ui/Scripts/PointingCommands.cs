@@ -144,10 +144,14 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
             yield return PointOn(target);
         }
         if (!_eventReached) _selectService.Lock(target.Name);
-        for (var lost = 0f; !_eventReached && lost < Patience; lost = CanBeReached(target) ? 0 : lost + LookEverySeconds)
+        var lost = 0f;
+        while (!_eventReached && lost < Patience)
         {
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
+            lost = CanBeReached(target) ? 0 : lost + LookEverySeconds;
+            // Whoever held up all taps meanwhile has let them all go: the player is led anew.
+            if (lost == 0 && _selectService.ObjectNameFilter is null) yield break;
         }
     }
 
