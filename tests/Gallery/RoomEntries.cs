@@ -43,6 +43,11 @@ public static class RoomEntries
         }),
         ["alerts"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<Alerts>))),
         ["papers"] = UiEntries.PlayThen(ShowPapers),
+        ["targets"] = UiEntries.PlayThen(game =>
+        {
+            game.Resolve<PaxUISystem>().HideTopMostMenu();
+            foreach (var office in game.Resolve<IZonesSystem>().All<OfficeRoomController>()) office.View!.ShowSkillTargetIndicator();
+        }),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
@@ -68,11 +73,34 @@ public static class RoomEntries
             fill.UpdateFromStorage(shelf);
             Put(fill, Zone(game, room));
         }
+        var office = (BaseRoomController)Zone(game, "CONSULTATION_01");
+        new RunningPractice(game.Resolve<World>()).Furnish(office.model.id);
+        var certificate = signs.Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;
+        certificate.Refresh(office.Improvements);
+        certificate.Follow(office.View!.ZoomPoint);
+        certificate.Show();
+        var arrow = signs.Pool<OfficeUpgradeBubbleView>("Signs/Better", OfficeUpgradeBubbleView.Build, 1).Spawn()!;
+        arrow.SetData(office.View.PricePoint, 1.3f);
+        arrow.Show();
+        ThrowPieces(game);
 
         void Put(WorldSign sign, PaxZoneController room)
         {
             sign.Follow(room.View!.BuildPoint);
             sign.Show();
+        }
+    }
+
+    /// <summary>One of each kind, from the middle of the reception.</summary>
+    private static void ThrowPieces(Services game)
+    {
+        var (pieces, start) = (new SuppliesBoxContentViewPool(game.Resolve<SceneObject>()), Zone(game, "RECEPTION").View!.ZoomPoint.Position);
+        var place = -2.5f;
+        foreach (var kind in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
+        {
+            var piece = pieces.Spawn(kind)!;
+            piece.Object.Position = start;
+            piece.Animate(start + new System.Numerics.Vector3(place++, 0, 1), _ => { });
         }
     }
 

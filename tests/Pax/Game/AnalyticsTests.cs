@@ -60,15 +60,17 @@ public sealed class AnalyticsTests
     private sealed class Clock : ITimeProvider { public int Time { get; init; } }
 
     [Theory]
-    [InlineData("5", 5)]
-    [InlineData("soon", 3)]
-    [InlineData("2.5", 3)]
-    [InlineData(null, 3)]
-    public void Sales_begin_with_the_session_that_is_tried_out(string? remote, int session)
+    [InlineData("5", 5, 0)]
+    [InlineData("soon", 3, 1)]
+    [InlineData("2.5", 3, 1)]
+    [InlineData(null, 3, 0)]
+    public void Sales_begin_with_the_session_that_is_tried_out(string? remote, int session, int mistakes)
     {
-        var tried = new TestABUtils();
+        using var world = new World();
+        world.Log.Line += (_, _) => mistakes--;
+        var tried = new TestABUtils(world.Log);
         tried.OnRemoteConfigLoaded(remote);
-        Assert.Equal(session, tried.MinSessionToShowSales);
+        Assert.Equal((session, 0), (tried.MinSessionToShowSales, mistakes));
     }
 
     [Fact]

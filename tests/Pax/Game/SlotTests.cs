@@ -48,6 +48,16 @@ public sealed class SlotTests : IDisposable
         Assert.Equal(canStart, Slots.FindSlot(0)!.CanStartUsing);
     }
 
+    [Theory]
+    [InlineData(ePetType.ANY, ePetBreed.ANY, ePetSize.ANY, true)]
+    [InlineData(ePetType.DOG, ePetBreed.PUG, ePetSize.SMALL, true)]
+    [InlineData(ePetType.CAT, ePetBreed.ANY, ePetSize.ANY, false)]
+    [InlineData(ePetType.DOG, ePetBreed.BEAGLE, ePetSize.ANY, false)]
+    [InlineData(ePetType.ANY, ePetBreed.ANY, ePetSize.BIG, false)]
+    public void A_small_pug_gets_a_place_for_small_animals_pugs_or_dogs(ePetType type, ePetBreed breed, ePetSize size, bool isHis) =>
+        Assert.Equal(isHis, new PetSlotView { type = type, breed = breed, size = size }
+            .IsAssignable(ePetType.DOG, ePetBreed.PUG, ePetSize.SMALL));
+
     [Fact]
     public void A_place_is_reserved_reached_and_given_free()
     {

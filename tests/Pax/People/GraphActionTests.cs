@@ -215,7 +215,7 @@ public sealed class GraphActionTests : IDisposable
         client.Slot.LockSlot(chair);
         Run(lawyer, new MiradorForceClientPlayProcessAnimation());
         Assert.NotEqual("talk", client.View!.Animator!.Clip!.Name);
-        ((SlotView)chair.view!).processAnimationName = "talk";
+        ((MiradorSlotView)chair.view!).processAnimationName = "talk";
         Run(lawyer, new MiradorForceClientPlayProcessAnimation());
         Assert.Equal("talk", client.View.Animator.Clip.Name);
         client.Animation!.PlayAnimation("sit");

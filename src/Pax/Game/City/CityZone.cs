@@ -223,11 +223,10 @@ public sealed class CityZone : Component
         var count = parent.Children.Count(child => child.Name.StartsWith(place.Kind + "_", StringComparison.Ordinal));
         var point = parent.AddChild($"{place.Kind}_{count + 1}",
             new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
-        if (Enum.TryParse<eSlotType>(place.Kind, out var type))
-            point.Add(new SlotView
-            {
-                slotType = type, animationName = place.Animation, hasAnimationAssociated = place.Animation != "idle",
-            });
+        if (!Enum.TryParse<eSlotType>(place.Kind, out var type)) return;
+        var view = place.Animal == ePetType.ANY ? new MiradorSlotView() : (SlotView)new PetSlotView { type = place.Animal };
+        (view.slotType, view.animationName, view.hasAnimationAssociated) = (type, place.Animation, place.Animation != "idle");
+        point.Add(view);
     }
 
     /// <summary>Who works at a desk waits for the chair before it, and a lawyer has his guest beside him.</summary>

@@ -16,11 +16,13 @@ public sealed class Outline : Component, IFrame
         if (World.Pointer.Target == _target) return;
         _target = World.Pointer.Target;
         var zone = _target?.Exists() == true ? _target.GetAbove<CityZone>() : null;
-        _rim.Mesh = zone is null ? null : Around(zone.Plot, hasWalls: zone.Plot.IsHouse && !zone.Roof.ActiveSelf);
+        _rim.Mesh = zone is null ? null : Around(zone);
         if (zone is not null) Object.Position = zone.Object.Position;
     }
 
     protected override void OnCreated() => Object.Add(_rim);
+
+    public static Mesh Around(CityZone zone) => Around(zone.Plot, hasWalls: zone.Plot.IsHouse && !zone.Roof.ActiveSelf);
 
     private static Mesh Around(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
     {

@@ -12,6 +12,9 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
     /// <summary>Who stands here can begin only when that place is taken too.</summary>
     public string DependsOn { get; init; } = "";
 
+    /// <summary>Only cats, or only dogs, get it.</summary>
+    public ePetType Animal { get; init; }
+
     /// <summary>The piece of furniture that it belongs to.</summary>
     public string Piece { get; init; } = "";
 
@@ -41,9 +44,9 @@ public static class Places
         "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"),
             new("Builder", 3, 2.8f, Away, "hammer")],
         "SHOP" => Shop(),
-        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep") { Height = 0.22f },
+        "KENNEL_CAT" => [new("Idle", 0.85f, 0.6f, Street, "sleep") { Height = 0.22f, Animal = ePetType.CAT },
             new("Worker", 0.85f, 1.75f, Away, "stand-work")],
-        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f },
+        "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f, Animal = ePetType.DOG },
             new("Worker", 0.85f, -0.25f, Street, "stand-work")],
         "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep") { Height = 0.18f }],
         "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"),

@@ -7,20 +7,22 @@ namespace Torvane.Pax.Game;
 public sealed class DocumentBubbleView : Component
 {
     private Picture _icon = null!, _alert = null!;
-    private Label _value = null!;
+    private Label _value = null!, _plus = null!;
 
     public static DocumentBubbleView Make(Layout ui, string documentId = "")
     {
         var (icon, value) = (ui.Icon(PaperIcons.Of(documentId), 30), ui.Label("Value", TextStyle.RowTitle));
-        var alert = ui.Picture("badge", 18, 18);
+        var (plus, alert) = (ui.Label("Plus", TextStyle.RowTitle, "+"), ui.Picture("badge", 18, 18));
         Layout.Put(alert, ui.Label("Mark", TextStyle.Timer, "!").Fill());
-        return ui.Row(icon, value, alert).Gap(1).Object.Add<DocumentBubbleView>(made =>
-            (made._icon, made._value, made._alert) = (icon, value, alert));
+        plus.Object.ActiveSelf = false;
+        return ui.Row(icon, plus, value, alert).Gap(1).Object.Add<DocumentBubbleView>(made =>
+            (made._icon, made._plus, made._value, made._alert) = (icon, plus, value, alert));
     }
 
     public void SetDocument(string documentId) => _icon.Image = PaperIcons.Of(documentId);
     public void SetValueText(int value) => _value.Text = $"{value}";
     public void AlertSetActive(bool isActive) => _alert.Object.ActiveSelf = isActive;
+    public void PlusSetActive(bool isActive) => _plus.Object.ActiveSelf = isActive;
     public void NumberSquareSetActive(bool isActive) => _value.Object.ActiveSelf = isActive;
     public void Show() => Object.ActiveSelf = true;
     public void Hide() => Object.ActiveSelf = false;

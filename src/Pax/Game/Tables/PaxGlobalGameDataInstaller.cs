@@ -10,6 +10,7 @@ public sealed class PaxGlobalGameDataInstaller : Module
     {
         builder.RegisterType<PaxGameStaticModel>().AsSelf().As<IGameStaticModel>().SingleInstance();
         builder.RegisterType<PaxGameDynamicModel>().AsSelf().As<IGameDynamicModel>().SingleInstance();
+        builder.RegisterInstance(new BalanceSettings());
         builder.RegisterType<PaxUserModel>().AsSelf().As<UserModel>().SingleInstance();
     }
 }

@@ -101,7 +101,7 @@ public class PaxZoneController(PaxZoneModel model)
 
     public void TryShowLevelZero()
     {
-        if (!IsBuilt && CanBuild) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
+        if (!IsBuilt && !Build.IsBuilding && CanBuild) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
     }
 
     /// <summary>Whether it can be upgraded is looked at once a frame, for all rooms.</summary>

@@ -16,6 +16,7 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 {
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
 
     /// <summary>The vault could hold the price of the level that lies so many above the present one.</summary>
     public bool IsVaultCapacityEnough(PaxZoneController zone, int levelAdd) =>
@@ -38,6 +39,10 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
     public bool AreInvestigationDependenciesReady(PaxZoneController zone) =>
         zone.model.GetInvestigationRequired(zone.model.level + 1).Id is not { Length: > 0 } id
         || _investigations?.IsReputationReached(id) != false;
+
+    /// <summary>The library is built for a season's case, and stays.</summary>
+    public bool CanBuildMeetingRoomZone() =>
+        zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons?.CurrentSeason is not null;
 
     /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt

@@ -40,7 +40,11 @@ public sealed class PaxZoneControllerFactory(Services services, World world) : I
 
     public ZoneController? Create(ZoneModel model)
     {
-        if (model is not PaxZoneModel known) return null;
+        if (model is not PaxZoneModel known)
+        {
+            world.Log.Error($"Failed to create controller for zone {model.id}. Model provided could not be casted correctly.");
+            return null;
+        }
         var type = known.template.controllerType;
         if (!s_controllers.ContainsKey(type)) world.Log.Error($"Controller of type {type} not found. Using default.");
         var zone = s_controllers.GetValueOrDefault(type, s_controllers["default"])(known);

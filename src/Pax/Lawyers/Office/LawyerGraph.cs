@@ -170,7 +170,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
             yield return PlayThere(Doctor, spot.doctorSlot);
             yield return null; // Also where there is nothing to play.
             (last, spot) = (spot, NextSpot(office, pet) ?? spot);
-            if (spot != last) PickUp(pet);
+            if (spot != last && spot.hasToPickUpPet) PickUp(pet);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class PeopleSlotSubController(PaxPeopleController person)
 
     /// <summary>What they do there while the work goes on.</summary>
     public string? ProcessAnimation =>
-        CurrentLockedSlot?.view is SlotView { hasAnimationAssociated: true, processAnimationName: not "" } view
+        CurrentLockedSlot?.view is MiradorSlotView { hasAnimationAssociated: true, processAnimationName: not "" } view
         ? view.processAnimationName : null;
 
     /// <summary>The one taken before stays taken: whoever moves on frees it first.</summary>

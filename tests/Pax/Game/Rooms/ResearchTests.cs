@@ -47,6 +47,15 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
+    public void The_library_can_be_built_in_a_season_and_stays()
+    {
+        var rules = _practice.Get<PaxZoneDependenciesService>();
+        Assert.False(rules.CanBuildMeetingRoomZone());
+        _practice.Build("MEETING_01");
+        Assert.True(rules.CanBuildMeetingRoomZone());
+    }
+
+    [Fact]
     public void A_desk_is_saved_with_its_papers_but_without_furniture()
     {
         _practice.Build("ATTIC");

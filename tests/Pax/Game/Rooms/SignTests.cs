@@ -59,6 +59,21 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
+    public void A_certificate_has_a_star_for_each_prize_that_is_reached()
+    {
+        var office = _practice.Office();
+        var certificate = _practice.Get<ZoneSigns>().Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;
+        certificate.Refresh(office.Improvements);
+        Assert.Equal("star-empty star-empty star-empty", Stars());
+        office.Improvements.CurrentTier!.staticModel.progressPrizes[0] = office.Improvements.Progress;
+        certificate.Refresh(office.Improvements);
+        Assert.Equal("star star-empty star-empty", Stars());
+
+        string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(inactive: true)
+            .Select(picture => picture.Image).Where(image => image.StartsWith("star")));
+    }
+
+    [Fact]
     public void A_bubble_heeds_nobody_while_it_pops_up()
     {
         var bubble = _practice.Get<ZoneSigns>()

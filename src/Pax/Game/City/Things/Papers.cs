@@ -123,6 +123,13 @@ public static class Papers
                 s.Box(0, -0.62, 0, 0.3, 0.62, 0.04, i % 2 == 0 ? color : Paint.White, 0);
     }, (color, goods));
 
+    /// <summary>One piece of what shelves and stands hold, large enough to be seen in the air.</summary>
+    public static Mesh Piece(string goods) => Stock.Get("piece", s =>
+    {
+        using var place = s.Place(0, 0, 0, scale: 4);
+        s.Goods(goods, 0, 0, 0, 0);
+    }, goods);
+
     private static void Goods(this Sculptor s, string goods, double x, double y, double z, int number)
     {
         switch (goods)

@@ -29,7 +29,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     public void UpdateImprovementViewHighlights(string elementId, ImprovementModel? selected)
     {
         if (zone.View is not { } view) return;
-        var isAtMax = selected?.IsAtMaxLevel == true;
+        var isAtMax = selected is not { IsAtMaxLevel: false };
         view.HighlightChairs(zone.GetActiveChairsCount, elementId == ADD_SLOT ? isAtMax : null);
         HighlightParts(elementId, selected, isAtMax);
         UpdateActiveImprovementViews();
@@ -40,7 +40,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     public bool TryGetImprovementWorldPoint(string elementId, ImprovementModel? selected, out Vector3 position, out float zoom)
     {
         zoom = Zoom;
-        var isAtMax = selected?.IsAtMaxLevel == true;
+        var isAtMax = selected is not { IsAtMaxLevel: false };
         var found = elementId switch
         {
             ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The certificate of a room: its level, and a star for each prize that its furniture has brought.</summary>
+public sealed class CertificateView : WorldSign
+{
+    private Label _tier = null!;
+    private Repeated<Picture> _stars = null!;
+
+    public static void Build(SceneObject sign)
+    {
+        var (tier, stars) = (default(Label)!, default(Arrangement)!);
+        var view = Compose<CertificateView>(sign, 130, 44, ui => StorageBubbleView.OnSheet(
+            ui, tier = ui.Label("Tier", TextStyle.RowTitle), stars = ui.Row().Gap(1)));
+        (view._tier, view._stars) = (tier, new Repeated<Picture>(stars, static (row, _) => row.Icon("star", 24)));
+    }
+
+    public void Refresh(PaxZoneImprovementSubController improvements)
+    {
+        _tier.Text = $"{improvements.TierIndex + 1}";
+        _stars.Show(improvements.GetProgressPrizes(),
+            (star, prize) => star.Image = improvements.Progress >= prize ? "star" : "star-empty");
+    }
+}
+
+/// <summary>An arrow in a bubble: this room could be a better one.</summary>
+public sealed class OfficeUpgradeBubbleView : WorldSign
+{
+    public static void Build(SceneObject sign) => Compose<OfficeUpgradeBubbleView>(sign, 50, 52, ui =>
+        Layout.Put(ui.Picture("bubble", 50, 52), ui.Icon("arrow-up", 26).At(Points.Middle, Points.Middle, 0, 3)));
+
+    public void SetData(SceneObject? pivot, float scale)
+    {
+        if (pivot is not null) Follow(pivot);
+        Object.LocalScale = new Vector3(scale);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+using Torvane.Pools;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A single thing out of a box. It jumps to its place and grows on the way.</summary>
+public sealed class SuppliesBoxContentView : Component
+{
+    private const float Height = 3, Seconds = 0.5f, SizeInBox = 0.2f, SizeOutside = 0.5f;
+
+    public string type { get; init; } = "";
+    public float spawnDelay { get; init; } = 0.5f;
+
+    public Sequence Animate(Vector3 destination, Action<SuppliesBoxContentView> whenThere)
+    {
+        Object.LocalScale = new Vector3(SizeInBox);
+        var sequence = World.Tweens.Sequence(this).Interval(spawnDelay)
+            .Append(World.Tweens.Jump(Object, destination, Height, Seconds))
+            .Join(World.Tweens.FromTo(Object, SizeInBox, size => Object.LocalScale = new Vector3(size), SizeOutside, Seconds)
+                .Ease(Ease.BackOut));
+        sequence.OnComplete(() => whenThere(this));
+        return sequence;
+    }
+
+    protected override void OnDisabled() => World.Tweens.Kill(this);
+}
+
+/// <summary>A pool for each kind of thing, made when the first one is wanted.</summary>
+public sealed class SuppliesBoxContentViewPool(SceneObject container)
+{
+    private readonly Dictionary<string, InternalPool<SuppliesBoxContentView>> _pools = [];
+
+    public SuppliesBoxContentView? Spawn(string type)
+    {
+        if (!_pools.TryGetValue(type, out var pool)) _pools.Add(type, pool = CreatePool(type));
+        return pool.Spawn();
+    }
+
+    public void Despawn(SuppliesBoxContentView view) => _pools.GetValueOrDefault(view.type)?.Despawn(view);
+
+    private InternalPool<SuppliesBoxContentView> CreatePool(string type)
+    {
+        var template = $"SuppliesBoxes/{type}";
+        container.World.Templates.Add(template, thing =>
+        {
+            thing.Add(new Model(Papers.Piece(type)));
+            thing.Add(new SuppliesBoxContentView { type = type });
+        });
+        return new InternalPool<SuppliesBoxContentView>(template, container.AddChild($"CONTAINER_{type}"), 1);
+    }
+}
