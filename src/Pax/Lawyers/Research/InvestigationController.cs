@@ -34,8 +34,10 @@ public sealed class InvestigationController(InvestigationStaticModel row)
         (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
 
     public string GetName(ITexts texts) => texts.Get($"IN_{Id}_NAME", "INVESTIGATIONS");
-    public string GetDescription(ITexts texts) => string.Format(
-        texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"), GrowingValue.Write(Level, IsAtMaxLevel, GetFormattedValueForLevel));
+
+    /// <param name="isCapped">There is no next level for now.</param>
+    public string GetDescription(ITexts texts, bool isCapped = false) => string.Format(texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"),
+        GrowingValue.Write(Level, IsAtMaxLevel || isCapped, GetFormattedValueForLevel));
 
     public InvestigationPersistentModel GeneratePersistentData() => new()
     {

@@ -39,7 +39,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
         _icon.Image = investigation.row.iconName;
         _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
-        _description.Text = investigation.GetDescription(texts);
+        _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
         _condition.Text = investigation.InProgress ? "" : isComplete ? GetReasonToStop(investigation) : isBlocked
             ? GetRequirement(investigation)
             : string.Format(texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), Write(investigation.UnlockTime));
