@@ -42,6 +42,21 @@ public sealed class PurchasesTests
         Assert.Equal((40, 377), (next.Get<CurrencyService>().Gems, next.Money.GetAmount()));
     }
 
+    /// <summary>Nobody but the shop can close what asks him to wait.</summary>
+    [Fact]
+    public void Whoever_gets_other_news_while_he_pays_waits_no_longer_for_that()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST"));
+        practice.Do(() => practice.Get<GenericPopupController>().ShowMenu("News", "They can't wait.", "Yes"));
+        practice.World.Play(3);
+        Assert.Equal(40, practice.Get<CurrencyService>().Gems);
+        practice.Press("GenericPopupConfirm");
+        practice.World.Play(0.5);
+        Assert.False(practice.Get<PaxUISystem>().IsMenuOpen);
+    }
+
     /// <summary>Before the request, and while its answer is on its way.</summary>
     [Theory]
     [InlineData(0.02)]

@@ -71,7 +71,7 @@ public sealed class PurchasesService(World world)
         (call.Currency, call.Amount) = (CurrencyService.GEMS_CURRENCY, amount);
         call.Call(_ => answer.SetResult(true), _ => answer.SetResult(false));
         var isPaid = await answer.Task;
-        await _loadingPopup.HideMenu().Ended;
+        await _loadingPopup.Close().Ended;
         return isPaid;
     }
 }

@@ -6,6 +6,9 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Something is on its way, and the player has to wait for it. Nothing but its caller closes it.</summary>
 public sealed class LoadingPopup : PaxMenu
 {
+    [Inject] private readonly LoadingPopupController _controller = null!;
+
+    public bool IsOver { get; set; }
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool ShouldHideMainMenuOnShow => false;
     protected override bool ShouldShowMainMenuOnHide => false;
@@ -14,6 +17,22 @@ public sealed class LoadingPopup : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_WAITING_TITLE", "hourglass",
         ui.Panel(ui.Text("UI_WAITING_DESC", TextStyle.Message)));
+
+    /// <summary>Only the top menu ticks: what lay over it is gone.</summary>
+    protected override void TickInternal(float deltaTime)
+    {
+        if (IsOver) _controller.HideMenu();
+    }
 }
 
-public sealed class LoadingPopupController : MenuController<LoadingPopup>;
+public sealed class LoadingPopupController : MenuController<LoadingPopup>
+{
+    protected override void PreShow() => menu.IsOver = false;
+
+    /// <summary>Under another menu it stays until that one closes. Whoever asks needn't wait for it.</summary>
+    public Sequence Close()
+    {
+        menu.IsOver = true;
+        return HideMenu();
+    }
+}

@@ -72,7 +72,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();
-        _loading.HideMenu().OnComplete(() =>
+        _loading.Close().OnComplete(() =>
         {
             if (message != "") Tell("UI_SETTINGS_CONNECTION", message, whenRead);
         });
