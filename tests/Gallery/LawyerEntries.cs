@@ -40,16 +40,16 @@ public static class LawyerEntries
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
         ["gift"] = UiEntries.PlayThen(game =>
         {
-            var lawyer = Hire(game);
-            game.Resolve<DoctorAttributePopupController>().ShowMenu(
-                lawyer, lawyer.LawyerModel.Attributes[0], eAttributeActionType.ADD);
+            var (lawyer, gifts) = (Hire(game), game.Resolve<AttributeGenerator>());
+            var gift = gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!);
+            if (lawyer.TryAddAttribute(gift))
+                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.ADD);
         }),
         ["lost-gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
-            var gift = lawyer.LawyerModel.Attributes[0];
-            lawyer.LawyerModel.TryRemoveAttribute(gift);
-            game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
+            if (lawyer.TryRemoveRandomAttribute(out var gift))
+                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
         }),
     };
 

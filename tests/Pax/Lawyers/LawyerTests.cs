@@ -113,6 +113,23 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
+    public void Life_gives_any_gift_of_a_rarity_and_takes_none_that_was_learned()
+    {
+        AttributeStaticModel[] epic = [.. Data.attributes.Values.Where(row => row.rarity == eRarity.EPIC)];
+        epic[^1].legacy = true;
+        var generator = _practice.Get<AttributeGenerator>();
+        Assert.Same(epic[^1], generator.GetRandomAttribute(eRarity.EPIC, epic[..^1]));
+        Assert.Null(generator.GetRandomAttribute(eRarity.EPIC, epic));
+
+        var lesson = Data.attributes.Values.First(row => row.rarity == eRarity.TRAINING).id;
+        var lawyer = With(lesson, "DILIGENT");
+        Assert.True(lawyer.TryRemoveRandomAttribute(out var lost));
+        Assert.Equal("DILIGENT", lost.StaticModel.id);
+        Assert.False(lawyer.TryRemoveRandomAttribute(out _));
+        Assert.Equal(lesson, Assert.Single(lawyer.LawyerModel.Attributes).StaticModel.id);
+    }
+
+    [Fact]
     public void Whoever_came_as_a_prize_ignores_the_limit_and_leaves_rosettes_behind()
     {
         Data.globals["BASE_DOCTOR_CAPACITY"].intValue = 1;

@@ -49,6 +49,10 @@ public sealed class AttributeGenerator(
         return drawn;
     }
 
+    /// <summary>Life gives what it wants: also gifts that the practice isn't known enough for. Null when nothing is left.</summary>
+    public AttributeStaticModel? GetRandomAttribute(eRarity rarity, IReadOnlyCollection<AttributeStaticModel>? ignore = null) =>
+        Draw([.. data.attributes.Values.Where(row => row.rarity == rarity && ignore?.Contains(row) != true)]);
+
     /// <summary>A gift as it was saved. One that is no longer given has a successor; one that nobody knows is dropped.</summary>
     public AttributeModel? Restore(AttributePersistentModel record)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Globals;
@@ -107,6 +108,14 @@ public sealed class LawyerController : PaxPeopleController
             ? CanUpgradeAttribute() : LawyerModel.NormalAttributeCount < _globals.GetInt("BASE_MAX_ATTRIBUTES");
         if (hasRoom) LawyerModel.AddAttribute(attribute);
         return hasRoom;
+    }
+
+    /// <summary>Lessons stay with her.</summary>
+    public bool TryRemoveRandomAttribute([NotNullWhen(true)] out AttributeModel? removed)
+    {
+        AttributeModel[] gifts = [.. LawyerModel.NormalAttributes];
+        removed = gifts.Length > 0 ? World.Random.Pick(gifts) : null;
+        return removed is not null && LawyerModel.TryRemoveAttribute(removed);
     }
 
     protected override void InitializeInternal()
