@@ -41,6 +41,17 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Furniture_is_paid_even_if_it_does_not_do_what_it_should()
+    {
+        var (desk, money) = (_practice.Room<BaseRoomController>("RECEPTION"), _practice.Money.GetAmount());
+        const string counter = "RECEPTION_T1_BUILD_ZONE";
+        var price = desk.Improvements.GetLevelUpPrice(counter);
+        _practice.World.Scenes.FindObject("Signs/Build")!.Destroy();
+        _practice.Do(() => Assert.Throws<InvalidOperationException>(() => desk.Improvements.LevelUpImprovement(counter)));
+        Assert.Equal((2, money - price), (desk.Improvements.GetImprovement(counter)!.Level, _practice.Money.GetAmount()));
+    }
+
+    [Fact]
     public void What_is_chosen_in_the_folder_is_shown_until_it_is_bought_or_something_else_is_chosen() => _practice.Do(() =>
     {
         var desk = _office.View!.FindPiece("DESK")!;

@@ -65,12 +65,13 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
             .Any(entry => BonusNames.Parse(entry.Improvement.statisticId) == bonusType);
     }
 
-    /// <summary>The price is that of before: a level may make the next one cheaper.</summary>
+    /// <summary>Paid first, at the price of before: a level may make the next one cheaper.</summary>
     public bool LevelUpImprovement(string improvementId)
     {
         var price = GetLevelUpPrice(improvementId);
-        if (!CanLevelUpImprovement(improvementId) || !CurrentTier!.LevelUpImprovement(improvementId)) return false;
+        if (!CanLevelUpImprovement(improvementId)) return false;
         _currencies.MoneyController.SpendAmount(price);
+        CurrentTier!.LevelUpImprovement(improvementId);
         _events.OnZoneImprovementUpgraded(ZoneId, improvementId);
         return true;
     }
