@@ -162,6 +162,8 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("CatalogueBuildButton");
         Assert.Contains(Selected().State,
             new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
+        _game.World.Play(5);
+        Assert.Contains("Level 1", _game.World.Scenes.FindObject("RoomName")!.Get<Label>()!.Text);
 
         BuildingSquareWidget Selected() => _game.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.IsSelected);
     }

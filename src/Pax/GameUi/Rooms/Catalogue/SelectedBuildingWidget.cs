@@ -27,7 +27,6 @@ public sealed class SelectedBuildingWidget : Component
         _tile = tile;
         var zone = tile.Zone;
         _icon.Image = _zones.GetZoneIcon(zone);
-        _nameLabel.Text = $"{_zones.GetNameWithNumber(zone.model.id)}  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}";
         _descriptionLabel.Text = _zones.GetZoneDescription(zone);
         Refresh();
     }
@@ -37,6 +36,7 @@ public sealed class SelectedBuildingWidget : Component
     {
         if (_tile is not { Zone: var zone, State: var state }) return;
         _shown = state;
+        _nameLabel.Text = $"{_zones.GetNameWithNumber(zone.model.id)}  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}";
         var wantsFurniture = zone.Improvements.Progress < 1;
         Show(_furniture, state is IMPROVEMENTS_NEEDED && wantsFurniture);
         Show(_upgrade, state is UPGRADEABLE || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
