@@ -64,12 +64,12 @@ public sealed class GuideTests
         }
     }
 
-    /// <summary>Between two guides he taps on whatever there is, and leaves open what comes up.</summary>
+    /// <summary>Between two guides he leaves open what comes up, and in the middle of one he tries to.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Who_wanders_off_between_two_guides_gets_to_all_of_them(int seed)
+    public void Who_taps_on_whatever_there_is_gets_to_all_guides_too(int seed)
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
         var (tutorials, progress, chance) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game), new Random(seed));
@@ -83,10 +83,12 @@ public sealed class GuideTests
         {
             var before = done;
             done = progress.GeneratePersistentData().completedTutorials.Count;
-            for (var tap = 0; done > before && tap < 20 && !tutorials.IsAnyTutorialRunning; tap++)
-                game.Tap(new Vector2(chance.Next(540), chance.Next(960)));
+            if (tutorials.IsAnyTutorialRunning && chance.Next(3) == 0) TapAnywhere(0.1);
+            for (var tap = 0; done > before && tap < 20 && !tutorials.IsAnyTutorialRunning; tap++) TapAnywhere(0.6);
             if (done > before && !tutorials.IsAnyTutorialRunning) SeatLawyer(game); // He may have sent her away.
         }
+
+        void TapAnywhere(double thenSeconds) => game.Tap(new Vector2(chance.Next(540), chance.Next(960)), thenSeconds);
     }
 
     [Fact]
