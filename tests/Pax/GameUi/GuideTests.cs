@@ -3,6 +3,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
+using Torvane.Core;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -106,6 +107,21 @@ public sealed class GuideTests
         select.Unlock();
         game.World.Play(1);
         Assert.True(tutorials.IsAnyTutorialRunning);
+    }
+
+    [Fact]
+    public void A_guide_ends_with_its_game_and_comes_again_in_the_next()
+    {
+        using var folder = new TestFolder();
+        using var game = new PlayedGame(folder.FullName, done: []).UntilPlaying();
+        var player = new ObedientPlayer(game.World);
+        game.Until(() => Get<TxtCommandEngine>(game).Line == 15, Frame);
+        player.IsAway = true;
+        Get<RestartManager>(game).Restart();
+        game.World.Play(1);
+        game.UntilPlaying();
+        Play(game, s_firstGuides);
+        AssertFree(game);
     }
 
     /// <summary>Whatever has to be told comes up in the middle of a guide, over what that points at.</summary>

@@ -13,6 +13,7 @@ public sealed class ScriptCheckTests
     [InlineData("CLICK BuildButton LAWYER/HIRED\nWAIT_EVENT LAWYER/HIRED", "LAWYER/HIRED is over by then")]
     [InlineData("SAY NOBODY_WROTE_IT", "NOBODY_WROTE_IT")]
     [InlineData("SAY INTRO_WELCOME\nCLICK BuildButton LAWYER/HIRED", "DIALOG HIDE is missing")]
+    [InlineData("SAY INTRO_WELCOME angry", "can't look angry")]
     [InlineData("BOX 1\nSAY INTRO_WELCOME\nBOX 0", "NO_WAIT is missing")]
     [InlineData("BOX 1\nSAY INTRO_WELCOME NO_WAIT", "BOX 0 is missing")]
     [InlineData("CAMERA LOCK", "CAMERA UNLOCK is missing")]

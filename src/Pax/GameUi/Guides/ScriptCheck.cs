@@ -33,7 +33,7 @@ internal sealed class ScriptCheck : IContentCheck
     {
         if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
             report.Fault(file, "No guide has this name");
-        var (caused, isLocked, speaks, box) = ("", false, false, "0");
+        var (caused, isLocked, speaker, speaks, box) = ("", false, "", false, "0");
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
@@ -47,12 +47,15 @@ internal sealed class ScriptCheck : IContentCheck
                     $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
                 ["SAY", ..] when box != "0" && !fields.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
                     $"No tap dismisses a line in the box {box}: NO_WAIT is missing",
+                ["SAY", _, not TxtCommandSay.NO_WAIT_FLAG and var face, ..]
+                    when !report.World.Pictures.Has($"{PortraitOf(speaker)}_{face}") => $"{speaker} can't look {face}",
                 _ => null,
             };
             if (fault is not null) report.Fault(file, i + 1, fault);
             caused = fields is ["CLICK", _, var done, ..] ? done : "";
             if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
             if (fields is ["BOX", var next]) box = next;
+            if (fields is ["CHARACTER", var name, ..]) speaker = name;
             if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
         }
         if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
@@ -71,7 +74,7 @@ internal sealed class ScriptCheck : IContentCheck
                 return null;
             case ["CHARACTER", var name, ..] when name != TxtCommandSay.NARRATOR_CHARACTER:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
-                return report.World.Pictures.Has($"portrait_{name.ToLowerInvariant()}") ? null : $"{name} has no portrait";
+                return report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
             case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]:
                 return "CLICK needs its event, or it waits for ever";
             case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);
@@ -80,6 +83,8 @@ internal sealed class ScriptCheck : IContentCheck
             default: return null;
         }
     }
+
+    private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
     private string? FaultOf(string awaited) => IsKnown(awaited) ? null : $"Nobody tells {awaited}";
 
