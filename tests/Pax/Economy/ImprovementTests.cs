@@ -94,7 +94,8 @@ public sealed class ImprovementTests
     [Fact]
     public void What_builds_parts_of_a_room_leaves_alone_what_stands_or_is_being_built()
     {
-        using var practice = new Practice();
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
         var reception = practice.Room<BaseRoomController>("RECEPTION");
         var second = practice.Room<BaseRoomController>("RECEPTION_BOOTH_02").Build;
         var third = practice.Room<BaseRoomController>("RECEPTION_BOOTH_03").Build;
@@ -105,6 +106,9 @@ public sealed class ImprovementTests
         practice.Do(() => practice.Get<ImprovementApplicator>()
             .ApplyImprovement(reception.Improvements.GetImprovement("RECEPTION_T1_BUILD_ZONE")!, "RECEPTION"));
         Assert.Equal(left, second.RemainingTime);
+
+        using var later = practice.Restart(folder.FullName);
+        Assert.InRange(later.Room<BaseRoomController>("RECEPTION_BOOTH_02").Build.RemainingTime, 0, left);
     }
 
     [Fact]
