@@ -57,21 +57,30 @@ public sealed class PurchasesTests
         Assert.False(practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
-    /// <summary>Before the request, and while its answer is on its way.</summary>
+    /// <summary>The request is yet to be made, or its answer is on its way.</summary>
     [Theory]
-    [InlineData(0.02)]
-    [InlineData(0.2)]
-    public void A_game_that_ends_while_somebody_pays_ends_in_order(double seconds)
+    [InlineData(0.02, false)]
+    [InlineData(0.5, false)]
+    [InlineData(0.5, true)]
+    public void Whoever_pays_while_the_game_ends_has_what_he_paid_for(double seconds, bool quits)
     {
-        using var practice = new Practice();
-        var answers = 0;
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        practice.Game.IsServerSlow = true;
         practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
-            "gems", 10, "Test", "TEST", () => answers++, () => answers++));
+            "gems", 10, "Test", "TEST", () => practice.Money.AddAmount(77)));
         practice.World.Play(seconds);
-        practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
-        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
-        Assert.Equal((1, false), (answers, practice.Game.Sees("LoadingPopup")));
+        if (quits) practice.World.App.Quit();
+        else practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
+        practice.World.Play(2);
+        practice.Game.IsServerSlow = false;
+        while (quits && practice.World.App.IsEndHeldUp) practice.World.Step(0.01f);
+        if (quits) practice.Dispose();
+        else practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
         Assert.Empty(practice.Problems);
+
+        using var next = quits ? new Practice(folder.FullName) : practice;
+        Assert.Equal((40, 377, false), (next.Get<CurrencyService>().Gems, next.Money.GetAmount(), next.Game.Sees("LoadingPopup")));
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
 }
 
 /// <summary>Whatever is paid with gems. They belong to the account, so the server has to agree.</summary>
-public sealed class PurchasesService(World world)
+public sealed class PurchasesService(World world, SceneObject scene)
 {
     [Inject] private readonly CallFactory _callFactory = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
@@ -22,8 +22,7 @@ public sealed class PurchasesService(World world)
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
-
-    private bool _isPaying;
+    [Inject] private readonly SessionGuard _session = null!;
 
     /// <summary>
     /// One of the three is called once. What was bought is saved at once, for the gems are gone. While one purchase waits for the
@@ -44,35 +43,34 @@ public sealed class PurchasesService(World world)
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
         }
-        else if (_isPaying) onFail?.Invoke();
+        else if (_restartManager.isPaying) onFail?.Invoke();
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
     }
 
-    /// <summary>
-    /// Whoever looks away meanwhile, however long, comes back to the same game: it has yet to get what is paid for.
-    /// </summary>
+    /// <summary>Whatever happens meanwhile, the game lasts until it has got what is paid for.</summary>
     private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
     {
-        _isPaying = _restartManager.isMinimizedCheckDisabled = true;
+        _restartManager.isPaying = true;
         bool isPaid;
         try { isPaid = await Pay(amount); }
-        finally { _isPaying = _restartManager.isMinimizedCheckDisabled = false; }
+        finally { _restartManager.isPaying = false; }
         if (isPaid) _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
         try { (isPaid ? onSuccess : onFail)?.Invoke(); }
         finally { if (isPaid) _gameSystem.SaveGame(forceSave: true); }
     }
 
+    /// <summary>A player who went on at another device gets no answer here any more.</summary>
     private async Task<bool> Pay(int amount)
     {
+        bool? isPaid = null;
         await _loadingPopup.ShowMenu().Ended;
-        var answer = new TaskCompletionSource<bool>();
         var call = _callFactory.Create<CallUsePremiumName>();
         (call.Currency, call.Amount) = (CurrencyService.GEMS_CURRENCY, amount);
-        call.Call(_ => answer.SetResult(true), _ => answer.SetResult(false));
-        var isPaid = await answer.Task;
+        call.Call(_ => isPaid = true, _ => isPaid = false);
+        await world.Loop.Until(() => isPaid is not null || _session.IsElsewhere, scene.Lifetime);
         await _loadingPopup.Close().Ended;
-        return isPaid;
+        return isPaid == true;
     }
 }
 

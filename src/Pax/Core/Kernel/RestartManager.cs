@@ -21,6 +21,12 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
     /// <summary>Coming back never restarts, as while a purchase goes on in another window.</summary>
     public bool isMinimizedCheckDisabled { get; set; }
 
+    /// <summary>
+    /// The server has taken something, and the player has yet to get what it was for. A restart waits for that, and so does the
+    /// end of the program.
+    /// </summary>
+    public bool isPaying { get; set; }
+
     /// <summary>Switched on, it counts from now.</summary>
     public bool isInactivityCheckDisabled
     {
@@ -36,12 +42,14 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
     {
         messageBus.SubscribeToGlobalBus<SyncErrorEvent>(OnSyncError);
         world.App.Minimized += OnMinimized;
+        world.App.HoldingUpTheEnd += IsPaying;
     }
 
     public void Dispose()
     {
         messageBus.UnSubscribeFromGlobalBus<SyncErrorEvent>(OnSyncError);
         world.App.Minimized -= OnMinimized;
+        world.App.HoldingUpTheEnd -= IsPaying;
     }
 
     public void Restart()
@@ -60,6 +68,8 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
         _isInactivityCheckDisabled = true;
         inactivityTasks?.StartTasks();
     }
+
+    private bool IsPaying() => isPaying;
 
     private void OnSyncError(SyncErrorEvent e)
     {

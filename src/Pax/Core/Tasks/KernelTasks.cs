@@ -19,11 +19,23 @@ public sealed class TaskStopKernel : InstantTask
     protected override void Do() => _kernel.StopTasks();
 }
 
-public sealed class TaskStopWebCallEngine : InstantTask
+/// <summary>No call is answered any more. One that pays for something is waited for, as long as an answer may come.</summary>
+public sealed class TaskStopWebCallEngine : Task
 {
-    [Inject] private readonly IWebCallEngine _webEngine = null!;
+    private const double MostSeconds = 30;
 
-    protected override void Do() => _webEngine.Stop();
+    [Inject] private readonly IWebCallEngine _webEngine = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    protected override void DoStart() => StartRoutine(Stop());
+
+    private IEnumerator Stop()
+    {
+        var end = World.Clock.RealTime + MostSeconds;
+        while (_restartManager.isPaying && World.Clock.RealTime < end) yield return null;
+        _webEngine.Stop();
+        Complete();
+    }
 }
 
 /// <summary>Leaves the game for the scene that it started in, after any change that is under way.</summary>

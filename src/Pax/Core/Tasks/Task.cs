@@ -10,6 +10,7 @@ namespace Torvane.Core;
 public class Task : Component
 {
     [Inject] private readonly TaskManagerSettings _settings = null!;
+    private int _runs;
 
     /// <summary>What must be complete before; entries may be missing.</summary>
     public IReadOnlyList<Task?> dependencies { get; set; } = [];
@@ -39,6 +40,7 @@ public class Task : Component
     public void StopTask()
     {
         IsCompleted = false;
+        _runs++;
         StopRoutines();
         DoStop();
     }
@@ -65,16 +67,24 @@ public class Task : Component
         TaskManager?.OnFailed(this);
     }
 
-    /// <summary>For work over several frames: it completes with it, or fails with it.</summary>
+    /// <summary>
+    /// For work over several frames: it completes with it, or fails with it. What becomes of it once the task was stopped concerns
+    /// nobody.
+    /// </summary>
     protected async void CompleteAfter(Func<AsyncTask> work)
     {
+        var run = _runs;
         try
         {
             await work();
-            if (!IsDestroyed) Complete();
+            if (run == _runs && !IsDestroyed) Complete();
         }
         catch (OperationCanceledException) { }
-        catch (Exception exception) { Fail(exception); }
+        catch (Exception exception)
+        {
+            if (run == _runs && !IsDestroyed) Fail(exception);
+            else World.Log.Info($"Task {this} was stopped: {exception.Message}");
+        }
     }
 
     private IEnumerator StartOnceReady()

@@ -14,7 +14,7 @@ public sealed class PaxPersistentModelGeneratorService(Services services, IEnume
         [.. GameOrder.Gather.SelectMany(record => parts.Where(part => part.Record == record && part.Save is not null))];
 
     public PaxGamePersistentModel CreateNewPersistentModel() =>
-        new() { version = PaxGamePersistentModel.CurrentVersion, cityLevel = 1 };
+        new() { version = PaxGamePersistentModel.CurrentVersion };
 
     public PaxGamePersistentModel GeneratePersistentModel()
     {

@@ -9,7 +9,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public const int CurrentVersion = 2;
 
     public int version;
-    public int cityLevel;
+    public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();
     public Dictionary<string, PaxZonePersistentModel> zones = [];
     public Dictionary<string, CurrencySaveModel> currencies = [];

@@ -30,12 +30,15 @@ public sealed class GameSystem : Component, IFrame
         }
         _parts = all.ToLookup(part => part.Name);
         _steps = [.. InOrder(GameOrder.Step, part => part.Ticks)];
-        foreach (var part in InOrder(GameOrder.Initialize, part => part.Initializes)) part.Initialize();
+
+        // Also a start that fails half-way is ended in order.
         IsInitialized = true;
+        foreach (var part in InOrder(GameOrder.Initialize, part => part.Initializes)) part.Initialize();
     }
 
     public void StartGame()
     {
+        if (IsPlaying) return;
         _services.ResolveOptional<IBuildersService>()?.StartService();
         _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
         IsPlaying = true;

@@ -11,6 +11,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     private readonly GameSystem _game;
     private readonly List<string> _calls = [];
     private int _saves;
+    private bool _failsToBegin;
 
     private class Part;
     private sealed class ZonesSystem : Part;
@@ -33,7 +34,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     private void Join<T>(ContainerBuilder builder, bool fails = false) where T : Part, new()
     {
         builder.RegisterType<T>().SingleInstance();
-        builder.JoinGame<T>(_ => Note("begins"), (_, _) => Note("steps", fails), _ => Note("ends", fails));
+        builder.JoinGame<T>(_ => Note("begins", fails && _failsToBegin), (_, _) => Note("steps", fails), _ => Note("ends", fails));
 
         void Note(string what, bool isFault = false)
         {
@@ -86,5 +87,17 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         World.Loop.Start(_game.Dispose);
         Assert.Equal(("SkillsSystem ends, VideoService ends, ZonesSystem ends", 1), (Calls(), _saves));
         Assert.Equal(2, Errors.Count);
+    }
+
+    /// <summary>Whoever tries again shouldn't find the old game still listening.</summary>
+    [Fact]
+    public void A_start_that_fails_half_way_is_ended_as_well()
+    {
+        _failsToBegin = true;
+        Assert.Throws<InvalidOperationException>(_game.Initialize);
+        Calls();
+        World.Loop.Start(_game.Dispose);
+        Assert.Equal("SkillsSystem ends, VideoService ends, ZonesSystem ends", Calls());
+        Assert.Single(Errors);
     }
 }

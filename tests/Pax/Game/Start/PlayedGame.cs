@@ -32,6 +32,9 @@ public sealed class PlayedGame : IDisposable
     public World World { get; }
     public List<string> Problems { get; } = [];
     public bool IsServerCut { set => _line.IsCut = value; }
+
+    /// <summary>It does what it is asked, but until this ends its answers are on their way.</summary>
+    public bool IsServerSlow { set => _line.IsSlow = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => !Sees("SplashScreen") && World.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
@@ -91,9 +94,25 @@ public sealed class PlayedGame : IDisposable
 
     private sealed class Line : DelegatingHandler
     {
+        private TaskCompletionSource? _delay;
+
         public bool IsCut { get; set; }
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
-            IsCut ? throw new HttpRequestException("Nobody there") : base.SendAsync(request, cancellation);
+        public bool IsSlow
+        {
+            set
+            {
+                _delay?.SetResult();
+                _delay = value ? new() : null;
+            }
+        }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            if (IsCut) throw new HttpRequestException("Nobody there");
+            var answer = await base.SendAsync(request, cancellation);
+            if (_delay is { } delay) await delay.Task.WaitAsync(cancellation);
+            return answer;
+        }
     }
 }

@@ -62,7 +62,7 @@ public sealed class SavedGameTests : IDisposable
         }
         var practice = File.ReadAllBytes(file);
         foreach (var saved in Directory.GetFiles(Path.GetDirectoryName(file)!)) File.Delete(saved);
-        if (hasFile) File.WriteAllText(file, """{"version":2,"cityLevel":9,"timestamp":2000000000}""");
+        if (hasFile) File.WriteAllText(file, """{"version":2,"cityLevel":0,"timestamp":2000000000}""");
 
         using var next = new PlayedGame(_folder.FullName);
         if (!hasFile) next.Until(() => next.Services.Resolve<UserModel>().data_save_time > 0).IsServerCut = true;
@@ -85,7 +85,7 @@ public sealed class SavedGameTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(_folder.FullName, "Save"));
         File.WriteAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json"), """
-            {"version":2,"cityLevel":1,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
+            {"version":2,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
             {"RECEPTION":{"$type":"lounge","sofas":2,"id":"RECEPTION","templateId":"RECEPTION","level":3},"SHOP":null}}
             """);
         using var game = new PlayedGame(_folder.FullName).UntilPlaying();

@@ -78,12 +78,13 @@ public sealed class StartTests : IDisposable
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.1f)]
+    [InlineData(0.12f)]
     [InlineData(0.3f)]
     [InlineData(0.8f)]
     public void A_restart_in_the_middle_of_a_start_does_no_harm(float seconds)
     {
         using var game = new PlayedGame();
-        game.World.Play(seconds);
+        game.World.Play(seconds, frame: 0.02f);
         game.World.SleepFor(60);
         game.World.Step(0.02f);
         game.World.SleepFor(60);

@@ -91,6 +91,6 @@ public sealed class CityModule : GameModule
     private static async AsyncTask LoadSaved(CitySystem cities, int number)
     {
         await cities.LoadCity(number);
-        if (cities.CurrentLoadedCity != number) throw new InvalidOperationException($"There is no city {number} for the practice");
+        if (cities.CurrentLoadedCity == 0) throw new InvalidOperationException($"There is no city {number} for the practice");
     }
 }
