@@ -40,6 +40,23 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal((true, false), (booth.IsBuilt, _game.Sees("BuildMenu")));
     }
 
+    /// <summary>As when the banner of a finished build is tapped meanwhile.</summary>
+    [Fact]
+    public void A_folder_that_turns_to_another_room_leaves_the_first_as_it_was()
+    {
+        var practice = new RunningPractice(_game.World);
+        practice.Build("CONSULTATION_02");
+        var (camera, first) = (_services.Resolve<IPaxCameraService>(), practice.Office().View!.Object);
+        var zoom = camera.ZoomFactor;
+        Open("CONSULTATION_01");
+        Assert.Contains(first.GetAllBelow<Model>(), model => !model.IsPlain);
+        Open("CONSULTATION_02");
+        Assert.DoesNotContain(first.GetAllBelow<Model>(), model => !model.IsPlain);
+        _services.Resolve<PaxUISystem>().HideTopMostMenu();
+        _game.World.Play(1);
+        Assert.Equal(zoom, camera.ZoomFactor, 0.01f);
+    }
+
     /// <summary>The piggy bank is full, then empty, while a question lies over the catalogue.</summary>
     [Fact]
     public void What_has_changed_under_a_popup_is_seen_once_it_has_closed()

@@ -40,6 +40,7 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>The first piece that can be raised is chosen. Prizes that nobody has confirmed yet are asked for again.</summary>
     public void SetData(BaseRoomController room)
     {
+        if (_room != room) Leave();
         (_room, _element, _highlighted) = (room, "", default);
         _adapter.ClaimDuePrizes(room);
         Refresh();

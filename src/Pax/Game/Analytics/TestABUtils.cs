@@ -13,7 +13,8 @@ public sealed class TestABUtils(Log log)
     public void OnRemoteConfigLoaded(string? salesSession)
     {
         if (salesSession is null) return;
-        if (int.TryParse(salesSession, NumberStyles.None, CultureInfo.InvariantCulture, out var session)) MinSessionToShowSales = session;
+        if (int.TryParse(salesSession, NumberStyles.None, CultureInfo.InvariantCulture, out var session))
+            MinSessionToShowSales = session;
         else log.Error($"#TestAB# sales_ses is no session: {salesSession}");
     }
 }

@@ -53,8 +53,8 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => _events.OnZoneBuildFinished(zone),
-            () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"), () => _menus?.OnBuildFinished(known),
-            () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
+            () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"),
+            () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
     }
 
     /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>
@@ -81,7 +81,8 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
         _notifications.EnqueueNotification(new NotificationModel(
             zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-            string.Format(_world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
+            string.Format(
+                _world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
             _adapter.GetZoneIcon(zone), () => OnZoneClicked(zone)));
     }
 

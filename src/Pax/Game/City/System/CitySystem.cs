@@ -84,7 +84,8 @@ public sealed class CityModule : GameModule
         builder.RegisterType<CitySystem>().SingleInstance();
         builder.JoinGame<CitySystem>(close: s => s.Dispose());
         builder.JoinSaveOverFrames<CitySystem>("cityLevel",
-            (s, root) => root.cityLevel = s.CityToLoad > 0 ? s.CityToLoad : s.CurrentLoadedCity, (s, root) => LoadSaved(s, root.cityLevel));
+            (s, root) => root.cityLevel = s.CityToLoad > 0 ? s.CityToLoad : s.CurrentLoadedCity,
+            (s, root) => LoadSaved(s, root.cityLevel));
     }
 
     /// <summary>Whoever played on without a city would save a practice without rooms.</summary>

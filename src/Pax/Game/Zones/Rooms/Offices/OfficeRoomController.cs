@@ -103,7 +103,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>The case is won: its money, a glad animal, and the way home, whatever fails: nobody is served and paid for twice.</summary>
+    /// <summary>The case is won: its money, a glad animal, and the way home. Whatever fails, nobody is paid for twice.</summary>
     public void ProcessClient()
     {
         try
