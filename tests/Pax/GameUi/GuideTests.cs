@@ -211,9 +211,8 @@ public sealed class GuideTests
 
     private static double SecondsToFirstFee(PlayedGame game)
     {
-        var money = Get<CurrencyService>(game).MoneyController;
-        var before = money.GetAmount();
-        game.Until(() => money.GetAmount() > before, Frame);
+        var counters = Get<StatisticsSystem>(game);
+        game.Until(() => counters.GetInt("CAT_HEALED") + counters.GetInt("DOG_HEALED") > 0, Frame);
         return game.World.Clock.Time;
     }
 

@@ -90,6 +90,8 @@ public sealed class PointerTests : IDisposable
     [InlineData("SCROLL_LAWYER Nobody", "Command targetable: target not found Nobody")]
     [InlineData("SCROLL_LAWYER", "Line 1 of a script: SCROLL_LAWYER needs a card")]
     [InlineData("SPAWN PEPITO", "A script's visitor does not come")]
+    [InlineData("POINT Nobody", "Command targetable: target not found Nobody")]
+    [InlineData("PARTICLE PLAY ../Secret RECEPTION", "There is no template ../Secret")]
     public void What_a_guide_asks_for_in_vain_is_told_and_passed_over(string line, string problem)
     {
         _practice.Zones.Remove("CONSULTATION_01");
