@@ -28,7 +28,7 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (_isOld) Refresh();
+        if (_isOld) LetGo();
         for (var i = 0; i < _running.Count; i++) _widgets[i].Bar.Value = _running[i].RemainingEffect;
     }
 
@@ -49,13 +49,27 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
 
     private void MarkOld() => _isOld = true;
 
-    private void Refresh()
+    /// <summary>What has ended shrinks away before the others move up.</summary>
+    private void LetGo()
     {
         _isOld = false;
+        var hasEnded = false;
+        for (var i = 0; i < _running.Count; i++)
+        {
+            if (_running[i].IsActive) continue;
+            hasEnded = true;
+            _widgets[i].Object.ScaleTo(0, Theme.FadeSeconds);
+        }
+        World.Tweens.Sequence(this).Interval(hasEnded ? Theme.FadeSeconds : 0).Append(Refresh);
+    }
+
+    private void Refresh()
+    {
         _running.Clear();
         foreach (var skill in _skills.Skills)
             if (skill.IsActive) _running.Add(skill);
-        _widgets.Show(_running, (widget, skill) => widget.Icon.Image = skill.StaticModel.iconName);
+        _widgets.Show(_running, static (widget, skill) =>
+            (widget.Icon.Image, widget.Object.LocalScale) = (skill.StaticModel.iconName, Vector3.One));
     }
 
     private sealed class ActiveSkillWidget : Component
