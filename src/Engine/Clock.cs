@@ -14,6 +14,9 @@ public sealed class Clock
         LocalOffset = localOffset;
     }
 
+    /// <summary>How much faster than real time the game goes, as long as no frame gets too long by it.</summary>
+    public float Scale { get; set; } = 1;
+
     /// <summary>Length of the current frame in game time.</summary>
     public float FrameSeconds { get; private set; }
 
@@ -32,7 +35,7 @@ public sealed class Clock
 
     internal void Step(float seconds)
     {
-        FrameSeconds = Math.Clamp(seconds, 0, LongestFrame);
+        FrameSeconds = Math.Clamp(seconds * Scale, 0, LongestFrame);
         Time += FrameSeconds;
         RealTime += Math.Max(0, seconds);
         Frame++;

@@ -33,6 +33,13 @@ internal sealed class ShortcutsPanel(Services game)
         {
             if (Offices.Find(office => office.Lawyer is not null) is { } office) Get<LawyersSystem>().FreeLawyerFromOffice(office);
         }),
+        ("A lawyer comes to the first free office", () =>
+        {
+            var lawyers = Get<LawyersSystem>();
+            if (Offices.Find(office => office is { IsBuilt: true, Lawyer: null }) is { } office
+                && lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
+                lawyers.AssignLawyerToOffice(lawyer, office);
+        }),
         ("All helpers", () =>
         {
             foreach (var helper in Get<PaxGameStaticModel>().managers.Keys) Get<IManagerService>().HireManager(helper);
@@ -51,6 +58,26 @@ internal sealed class ShortcutsPanel(Services game)
         }),
         ("A gift waits", () => Get<PaxVipService>().Tick(float.MaxValue)),
         ("A new reputation", () => Get<ReputationLevelUpPopupController>().Show(Get<IReputationSystem>().GetReputationLevel())),
+        ("Stars that fly", () =>
+        {
+            var effects = Get<IResourcesEffectsService>();
+            effects.AddReputationFromUIPoint(default);
+            effects.AddPrestigeExpAnimated(default);
+            effects.AddMembershipExpAnimated(default);
+        }),
+        ("Tap an office, then the reception", () =>
+        {
+            foreach (var room in new[] { "CONSULTATION_01", "RECEPTION" })
+                Get<ISelectServiceEventsListener>().SelectSceneObject(((PaxZoneController)Get<IZonesSystem>().Find(room)!).View!.Object);
+        }),
+        ("Stop, or go on", () =>
+        {
+            if (Get<GameSystem>().IsPlaying) Get<GameSystem>().Pause();
+            else Get<GameSystem>().Resume();
+        }),
+        ("Five times as fast, or as usual", () => Get<World>().Clock.Scale = Get<World>().Clock.Scale == 1 ? 5 : 1),
+        ("Save", () => Get<GameSystem>().SaveGame(forceSave: true)),
+        ("Write down what guides hear", () => Get<IGameplayEventsListener>().OnGameplayEvent += Get<World>().Log.Info),
         ("Ten minutes pass", () => Get<ITimeWarpService>().Leap(600, null)),
         ("Ask for stars again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
     ];

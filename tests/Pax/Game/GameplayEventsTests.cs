@@ -50,6 +50,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
             ("ZONE_BUILT/CONSULTATION_01", () => _events.OnZoneBuildFinished(office)),
             ("OFFICE_ROOM/IMPROVEMENT_UPGRADED, IMPROVEMENT_UPGRADED_MAX, "
                 + $"IMPROVEMENT/CONSULTATION_01/{desk.staticModel.id}/{desk.Level}", () => _events.OnZoneImprovementUpgraded(office.Id, desk.staticModel.id)),
+            ("REPUTATION/ON/MORE_TIPS, REPUTATION/ON/ANY", () => _events.OnReputationUpgradeToggled("MORE_TIPS", isOn: true)),
             ("SKILLS/SELECTED/ESPRESSO, SKILLS/SELECTED/ANY", () => _events.OnSkillSelected("ESPRESSO")),
         ];
         foreach (var (heard, happens) in cases)
@@ -64,6 +65,11 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
         _events.OnZoneUpgradeStarted(office);
         _events.OnMenuDidOpen(menu);
         Assert.Equal((0, 0), (GC.GetAllocatedBytesForCurrentThread() - before, _heard.Count));
+
+        var others = new List<string>();
+        _events.OnGameplayEvent += others.Add;
+        _events.OnOfficeProcedureStarted("RAY");
+        Assert.Equal(["PROCEDURE/STARTED/RAY"], others);
     }
 
     /// <summary>And as near as before afterwards, whatever he did meanwhile.</summary>

@@ -33,6 +33,8 @@ public sealed class ReputationUpgradesService(
 {
     private readonly List<ReputationUpgradeController> _upgrades = [];
 
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+
     /// <summary>In the order of the table.</summary>
     public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
 
@@ -51,6 +53,7 @@ public sealed class ReputationUpgradesService(
         statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
         if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) PrepareRareTags();
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshAfterImprovementUpgrade();
+        _events.OnReputationUpgradeToggled(upgrade.row.id, isOn: true);
         game.SaveGame();
         return true;
     }

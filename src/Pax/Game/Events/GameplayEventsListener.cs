@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Puts what happens into the words that guides wait for. Nobody puts them together while no guide listens.</summary>
+/// <summary>Puts what happens into the words that guides wait for. Nobody puts them together while nobody listens.</summary>
 public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGameplayEventsListener
 {
     [Inject] private readonly IZonesSystem _zones = null!;
@@ -15,6 +15,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly ISessionService _sessions = null!;
     [Inject] private readonly World _world = null!;
+
+    public event Action<string>? OnGameplayEvent;
 
     public void OnMenuDidOpen(Menu menu) => Send("UI/OPEN/", menu.Name, "ANY");
 
@@ -60,6 +62,15 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnReputationLevelUp(int level, int visualLevel) => _analytics.SendPaxEvent(
         $"{visualLevel}", [AnalyticsConstants.CAT_REPUTATION, "Level"], _sessions.GetDaysSinceFirstSession());
 
+    public void OnReputationUpgradeToggled(string upgradeId, bool isOn)
+    {
+        Send(isOn ? "REPUTATION/ON/" : "REPUTATION/OFF/", upgradeId, "ANY");
+        _analytics.SendPaxEvent(
+            upgradeId, [AnalyticsConstants.CAT_REPUTATION, AnalyticsConstants.CAT_REPUTATION_UPGRADE, isOn ? "On" : "Off"]);
+    }
+
+    public void OnOfficeProcedureStarted(string procedureType) => Send("PROCEDURE/STARTED/", procedureType);
+    public void OnOfficeProcedureFinished(string procedureType) => Send("PROCEDURE/FINISHED/", procedureType);
     public void OnInvestigationFinished(string investigationId) => tutorials.TryStartAnyTutorial();
     public void OnEmployeeHired(string employeeType) => Send("EMPLOYEE/HIRED/", employeeType);
     public void OnLawyerHired() => Send("LAWYER/HIRED", "");
@@ -73,12 +84,17 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("SKILLS/USED/", "ANY");
     }
 
-    private bool IsHeard => tutorials.IsAnyTutorialRunning;
+    private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 
     private void Send(string what, params ReadOnlySpan<string> whom)
     {
         if (!IsHeard) return;
-        foreach (var one in whom) tutorials.SendEvent(what + one);
+        foreach (var one in whom)
+        {
+            var eventId = what + one;
+            tutorials.SendEvent(eventId);
+            _world.Log.Tell(OnGameplayEvent, listener => listener(eventId), eventId);
+        }
     }
 }
 

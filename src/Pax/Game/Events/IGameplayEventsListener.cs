@@ -5,6 +5,9 @@ namespace Torvane.Pax.Game;
 /// <summary>Told of what happens in play, so that guides hear what they wait for.</summary>
 public interface IGameplayEventsListener
 {
+    /// <summary>In the words that guides hear, for whoever else wants to know.</summary>
+    event Action<string>? OnGameplayEvent;
+
     void OnMenuDidOpen(Menu menu);
     void OnMenuDidClose(Menu menu);
     void OnSubMenuSelected(int index);
@@ -15,8 +18,12 @@ public interface IGameplayEventsListener
     void OnZoneUpgradeStarted(ZoneController zone);
     void OnZoneImprovementUpgraded(string zoneId, string improvementId);
 
+    void OnOfficeProcedureStarted(string procedureType);
+    void OnOfficeProcedureFinished(string procedureType);
+
     /// <summary>Levels count from 0, visual ones from 1.</summary>
     void OnReputationLevelUp(int level, int visualLevel);
+    void OnReputationUpgradeToggled(string upgradeId, bool isOn);
     void OnInvestigationFinished(string investigationId);
 
     void OnEmployeeHired(string employeeType);

@@ -21,12 +21,15 @@ public interface IResourcesEffectsService
 
     /// <summary>Something else that the player has got rises in the middle of the window: its picture, and how many.</summary>
     void ShowConsumableParticles(string image, int amount);
+    void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point);
 
     /// <summary>Some of it is still in the air.</summary>
     bool IsResourceEffectActive(eResourceType type);
 
-    /// <summary>A star flies to the reputation.</summary>
+    // A star flies to the player's reputation, to the stars that he has, or a diploma to his picture.
     Sequence AddReputationFromUIPoint(Vector2 uiPoint);
+    Sequence AddPrestigeExpAnimated(Vector2 startPosition);
+    Sequence AddMembershipExpAnimated(Vector2 startPosition);
 }
 
 public sealed class ResourcesEffectsService(World world, SceneObject scene, ISoundService sounds) : IResourcesEffectsService
@@ -93,7 +96,9 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         });
     }
 
-    public void ShowConsumableParticles(string image, int amount)
+    public void ShowConsumableParticles(string image, int amount) => ShowConsumableParticlesOnPoint(image, amount, Vector2.Zero);
+
+    public void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point)
     {
         const float way = 160, seconds = 1.6f;
         var ui = new Layout(Layer.Object);
@@ -103,7 +108,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         sounds.PlaySound("ui_win_resource");
         world.Tweens.FromTo(thing, 0, share =>
         {
-            thing.Area!.AnchoredPosition = new Vector2(0, share * way);
+            thing.Area!.AnchoredPosition = point + new Vector2(0, share * way);
             group.Alpha = Math.Min(1, 3 * (1 - share));
         }, 1, seconds).OnComplete(thing.Destroy);
     }
@@ -117,14 +122,18 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         return false;
     }
 
-    public Sequence AddReputationFromUIPoint(Vector2 uiPoint)
+    public Sequence AddReputationFromUIPoint(Vector2 uiPoint) => FlyTo("ReputationButton", "star", uiPoint);
+    public Sequence AddPrestigeExpAnimated(Vector2 startPosition) => FlyTo("PrestigeTab", "star", startPosition);
+    public Sequence AddMembershipExpAnimated(Vector2 startPosition) => FlyTo("ReputationButton", "diploma", startPosition);
+
+    private Sequence FlyTo(string counter, string image, Vector2 start)
     {
-        var star = TakeIcon("star", uiPoint);
-        var target = _uiSystem.Header.Object.FindBelow("ReputationButton")?.Area;
-        var end = target is null ? uiPoint : Layer.FromScreen(target.ToScreen(target.Rect.Center));
-        var sequence = world.Tweens.Sequence(Layer).Append(star.Object.Area!.MoveTo(end, TravelSeconds))
+        var icon = TakeIcon(image, start);
+        var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
+        var end = target is null ? start : Layer.FromScreen(target.ToScreen(target.Rect.Center));
+        var sequence = world.Tweens.Sequence(Layer).Append(icon.Object.Area!.MoveTo(end, TravelSeconds))
             .Append(() => sounds.PlaySound("ui_count_resource"));
-        sequence.OnEnd(_ => star.Object.ActiveSelf = false);
+        sequence.OnEnd(_ => icon.Object.ActiveSelf = false);
         return sequence;
     }
 

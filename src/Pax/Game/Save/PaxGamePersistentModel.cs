@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Torvane.Core;
 using Torvane.UI;
 
@@ -27,4 +28,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public PetsCollectionSaveModel petsCollectionSaveModel = new();
     public PurchasesPersistentModel purchasesPersistentModel = new();
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
+
+    /// <summary>In the first version rooms counted their furniture in another way.</summary>
+    [JsonIgnore] public bool RecalculateZoneTiers => version == 1;
 }

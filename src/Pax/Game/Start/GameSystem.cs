@@ -45,6 +45,7 @@ public sealed class GameSystem : Component, IFrame
     }
 
     public void Pause() => IsPlaying = false;
+    public void Resume() => IsPlaying = IsInitialized;
 
     /// <summary>
     /// The one way to ask for a save. Nothing is saved before the game plays, nor once it ends, nor while the player is at another

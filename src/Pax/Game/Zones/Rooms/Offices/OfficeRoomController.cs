@@ -237,6 +237,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         CreateProcedureJob()?.Start();
         Client?.PetManagement.Pet?.Treatment.StartTreatment();
+        _officeEvents.OnOfficeProcedureStarted(this);
     }
 
     private TimedJobController? CreateProcedureJob() => Lawyer?.ZoneTimedJob is { } listener

@@ -67,13 +67,17 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
 public interface IOfficeRoomEventsListener
 {
     void OnOfficeAddedMedicineRequirement(OfficeRoomController office);
+    void OnOfficeProcedureStarted(OfficeRoomController office);
     void OnOfficeProcedureFinished(OfficeRoomController office);
 }
 
 /// <summary>The first case that needs papers is explained.</summary>
 public sealed class PaxOfficeRoomEventsListener(ITutorialsSystem tutorials) : IOfficeRoomEventsListener
 {
+    [Inject] private readonly IGameplayEventsListener _events = null!;
+
     public void OnOfficeAddedMedicineRequirement(OfficeRoomController office) =>
         tutorials.TryStartTutorial(nameof(eTutorial.RESOURCES));
-    public void OnOfficeProcedureFinished(OfficeRoomController office) { }
+    public void OnOfficeProcedureStarted(OfficeRoomController office) => _events.OnOfficeProcedureStarted(office.ProcedureType);
+    public void OnOfficeProcedureFinished(OfficeRoomController office) => _events.OnOfficeProcedureFinished(office.ProcedureType);
 }
