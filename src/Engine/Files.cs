@@ -46,7 +46,8 @@ public sealed class Files : IDisposable
     public T? ReadWhole<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
         if (TryRead(path, parse, out isDamaged) is { } whole) return whole;
-        var kept = TryRead($"{path}.bak", parse, out _);
+        var kept = TryRead($"{path}.bak", parse, out var isKeptDamaged);
+        isDamaged |= isKeptDamaged;
         if (kept is not null) _log.Warning($"The copy kept beside {path} serves in its place");
         return kept;
     }

@@ -62,8 +62,8 @@ internal sealed class Accounts(World world)
         world.Files.Write(FileOf(id, name), () => Encoding.UTF8.GetBytes(text));
     }
 
-    public string? FindSave(string id, string name) =>
-        IsSafe(id) && IsSafe(name) && world.Files.Read(FileOf(id, name)) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
+    public string? FindSave(string id, string name) => IsSafe(id) && IsSafe(name)
+        ? world.Files.ReadWhole(FileOf(id, name), bytes => bytes is [] ? null : Encoding.UTF8.GetString(bytes), out _) : null;
 
     private static string FileOf(string id) => $"server/{id}.json";
     private static string FileOf(string id, string saveName) => $"server/{id}/{saveName}";

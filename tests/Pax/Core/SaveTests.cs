@@ -141,6 +141,7 @@ public sealed class SaveTests : IDisposable
         else if (how == "cut") System.IO.File.WriteAllBytes(path, bytes[..^16]);
         else if (how == "empty") System.IO.File.WriteAllBytes(path, []);
         else if (how == "plain") System.IO.File.WriteAllText(path, """{"money":7,"timestamp":2000000000}""");
+        else if (how == "plainly nothing") System.IO.File.WriteAllText(path, "{}");
         else if (how == "delete") System.IO.File.Delete(path);
     }
 
@@ -154,6 +155,33 @@ public sealed class SaveTests : IDisposable
         _game.Player.data_save_time = 2_000_000_000;
         Assert.Equal((eSaveLoadResult.LOADED, 2), (Load(), Loaded));
         Assert.Contains(_log, line => line.Contains("from remote S3"));
+
+        SaveWith(money: 3);
+        Start();
+        Load();
+        Assert.Equal((3, 2_000_000_000), (Loaded, Saves.GetPersistentModel<Save>()!.timestamp));
+    }
+
+    /// <summary>To try again would not help. What is damaged is kept all the same.</summary>
+    [Theory]
+    [InlineData("delete", 2)]
+    [InlineData("damage", 3)]
+    [InlineData("empty", 2)]
+    public void Once_no_copy_can_be_read_a_new_game_begins_and_knows_why(string server, int keptAside)
+    {
+        Load();
+        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 2);
+        Spoil(File, "damage");
+        Spoil($"{File}.bak", "plainly nothing");
+        foreach (var copy in Directory.GetFiles(Path.Combine(_folder.FullName, "server"), "Save*", SearchOption.AllDirectories))
+            Spoil(Path.GetRelativePath(_folder.FullName, copy), server);
+        Start();
+        Assert.Equal((eSaveLoadResult.LOST, 0), (Load(), Loaded));
+        SaveWith(money: 7, isForced: true, isSent: true);
+        Assert.Equal(keptAside, Directory.GetFiles(Path.Combine(_folder.FullName, "Save"), "*.broken").Length);
+        Start();
+        Assert.Equal((eSaveLoadResult.LOADED, 7), (Load(), Loaded));
     }
 
     [Fact]

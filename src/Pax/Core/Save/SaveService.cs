@@ -1,3 +1,4 @@
+using System.Text;
 using Autofac;
 using Pax.Engine;
 using torvane.json;
@@ -13,7 +14,10 @@ public enum eSaveLoadResult
     /// <summary>The latest save can't be read or can't be had; the newest of the others serves.</summary>
     OLDER_COPY,
 
-    /// <summary>There is a save, and nothing of it can be had: a new game would overwrite it.</summary>
+    /// <summary>No save can be read any more, nor will that change. A new game begins; what is left of the old one lies aside.</summary>
+    LOST,
+
+    /// <summary>There is a save that can't be had now: a new game would overwrite it.</summary>
     FAILED,
 }
 
@@ -162,24 +166,26 @@ public sealed class SaveService<T>(
         var local = world.Files.ReadWhole(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
         if (local is not null) Keep(local, $"local file {settings.localSaveFilePath}");
-        var isMissing = false;
+        eSaveLoadResult? trouble = isDamaged ? eSaveLoadResult.LOST : null;
         if (_model.timestamp < player.data_save_time)
         {
             world.Log.Info("#Save# Remote save is newer than local save model by " +
                 $"{player.data_save_time - _model.timestamp} seconds. Loading remote save.");
-            isMissing = !await LoadFromServer();
+            trouble = await LoadFromServer() ?? trouble;
         }
-        _lastTimestamp = _model.timestamp;
-        if (_model.timestamp == 0) return isDamaged || isMissing ? eSaveLoadResult.FAILED : eSaveLoadResult.NEW_GAME;
-        return isDamaged || isMissing ? eSaveLoadResult.OLDER_COPY : eSaveLoadResult.LOADED;
+
+        // Also above that of a copy which can't be had: later it would pass for newer than what is played from here on.
+        _lastTimestamp = Math.Max(_model.timestamp, player.data_save_time);
+        if (_model.timestamp == 0) return trouble ?? eSaveLoadResult.NEW_GAME;
+        return trouble is null ? eSaveLoadResult.LOADED : eSaveLoadResult.OLDER_COPY;
     }
 
-    /// <summary>False when the server's save can't be had.</summary>
-    private async Task<bool> LoadFromServer()
+    /// <summary>What is wrong with the server's save, if anything.</summary>
+    private async Task<eSaveLoadResult?> LoadFromServer()
     {
-        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return true;
-        var answer = await remote.LoadServerCall(settings.remoteSaveFilePath);
-        return answer == "" || TryKeep(answer, "remote server");
+        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
+        if (await remote.LoadServerCall(settings.remoteSaveFilePath) is not { } answer) return eSaveLoadResult.FAILED;
+        return TryKeep(answer, "remote server") ? null : eSaveLoadResult.LOST;
     }
 
     private bool TryKeep(string? text, string source)
@@ -193,6 +199,7 @@ public sealed class SaveService<T>(
         catch (Exception exception)
         {
             world.Log.Warning($"#Save# The copy from the {source} can't be read: {exception.Message}");
+            world.Files.Write($"{settings.localSaveFilePath}.remote.broken", Encoding.UTF8.GetBytes(text));
             return false;
         }
     }
@@ -209,7 +216,7 @@ public sealed class SaveService<T>(
     {
         var model = new T();
         json.PopulateObject(text, model);
-        return model;
+        return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");
     }
 }
 

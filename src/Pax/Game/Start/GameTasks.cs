@@ -127,8 +127,12 @@ public sealed class TaskTryStartTutorial : InstantTask
 
     protected override void Do()
     {
-        if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
-            _popup.ShowMenu("Poppy", World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
+        var loss = _saves.LoadResult switch
+        {
+            eSaveLoadResult.OLDER_COPY => "UI_OLDER_SAVE", eSaveLoadResult.LOST => "UI_LOST_SAVE", _ => null,
+        };
+        if (loss is not null)
+            _popup.ShowMenu("Poppy", World.Texts.Get(loss), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
         _tutorials.Enable();
         _tutorials.TryStartAnyTutorial();
     }
