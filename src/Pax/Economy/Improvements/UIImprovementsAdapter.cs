@@ -101,15 +101,18 @@ public sealed class UIImprovementsAdapter(
         });
     }
 
-    /// <summary>Gems came with the reply. What was given before, in a game that is lost, counts again for this one.</summary>
+    /// <summary>
+    /// Gems came with the reply. What was given before, in a game that is lost, counts again for this one. The star comes first: it
+    /// is safe whatever fails after it.
+    /// </summary>
     private void OnClaimed(BaseRoomController room, int index, bool isNew)
     {
         _asking.Remove(room);
         if (room.IsDisposed || room.Improvements.CurrentTier is not { } tier) return;
         var (resource, amount) = (tier.staticModel.prizeResource[index], tier.staticModel.prize[index]);
-        if (isNew || resource != CurrencyService.GEMS_CURRENCY) Give(resource, amount, tier.staticModel.id);
         room.Improvements.SetLastPrizeGiven(index);
         prestige.AddStar();
+        if (isNew || resource != CurrencyService.GEMS_CURRENCY) Give(resource, amount, tier.staticModel.id);
         _effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
         _menus.Refresh();
