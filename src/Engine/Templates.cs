@@ -12,20 +12,26 @@ public sealed class Templates(World world)
 
     public bool Has(string path) => _templates.ContainsKey(path);
 
-    /// <summary>A new copy at its parent's place; none, and a logged error, when there is no such template.</summary>
+    /// <summary>
+    /// A new copy at its parent's place; none, and a logged error, when there is no such template or it can't be built. It is built
+    /// switched off, so that nothing in it lives before it is whole.
+    /// </summary>
     public SceneObject? Make(string path, SceneObject parent)
     {
-        if (_templates.TryGetValue(path, out var template)) return Build(template.Name, template.Build, parent);
-        world.Log.Error($"There is no template {path}");
-        return null;
-    }
-
-    /// <summary>Builds it switched off, so that nothing in it lives before it is whole.</summary>
-    internal static SceneObject Build(string name, Action<SceneObject> build, SceneObject parent)
-    {
-        var copy = parent.AddChild(name);
+        if (!_templates.TryGetValue(path, out var template))
+        {
+            world.Log.Error($"There is no template {path}");
+            return null;
+        }
+        var copy = parent.AddChild(template.Name);
         copy.ActiveSelf = false;
-        build(copy);
+        try { template.Build(copy); }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"The template {path}");
+            copy.Destroy();
+            return null;
+        }
         copy.ActiveSelf = true;
         return copy;
     }

@@ -72,6 +72,40 @@ public sealed class LooksTests : SceneTest
         Animator Make() => Scene.AddChild("Person").Add<Animator>(animator => animator.Clips = library.Find("People")!);
     }
 
+    private sealed class Diary(Action<string> note) : Component, IAnimationStateListener
+    {
+        public void OnAnimatorStateEntered(Animator animator, string clip) => note($"+{clip}");
+
+        public void OnAnimatorStateExited(Animator animator, string clip)
+        {
+            note($"-{clip}");
+            throw new InvalidOperationException("The pen is empty");
+        }
+    }
+
+    [Fact]
+    public void Whoever_listens_hears_each_change_of_an_animation_whatever_the_others_do()
+    {
+        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        using var services = Services.Build(World, builder => builder.RegisterInstance(
+            new AnimatorsLibrary().Add("Cats", new ClipSet(Told("sit"), Told("purr"))).Add("Dogs", new ClipSet(Told("bark")))));
+        List<string> heard = [];
+        Scene.Add(new Diary(heard.Add));
+        var pet = Scene.AddChild("Pet");
+        pet.Add(new Diary(heard.Add));
+        var animator = pet.Add<Animator>();
+        var changer = pet.Add<AnimatorChanger>();
+        services.Fill(changer);
+
+        changer.ChangeAnimator("Cats");
+        animator.Play("purr");
+        changer.ChangeAnimator("Dogs");
+        Assert.Equal("+sit +sit -sit -sit +purr +purr -purr -purr +bark +bark", string.Join(' ', heard));
+        Assert.Equal(4, Errors.Count);
+        changer.ChangeAnimator("Fish");
+        Assert.Equal(("bark", 5), (animator.Clip!.Name, Errors.Count));
+    }
+
     private sealed class Street : Component { [Inject] public readonly FunnelSystem Funnel = null!; }
 
     [Fact]

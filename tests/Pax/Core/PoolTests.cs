@@ -33,12 +33,38 @@ public sealed class PoolTests : SceneTest
         Assert.False(second.Exists());
     }
 
-    [Fact]
-    public void A_missing_template_gives_nothing_instead_of_hanging()
+    [Theory]
+    [InlineData("bubbles/None")]
+    [InlineData("bubbles/Empty")]
+    [InlineData("bubbles/Broken")]
+    public void A_template_that_gives_nothing_leaves_nothing_behind_and_hangs_nobody(string template)
     {
-        var pool = new InternalPool<Bubble>("bubbles/None", Scene, 5);
+        World.Templates.Add("bubbles/Empty", _ => { });
+        World.Templates.Add("bubbles/Broken", bubble => throw new InvalidOperationException($"{bubble.Add<Bubble>()} bursts"));
+        var pool = new InternalPool<Bubble>(template, Scene, 5);
         Assert.Equal(0, pool.Size);
         Assert.Null(pool.Spawn());
+        Assert.Empty(Scene.Children);
+        Assert.All(Errors, error => Assert.Contains(template, error));
+    }
+
+    [Fact]
+    public void Things_may_join_and_leave_a_pool()
+    {
+        var street = Scene.AddChild("Street", new(5, 0, 0));
+        var pool = new Pool<Bubble>(new ObjectPool("bubbles/Bubble", Scene.AddChild("Pool"), 1));
+        var own = street.AddChild("own").Add<Bubble>();
+        pool.Register(own);
+        var first = pool.Provide()!;
+        Assert.Same(own, pool.Provide());
+
+        own.Object.SetParent(street);
+        own.Object.Position = street.Position;
+        Assert.True(pool.Free(own));
+        Assert.Equal((default, false), (own.Object.Position, own.IsLive));
+        Assert.True(pool.Unregister(own));
+        Assert.Equal((false, false, false), (own.Exists(), pool.Unregister(own), pool.Free(own)));
+        Assert.Equal([first], pool.Used);
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed class ViewTests : SceneTest
     public void Views_are_used_again_and_belong_to_one_very_model()
     {
         var (max, otherMax) = (new Guest("Max"), new Guest("Max"));
-        var cards = new PooledController(new ObjectPool("cards/Card", Scene.AddChild("Pool"), 1));
+        var cards = new PooledController(new(new ObjectPool("cards/Card", Scene.AddChild("Pool"), 1)));
         var card = (Card)cards.Show(max)!;
         Assert.Equal(("Max", true), (card.Text, card.IsLive));
         Assert.False(cards.FreeView(otherMax));
@@ -61,7 +61,7 @@ public sealed class ViewTests : SceneTest
         var warnings = new List<string>();
         World.Log.Line += (level, text) => { if (level == LogLevel.Warning) warnings.Add(text); };
         var kinds = new PooledByTypeController(World,
-            ("Cat", new(new ObjectPool("cards/Card", Scene.AddChild("Cats")))), ("Dog", new(new ObjectPool("cards/Card", Scene.AddChild("Dogs")))));
+            ("Cat", new(new(new ObjectPool("cards/Card", Scene.AddChild("Cats"))))), ("Dog", new(new(new ObjectPool("cards/Card", Scene.AddChild("Dogs"))))));
         var dog = kinds.Show("Dog", new Guest("Rex"))!;
         Assert.True(kinds.FreeView(dog));
         Assert.Null(dog.BaseModel);

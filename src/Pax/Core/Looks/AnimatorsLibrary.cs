@@ -45,3 +45,45 @@ public sealed class AnimationsChanger : Component
 
     private void ApplyOverrides() => Animator.Clips = _changed = Own.With(_overrides);
 }
+
+/// <summary>Gives the animator beside it another set of clips, by its name in the library. An unknown one changes nothing.</summary>
+public sealed class AnimatorChanger : Component
+{
+    [Inject] private readonly AnimatorsLibrary _library = null!;
+
+    public void ChangeAnimator(string name)
+    {
+        if (_library.Find(name) is { } clips) Object.Get<Animator>()?.Clips = clips;
+        else World.Log.Error($"There are no clips {name}");
+    }
+}
+
+/// <summary>Hears which clip begins and which one is left, on the animator's object or above it.</summary>
+public interface IAnimationStateListener
+{
+    void OnAnimatorStateEntered(Animator animator, string clip);
+    void OnAnimatorStateExited(Animator animator, string clip);
+}
+
+/// <summary>Tells everybody who wants to know, each for himself.</summary>
+public sealed class AnimationStateInformer : ClipBehaviour
+{
+    protected override void OnEnter(Animator animator) =>
+        Tell(animator, (listener, clip) => listener.OnAnimatorStateEntered(animator, clip));
+
+    protected override void OnExit(Animator animator) =>
+        Tell(animator, (listener, clip) => listener.OnAnimatorStateExited(animator, clip));
+
+    private static void Tell(Animator animator, Action<IAnimationStateListener, string> call)
+    {
+        var clip = animator.Clip!.Name;
+        for (var thing = animator.Object; thing is not null; thing = thing.Parent)
+        {
+            foreach (var listener in thing.Components.OfType<IAnimationStateListener>().ToList())
+            {
+                try { call(listener, clip); }
+                catch (Exception exception) { animator.World.Log.Error(exception, $"The animation of {animator.Object.Path}"); }
+            }
+        }
+    }
+}

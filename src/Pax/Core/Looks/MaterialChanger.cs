@@ -21,6 +21,9 @@ public sealed class MaterialChanger
         foreach (var (figure, _) in _figures) figure.Material = material;
     }
 
+    /// <summary>What the first part of a model wore; the models count in the order of the tree.</summary>
+    public Material? GetOriginalMaterial(int index) => _models.ElementAtOrDefault(index).Own?.FirstOrDefault();
+
     public void ResetMaterial()
     {
         foreach (var (model, own) in _models)
@@ -43,6 +46,9 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     public Material? OutsideMaterial { get; init; }
     public Material? InsideMaterial { get; init; }
 
+    /// <summary>Parts whose name holds one of them never change.</summary>
+    public string[] MaterialExcludeWords { get; init; } = [];
+
     /// <summary>For whoever is put somewhere instead of walking there.</summary>
     public void ForceOverlap()
     {
@@ -63,5 +69,9 @@ public sealed class InteriorMaterialChanger : Component, ITouched
         if (_areas.RemoveAll(area => area.Object == other.Object) > 0) Refresh();
     }
 
-    private void Refresh() => (_changer ??= new MaterialChanger(Object)).ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial);
+    /// <summary>What it wore before there was one of these.</summary>
+    protected override void OnDestroyed() => _changer?.ResetMaterial();
+
+    private void Refresh() => (_changer ??= new MaterialChanger(Object))
+        .ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial, MaterialExcludeWords);
 }

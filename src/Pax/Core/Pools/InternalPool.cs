@@ -61,7 +61,9 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         var copy = _container.World.Templates.Make(_template, _container);
         if (copy?.GetBelow<T>(inactive: true) is { } thing) return Register(thing);
-        if (copy is not null) _container.World.Log.Error($"The template {_template} has no {typeof(T).Name}");
+        if (copy is null) return null;
+        _container.World.Log.Error($"The template {_template} has no {typeof(T).Name}");
+        copy.Destroy();
         return null;
     }
 

@@ -1,8 +1,9 @@
+using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Pools;
 
-/// <summary>Copies of one template, whatever they carry. Those that nobody uses wait below the parent, switched off.</summary>
+/// <summary>Copies of one template, whatever they carry. Those that nobody uses wait at their parent's place, switched off.</summary>
 public sealed class ObjectPool : IDisposable
 {
     private readonly string _prefab;
@@ -43,14 +44,30 @@ public sealed class ObjectPool : IDisposable
         var index = _elements.FindIndex(element => element.Object == thing);
         if (index < 0 || !thing.Exists()) return false;
         _elements[index] = (thing, false);
-        if (ReparentOnFree) thing.SetParent(_pooledParent);
         thing.ActiveSelf = false;
+        if (ReparentOnFree) Park(thing);
         return true;
     }
 
     public void FreeAll()
     {
         foreach (var thing in Used.ToList()) Free(thing);
+    }
+
+    /// <summary>From now on it belongs to the pool, and waits until it is needed.</summary>
+    public void Register(SceneObject thing)
+    {
+        thing.ActiveSelf = false;
+        Park(thing);
+        _elements.Add((thing, false));
+    }
+
+    /// <summary>It ends, and leaves the pool. False when it is none of them.</summary>
+    public bool Unregister(SceneObject thing)
+    {
+        if (_elements.RemoveAll(element => element.Object == thing) == 0) return false;
+        thing.Destroy();
+        return true;
     }
 
     /// <summary>It is usable again afterwards, and begins with nothing.</summary>
@@ -67,9 +84,22 @@ public sealed class ObjectPool : IDisposable
         return copy;
     }
 
-    private void Register(SceneObject thing)
+    private void Park(SceneObject thing)
     {
-        thing.ActiveSelf = false;
-        _elements.Add((thing, false));
+        if (thing.Parent != _pooledParent) thing.SetParent(_pooledParent);
+        thing.LocalPosition = Vector3.Zero;
     }
+}
+
+/// <summary>The same for whoever works with one component of the copies.</summary>
+public sealed class Pool<T>(ObjectPool objects) : IDisposable where T : Component
+{
+    public IEnumerable<T> Used => objects.Used.Select(thing => thing.Get<T>()).OfType<T>();
+
+    public T? Provide() => objects.Provide()?.Get<T>();
+    public bool Free(T thing) => objects.Free(thing.Object);
+    public void FreeAll() => objects.FreeAll();
+    public void Register(T thing) => objects.Register(thing.Object);
+    public bool Unregister(T thing) => objects.Unregister(thing.Object);
+    public void Dispose() => objects.Dispose();
 }

@@ -61,11 +61,14 @@ public sealed class TaskEnterScene : InstantTask
     [Inject] private readonly Kernel _kernel = null!;
     [Inject] private readonly KernelSettings _settings = null!;
 
+    /// <summary>Counts as long as no name is given.</summary>
+    public int sceneId { get; set; }
     public string sceneName { get; set; } = "";
 
     protected override void Do()
     {
-        if (_settings.GetSceneByName(sceneName) is { } scene) _kernel.EnterScene(scene);
+        var scene = sceneName == "" ? _settings.GetSceneById(sceneId) : _settings.GetSceneByName(sceneName);
+        if (scene is not null) _kernel.EnterScene(scene);
     }
 }
 

@@ -13,39 +13,12 @@ public interface IController
     bool FreeView(View? view);
 }
 
-/// <summary>One view, which shows one model after the other.</summary>
-public sealed class MonoController(string viewPrefab, SceneObject viewParent, View? initialView = null) : IController, IDisposable
+public abstract class Controller : IController, IDisposable
 {
-    public View? View { get; private set; } = initialView;
-
-    public View? Show(IModel? model)
-    {
-        if (!View.Exists()) View = viewParent.World.Templates.Make(viewPrefab, viewParent)?.Get<View>();
-        View?.UpdateView(model);
-        return View;
-    }
-
-    public bool FreeView(IModel? model) => View.Exists() && View.BaseModel == model && FreeView(View);
-
-    public bool FreeView(View? view)
-    {
-        view?.Clean();
-        view?.Object.ActiveSelf = false;
-        return true;
-    }
-
-    public void Dispose() => View?.Object.Destroy();
-}
-
-/// <summary>As many views of one kind as are needed.</summary>
-public sealed class PooledController(ObjectPool pool) : IController, IDisposable
-{
-    public View? Show(IModel? model)
-    {
-        var view = pool.Provide()?.Get<View>();
-        view?.UpdateView(model);
-        return view;
-    }
+    public abstract View? Show(IModel? model);
+    public abstract bool FreeView(IModel? model);
+    public abstract bool FreeView(View? view);
+    public abstract void Dispose();
 
     /// <summary>Fits exactly where it is put.</summary>
     public View? Show(IModel? model, SceneObject parent)
@@ -55,27 +28,62 @@ public sealed class PooledController(ObjectPool pool) : IController, IDisposable
         (view.Object.LocalPosition, view.Object.Rotation, view.Object.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         return view;
     }
+}
 
-    public bool FreeView(IModel? model) => model is null || Find(shown => shown == model) is { } view && FreeView(view);
+/// <summary>One view, which shows one model after the other.</summary>
+public sealed class MonoController(string viewPrefab, SceneObject viewParent, View? initialView = null) : Controller
+{
+    public View? View { get; private set; } = initialView;
 
-    public bool FreeView(View? view)
+    public override View? Show(IModel? model)
+    {
+        if (!View.Exists()) View = viewParent.World.Templates.Make(viewPrefab, viewParent)?.Get<View>();
+        View?.UpdateView(model);
+        return View;
+    }
+
+    public override bool FreeView(IModel? model) => View.Exists() && View.BaseModel == model && FreeView(View);
+
+    public override bool FreeView(View? view)
+    {
+        view?.Clean();
+        view?.Object.ActiveSelf = false;
+        return true;
+    }
+
+    public override void Dispose() => View?.Object.Destroy();
+}
+
+/// <summary>As many views of one kind as are needed.</summary>
+public sealed class PooledController(Pool<View> pool) : Controller
+{
+    public override View? Show(IModel? model)
+    {
+        var view = pool.Provide();
+        view?.UpdateView(model);
+        return view;
+    }
+
+    public override bool FreeView(IModel? model) => model is null || Find(shown => shown == model) is { } view && FreeView(view);
+
+    public override bool FreeView(View? view)
     {
         if (view is null) return true;
-        if (!pool.Free(view.Object)) return false;
+        if (!pool.Free(view)) return false;
         view.Clean();
         return true;
     }
 
     public void FreeAll()
     {
-        foreach (var thing in pool.Used.ToList()) FreeView(thing.Get<View>());
+        foreach (var view in pool.Used.ToList()) FreeView(view);
     }
 
     /// <summary>The first that is in use and shows such a model.</summary>
     public View? Find(Predicate<IModel> fits) =>
-        pool.Used.Select(thing => thing.Get<View>()).FirstOrDefault(view => view?.BaseModel is { } model && fits(model));
+        pool.Used.FirstOrDefault(view => view.BaseModel is { } model && fits(model));
 
-    public void Dispose() => pool.Dispose();
+    public override void Dispose() => pool.Dispose();
 }
 
 /// <summary>Views of several kinds, each with a name.</summary>
@@ -83,6 +91,8 @@ public sealed class PooledByTypeController(World world, params (string Type, Poo
 {
     public View? Show(string type, IModel? model) => FindPool(type)?.Show(model);
 
+    public bool FreeView(string type, IModel? model) => FindPool(type)?.FreeView(model) == true;
+    public bool FreeView(string type, View? view) => FindPool(type)?.FreeView(view) == true;
     public bool FreeView(View? view) => Array.Exists(pools, node => node.Pool.FreeView(view));
     public bool FreeView(IModel? model) => Array.Exists(pools, node => node.Pool.FreeView(model));
 

@@ -26,6 +26,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     /// <summary>Only once it is here and whole.</summary>
     public bool Initialized { get; private set; }
     public IReadOnlyCollection<string> GetAssetNames => _assets.Keys;
+    public IReadOnlyCollection<string> GetResources => _assets.Values;
 
     private Files Files => config.monoB.World.Files;
     private string KeptFile => $"Bundles/{config.hash:x32}.json";
@@ -96,6 +97,12 @@ public sealed class BundleRepositories(Http http)
     public bool IsRepositoryInitializated(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Initialized == true;
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>
         _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
+    public IReadOnlyCollection<string>? GetResourcesFromBundle(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.GetResources;
     public bool UnloadRepository(string bundleName) => _repositories.Remove(bundleName);
     public void FreeBundleResourcesByName(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.FreeResources();
+
+    public void FreeBundlesResources()
+    {
+        foreach (var repository in _repositories.Values) repository.FreeResources();
+    }
 }
