@@ -30,7 +30,9 @@ public sealed class CertificateView : WorldSign
 public sealed class OfficeUpgradeBubbleView : WorldSign
 {
     public static void Build(SceneObject sign) => Compose<OfficeUpgradeBubbleView>(sign, 50, 52, ui =>
-        Layout.Put(ui.Picture("bubble", 50, 52), ui.Icon("arrow-up", 26).At(Points.Middle, Points.Middle, 0, 3)));
+        Layout.Put(ui.Picture("bubble", 50, 52), Layout.Put(
+            ui.Picture("badge-good", 32, 32).At(Points.Middle, Points.Middle, 0, 3),
+            ui.Icon("arrow-up", 18).At(Points.Middle, Points.Middle))));
 
     public void SetData(SceneObject? pivot, float scale)
     {
