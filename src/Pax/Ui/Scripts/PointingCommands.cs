@@ -85,6 +85,9 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     private string _event = "";
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
+
+    /// <summary>For so many seconds the target couldn't be reached.</summary>
+    private float _lost;
     private ScrollView? _pausedScroll;
 
     [Inject] private readonly ICameraService _cameraService = null!;
@@ -128,9 +131,9 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     private IEnumerator Guide()
     {
         var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
-        for (var waited = 0f; !_eventReached && !CanBeReached(Look(_targetTag)); waited += LookEverySeconds)
+        for (; !_eventReached && !CanBeReached(Look(_targetTag)); _lost += LookEverySeconds)
         {
-            if (waited is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
+            if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
         }
@@ -144,14 +147,14 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
             yield return PointOn(target);
         }
         if (!_eventReached) _selectService.Lock(target.Name);
-        var lost = 0f;
-        while (!_eventReached && lost < Patience)
+        _lost = 0;
+        while (!_eventReached && _lost < Patience)
         {
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
-            lost = CanBeReached(target) ? 0 : lost + LookEverySeconds;
+            _lost = CanBeReached(target) ? 0 : _lost + LookEverySeconds;
             // Whoever held up all taps meanwhile has let them all go: the player is led anew.
-            if (lost == 0 && _selectService.ObjectNameFilter is null) yield break;
+            if (_lost == 0 && _selectService.ObjectNameFilter is null) yield break;
         }
     }
 
