@@ -118,6 +118,17 @@ public sealed class ShelfTests
     }
 
     [Fact]
+    public void A_shelf_takes_its_papers_even_if_its_sign_fails()
+    {
+        using var practice = new Practice();
+        practice.World.Scenes.FindObject("Signs/Storage")!.Destroy();
+        practice.Build("SHELF_MEDICINE");
+        practice.Do(() => practice.Room<GeneratorZoneController>("SHELF_MEDICINE").TryAddSuppliesToShelf(Letters, 1));
+        Assert.Equal(1, practice.Get<StatisticsSystem>().GetInt("MEDICINES_GENERATED"));
+        Assert.Contains("The sign over SHELF_MEDICINE", Assert.Single(practice.Problems));
+    }
+
+    [Fact]
     public void Papers_in_the_air_come_down_also_when_the_city_closes()
     {
         using var practice = new Practice();
