@@ -71,7 +71,7 @@ public sealed class Routine
         }
         _isStepping = false;
         if (!IsRunning) CleanUp();
-        if (hasFailed) _failed?.Invoke();
+        if (hasFailed) _world.Log.Tell(_failed, static call => call(), "The end of a routine");
     }
 
     private bool TakeStep()

@@ -81,11 +81,11 @@ public sealed class RoutineTests : SceneTest
     [Fact]
     public void An_exception_ends_only_its_own_routine()
     {
-        World.Routines.Start(Failing());
+        World.Routines.Start(Failing(), failed: () => throw new InvalidOperationException());
         World.Routines.Start(Fine());
         World.Step(0.02f);
         Assert.Equal(["fine"], _seen);
-        Assert.Single(Errors);
+        Assert.Equal(2, Errors.Count);
 
         static IEnumerator Failing() { yield return null; throw new InvalidOperationException(); }
         IEnumerator Fine() { yield return null; _seen.Add("fine"); }

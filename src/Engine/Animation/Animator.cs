@@ -83,7 +83,7 @@ public sealed class Animator : Component, IFrame
 
         // After days, a frame would be too short to be added.
         if (clip.Loops && Progress > MostRounds) Seconds = clip.Seconds * (1 + Progress % 1);
-        clip.Moves?.Invoke(Object, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
+        Move(clip, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);
     }
 
@@ -110,9 +110,16 @@ public sealed class Animator : Component, IFrame
         Tell(left, static (behaviour, animator) => behaviour.OnExit(animator));
         (Clip, Seconds, _hasEnded) = (next, 0, false);
         UpdatePace();
-        next.Moves?.Invoke(Object, 0);
+        Move(next, 0);
         Tell(next, static (behaviour, animator) => behaviour.OnEnter(animator));
         if (wasCut) Tell(left, static (behaviour, animator) => behaviour.OnEnd(animator));
+    }
+
+    /// <summary>However badly it goes, whoever waits for the clip's end gets it.</summary>
+    private void Move(Clip clip, float progress)
+    {
+        try { clip.Moves?.Invoke(Object, progress); }
+        catch (Exception exception) { World.Log.ErrorOnce(exception, $"{clip.Name} of {Name}"); }
     }
 
     /// <summary>One that fails keeps neither the others nor the next clip.</summary>

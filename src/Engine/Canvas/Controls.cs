@@ -25,7 +25,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
             if (value == _value) return;
             _value = value;
             Show();
-            Changed?.Invoke(value);
+            if (Changed is not null) World.Log.Tell(Changed, listener => listener(value), Name);
         }
     }
 
@@ -62,7 +62,7 @@ public sealed class Switch : Component, IPointerClick
         {
             if (_isOn == value) return;
             _isOn = value;
-            Changed?.Invoke(value);
+            if (Changed is not null) World.Log.Tell(Changed, listener => listener(value), Name);
         }
     }
 

@@ -37,7 +37,7 @@ public sealed partial class Paths(World world)
                 for (var axis = 0; axis < 2; axis++)
                     if (Math.Abs(floor.Area.Max[axis] - next.Area.Min[axis]) < 0.05f) Connect(floor, next, axis);
         }
-        Rebuilt?.Invoke();
+        world.Log.Tell(Rebuilt, static listener => listener(), "Whoever looks at the ground");
     }
 
     internal void Queue(Seeker seeker, int question) => _line.Enqueue((seeker, question));

@@ -38,7 +38,12 @@ public sealed class Seeker : Component, IFrame
     {
         if (!_isAsked || !World.Paths.IsTurnOf(this)) return;
         _isAsked = false;
-        Error = World.Paths.Find(_from, _to, _lane, Points);
+        try { Error = World.Paths.Find(_from, _to, _lane, Points); }
+        catch (Exception exception)
+        {
+            World.Failed(this, exception);
+            Error = exception.Message;
+        }
         Completed?.Invoke(this);
     }
 

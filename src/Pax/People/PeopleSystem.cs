@@ -46,8 +46,17 @@ public sealed class PeopleSystem(
             _everybody.Add(person);
             LastGeneratedId = id;
         }
-        person.Initialize();
-        return person;
+        try
+        {
+            person.Initialize();
+            return person;
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"The beginning of person {id}");
+            Despawn(id);
+            return null;
+        }
     }
 
     public void Despawn(int id)

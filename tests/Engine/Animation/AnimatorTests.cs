@@ -118,12 +118,15 @@ public sealed class AnimatorTests : SceneTest
     [Fact]
     public void What_fails_with_a_clip_keeps_nobody_from_hearing_of_it_nor_the_next_one()
     {
-        _animator.Clips = new ClipSet(new Clip("idle"), new Clip("wave") { Next = "idle", Behaviours = [new Broken(), new Informer(this)] });
+        _animator.Clips = new ClipSet(new Clip("idle"), new Clip("wave")
+        {
+            Next = "idle", Behaviours = [new Broken(), new Informer(this)], Moves = (_, _) => throw new InvalidOperationException(),
+        });
         _animator.Play("wave");
         World.Play(2);
         Assert.Equal("idle", _animator.Clip?.Name);
         Assert.Equal(["enter", "exit", "end"], _told);
-        Assert.Equal(3, Errors.Count);
+        Assert.Equal(4, Errors.Count);
     }
 
     [Fact]

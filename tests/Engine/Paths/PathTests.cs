@@ -96,6 +96,7 @@ public sealed class PathTests : SceneTest
     {
         var answers = new List<string>();
         var seeker = Put("walker", 1, 1).Add<Seeker>(s => s.Completed = found => answers.Add(found.Error ?? $"{found.Points.Count} points"));
+        World.Paths.Rebuilt += () => throw new InvalidOperationException();
         seeker.Ask(new(1, 0, 1), new(5, 0, 9));
         Assert.Empty(answers);
         World.Step(0.02f);

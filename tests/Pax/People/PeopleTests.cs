@@ -137,6 +137,11 @@ public sealed class PeopleTests : IDisposable
     {
         public int Ticks { get; private set; }
 
+        protected override void InitializeInternal()
+        {
+            if (model.id == 4) throw new InvalidOperationException("Where am I?");
+        }
+
         protected override void DisposeInternal() => FailIfFirst();
         protected override void DespawnFromWorldInternal() => FailIfFirst();
 
@@ -165,6 +170,8 @@ public sealed class PeopleTests : IDisposable
         _crowd.People.Despawn(1);
         Assert.Equal([other], _crowd.People.Find(_ => true));
         Assert.Same(body, _crowd.Add().BaseView);
+        Assert.Null(_crowd.People.Spawn(4, "CLIENT"));
+        Assert.Null(_crowd.People.Find(4));
     }
 
     private sealed class Witness : IPeopleNavigationEventsListener
