@@ -9,7 +9,7 @@ public sealed class NotificationWidget : ButtonBase
 {
     /// <summary>Under the counters, whose order is the next.</summary>
     private const int Order = 98;
-    private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10;
+    private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10, Hold = 105.6f;
 
     /// <summary>How far its upper edge is from the window's.</summary>
     private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
@@ -71,7 +71,7 @@ public sealed class NotificationWidget : ButtonBase
         World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
     }
 
-    /// <summary>It follows the finger, but never lower than its place.</summary>
+    /// <summary>It holds on to its place for a while, then follows the finger.</summary>
     public override void OnDrag(PointerEvent e)
     {
         if (!IsShowing || _isLeaving) return;
@@ -81,7 +81,7 @@ public sealed class NotificationWidget : ButtonBase
             StartDrag(e);
         }
         _pushed += e.Delta.Y / _canvas.PixelsPerUnit;
-        Height = Shown + Math.Max(0, _pushed);
+        Height = Shown + Math.Max(0, _pushed - Hold);
     }
 
     public override void OnEndDrag(PointerEvent e)
