@@ -125,6 +125,19 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
     }
 
+    /// <summary>The city beside a folder can be tapped.</summary>
+    [Fact]
+    public void The_folder_of_one_room_gives_way_to_that_of_the_next()
+    {
+        foreach (var room in new[] { "RECEPTION", "CONSULTATION_01", "MONEY_VAULT", "SURGERY_01", "CONSULTATION_01" })
+        {
+            Open(room);
+            Assert.Equal(_services.Resolve<UIZonesAdapter>().GetNameWithNumber(room), _game.Text("Folder/Tab/Title"));
+        }
+        _game.Press(Key.Escape);
+        Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
+    }
+
     [Fact]
     public void A_folder_hears_that_the_way_is_free()
     {

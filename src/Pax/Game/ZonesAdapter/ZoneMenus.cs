@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
@@ -21,15 +22,25 @@ public interface IBuildingsMenu
 }
 
 /// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
-public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, IEnumerable<IZoneMenu> menus) : IZoneMenus
+public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneMenu> menus)
+    : IZoneMenus
 {
     private const float Seconds = 0.5f;
+
+    private PaxZoneController? _shown;
 
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
 
+    /// <summary>Beside an open folder the city can be tapped: it gives way to the one of the next room.</summary>
     public void Open(PaxZoneController zone)
     {
+        if (zone != _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom } other && screens.CanHide(other))
+        {
+            screens.HideMenu(other).OnComplete(() => Open(zone));
+            return;
+        }
+        _shown = zone;
         if (!menus.Any(menu => menu.TryShowMenu(zone)))
         {
             if (zone is not BaseRoomController { IsBuilt: true } room) return;
