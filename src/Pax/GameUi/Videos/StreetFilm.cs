@@ -18,10 +18,13 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     private const string Cat = "CatOnTheWall", Duck = "Duck";
     private const float FlySeconds = 1.2f, CloseView = 8, SwimMetres = 2.2f;
 
+    private SceneObject? _cat;
     private bool _isAboutDucks;
 
     public string Name => "Linden Street Films";
-    public bool IsVideoAvailable => FindStar(Cat) is not null;
+
+    /// <summary>Each button asks in each frame, and the street is full of things: the cat is looked for once.</summary>
+    public bool IsVideoAvailable => (_cat = _cat.Exists() ? _cat : FindStar(Cat)) is not null;
 
     public bool ShowVideo(Action<bool> onEnd)
     {
