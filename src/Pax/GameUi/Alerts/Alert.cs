@@ -21,7 +21,9 @@ public class Alert(Badge badge, IAlertsCalculator calculator)
 
     public void Refresh()
     {
-        var count = calculator.CalculateNumberOfAlerts();
+        var count = 0;
+        try { count = calculator.CalculateNumberOfAlerts(); }
+        catch (Exception exception) { badge.World.Log.ErrorOnce(exception, calculator.GetType().Name); }
         badge.Text = count > 0 ? TextOf(count) : "";
     }
 

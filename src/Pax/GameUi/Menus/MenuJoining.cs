@@ -27,12 +27,20 @@ public static class MenuJoining
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
         Func<T, float>? secondsLeft = null) where T : class => builder.Register(context =>
     {
-        var services = context.Resolve<Services>();
+        var (services, log) = (context.Resolve<Services>(), context.Resolve<World>().Log);
         T? found = null;
-        return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => isThere(Find()),
-            secondsLeft is null ? null : () => secondsLeft(Find()));
+        return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => Ask(isThere),
+            secondsLeft is null ? null : () => Ask(secondsLeft));
 
         T Find() => found ??= services.Resolve<T>();
+
+        // A feature that fails has no button, and the others keep theirs.
+        TAnswer Ask<TAnswer>(Func<T, TAnswer> question) where TAnswer : struct
+        {
+            try { return question(Find()); }
+            catch (Exception exception) { log.ErrorOnce(exception, name); }
+            return default;
+        }
     }).SingleInstance();
 
     /// <summary>The button has a badge, and this says what stands on it.</summary>

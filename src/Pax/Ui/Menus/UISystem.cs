@@ -82,9 +82,16 @@ public class UISystem : Component
             if (_topMostMenu is null) ShowCloseGamePopup();
             else _topMostMenu.OnAndroidBackButtonClicked();
         }
-        _mainMenu?.Tick(deltaTime);
-        _topMostMenu?.Tick(deltaTime);
+        Tick(_mainMenu, deltaTime);
+        Tick(_topMostMenu, deltaTime);
         TickInternal(deltaTime);
+    }
+
+    /// <summary>One that fails in each frame keeps no other from its turn.</summary>
+    private void Tick(Menu? menu, float deltaTime)
+    {
+        try { menu?.Tick(deltaTime); }
+        catch (Exception exception) { World.Log.ErrorOnce(exception, $"{menu}"); }
     }
 
     /// <summary>Puts a menu on top of all others. The caller may go on building the sequence, or wait for its end.</summary>
