@@ -101,7 +101,9 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuShowStarted(Menu menu)
     {
         Header.HideMoneyChangedTab();
-        if (menu is PaxMenu gameMenu) Header.Show(gameMenu.Tabs);
+        if (menu is not PaxMenu gameMenu) return;
+        Header.Show(gameMenu.Tabs);
+        gameMenu.LiftHeader();
     }
 
     protected override void OnMenuShowFinished(Menu menu)

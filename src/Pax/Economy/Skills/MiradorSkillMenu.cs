@@ -71,7 +71,6 @@ public sealed class MiradorSkillMenu : PaxMenu
     /// <summary>The first that can be used is chosen already.</summary>
     protected override void PreShow()
     {
-        base.PreShow();
         _originalZoomFactor = _camera.ZoomFactor;
         _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
         Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());

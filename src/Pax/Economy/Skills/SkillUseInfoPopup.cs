@@ -17,11 +17,7 @@ public sealed class SkillUseInfoPopup : PaxMenu
             closeButton = ui.Button("SkillUseInfoClose", "UI_ACCEPT", () => { }),
             _shopButton = ui.Button("SkillUseInfoShop", "UI_GO_TO_SHOP", _controller.OnShopButtonClicked, Tone.Green)));
 
-    protected override void PreShow()
-    {
-        base.PreShow();
-        _shopButton.Object.ActiveSelf = _uiSystem.Opens("ShopButton");
-    }
+    protected override void PreShow() => _shopButton.Object.ActiveSelf = _uiSystem.Opens("ShopButton");
 }
 
 public sealed class SkillUseInfoPopupController : MenuController<SkillUseInfoPopup>

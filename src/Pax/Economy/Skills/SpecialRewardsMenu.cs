@@ -59,7 +59,6 @@ public sealed class SpecialRewardsMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         foreach (var part in _parts) part.LocalScale = Vector3.Zero;
     }
 

@@ -31,7 +31,6 @@ public sealed class TokenShopMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         Refresh();
         _list.Position = System.Numerics.Vector2.One;
     }

@@ -31,7 +31,6 @@ public sealed class VideoMultiplierMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         _offer.Refresh();
 
         // Whoever has a helper for profits gets nothing from films.

@@ -19,10 +19,10 @@ public abstract class SubMenu : Component
             PreShow();
             Refresh();
             (Object.ActiveSelf, _canvasGroup.Alpha, _canvasGroup.IsInteractable) = (true, 0, false);
-        }).Append(_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
+        }).Append(Clips?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
         {
             PostShow();
-            _canvasGroup.IsInteractable = true;
+            (_canvasGroup.Alpha, _canvasGroup.IsInteractable) = (1, true);
         });
     }
 
@@ -33,12 +33,15 @@ public abstract class SubMenu : Component
         {
             PreHide();
             _canvasGroup.IsInteractable = false;
-        }).Append(_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
+        }).Append(Clips?.Hide() ?? (Motion)_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
         {
             Object.ActiveSelf = false;
             PostHide();
         });
     }
+
+    /// <summary>Its own way to come and go, if it has one.</summary>
+    private CinematicMenuAnimation? Clips => Object.Get<CinematicMenuAnimation>();
 
     public virtual void Refresh() { }
     public virtual void Tick(float deltaTime) { }

@@ -68,15 +68,10 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
-    protected override void PreShow()
-    {
-        base.PreShow();
-        _originalZoomFactor = _cameraService.ZoomFactor;
-    }
+    protected override void PreShow() => _originalZoomFactor = _cameraService.ZoomFactor;
 
     protected override void PreHide()
     {
-        base.PreHide();
         _furniture.Leave();
         _notificationsService.RemoveNotificationsFromSource(Room);
         _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);

@@ -69,11 +69,7 @@ public sealed class BuildMenu : PaxMenu
         if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
-    protected override void PreShow()
-    {
-        base.PreShow();
-        _originalZoomFactor = _cameraService.ZoomFactor;
-    }
+    protected override void PreShow() => _originalZoomFactor = _cameraService.ZoomFactor;
 
     protected override void PreHide()
     {

@@ -30,7 +30,6 @@ public sealed class LawyerDraftMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         RefreshStaffCount();
         _tabs.SetCurrentSubMenu(0);
     }

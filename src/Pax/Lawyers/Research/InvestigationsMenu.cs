@@ -72,7 +72,6 @@ public sealed class InvestigationsMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         Refresh();
         _tree.Position = System.Numerics.Vector2.One;
     }

@@ -19,11 +19,7 @@ public sealed class AssignLawyerMenu : PaxMenu
         _staff.OnLawyerClicked = _controller.OnLawyerClicked;
     }
 
-    protected override void PreShow()
-    {
-        base.PreShow();
-        _staff.Show().Complete();
-    }
+    protected override void PreShow() => _staff.Show().Complete();
 
     protected override void TickInternal(float deltaTime) => _staff.Tick(deltaTime);
 }

@@ -47,7 +47,6 @@ public sealed class NewBuildingsMenu : PaxMenu
 
     protected override void PreShow()
     {
-        base.PreShow();
         var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Distinct();
         _groups.Show([.. categories.Where(category => category != "")], static (group, category) => group.ShowZones(category));
         _tiles = [.. Enumerable.Range(0, _groups.Count).SelectMany(place => _groups[place].Widgets)];

@@ -60,11 +60,7 @@ public sealed class OfficeRoomEmployeeInfoMenu : PaxMenu
     protected override void Compose(Layout ui) =>
         ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff", _page = ui.Page<LawyerSubMenu>());
 
-    protected override void PreShow()
-    {
-        base.PreShow();
-        _page.Show().Complete();
-    }
+    protected override void PreShow() => _page.Show().Complete();
 }
 
 public sealed class OfficeRoomEmployeeInfoMenuController : MenuController<OfficeRoomEmployeeInfoMenu>

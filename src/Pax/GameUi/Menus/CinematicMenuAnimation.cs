@@ -1,0 +1,33 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>
+/// Beside a menu or one of its pages: it comes and goes by two clips of its animator, "Show" and "Hide". Without them it is there
+/// or gone at once.
+/// </summary>
+public class CinematicMenuAnimation : Component
+{
+    private const string SHOW_STATE_NAME = "Show", HIDE_STATE_NAME = "Hide";
+
+    public float ShowAnimationLength => SecondsOf(SHOW_STATE_NAME);
+
+    public Sequence Show() => Play(SHOW_STATE_NAME);
+    public virtual Sequence Hide() => PlayHide().Append(() => Object.ActiveSelf = false);
+
+    protected Sequence PlayHide() => Play(HIDE_STATE_NAME);
+
+    private Sequence Play(string clip) => World.Tweens.Sequence(this).Append(() =>
+    {
+        Object.ActiveSelf = true;
+        if (SecondsOf(clip) > 0) Object.Get<Animator>()!.Play(clip);
+    }).Interval(SecondsOf(clip));
+
+    private float SecondsOf(string clip) => Object.Get<Animator>()?.Clips.Find(clip)?.Seconds ?? 0;
+}
+
+/// <summary>The same for a part of a menu. It stays as its last clip leaves it.</summary>
+public sealed class CinematicWidgetAnimation : CinematicMenuAnimation
+{
+    public override Sequence Hide() => PlayHide();
+}
