@@ -36,6 +36,7 @@ public static class RoomEntries
             menu.SetData(office);
             game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(office.Lawyer, menu);
         }),
+        ["motions"] = UiEntries.PlayThen(Show<MotionsPage>),
         ["staff"] = UiEntries.PlayThen(game =>
         {
             foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
@@ -152,17 +153,21 @@ public static class RoomEntries
     {
         private RoomDescriptionWidget _description = null!;
         private RoomAvailableExtensionWidget _extension = null!;
+        private StatDisplayerExtended _figure = null!;
 
+        [Inject] private readonly UIZonesAdapter _adapter = null!;
         [Inject] private readonly IZonesSystem _zones = null!;
 
         protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
             ui.Part<CurrentlyBuildingWidget>(), _description = ui.Part<RoomDescriptionWidget>(),
-            _extension = ui.Part<RoomAvailableExtensionWidget>());
+            _extension = ui.Part<RoomAvailableExtensionWidget>(), _figure = ui.Part<StatDisplayerExtended>());
 
         protected override void PreShow()
         {
             base.PreShow();
-            _description.SetData((BaseRoomController)_zones.Find("CONSULTATION_01")!);
+            var office = (BaseRoomController)_zones.Find("CONSULTATION_01")!;
+            _description.SetData(office);
+            _figure.SetStatProvider(_adapter.GetZoneStats(office)[0] with { title = "coins a case" });
             _extension.SetData((PaxZoneController)_zones.Find("DELIVERYROOM_01")!);
         }
     }

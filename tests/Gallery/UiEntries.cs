@@ -23,6 +23,7 @@ public static class UiEntries
         ["skill-hints"] = world => Open(world).Show<SkillHintsPage>(),
         ["room-menu"] = world => Open(world).Show<RoomPage>(),
         ["loading-screen"] = world => Open(world).Show<LoadingScreen>().onShow += screen => ((LoadingScreen)screen).Progress = 0.6f,
+        ["game-loading-screen"] = world => Open(world).Show<PaxLoadingScreen>().onShow += screen => ((LoadingScreen)screen).Progress = 0.6f,
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
         ["session"] = world => Open(world).Show<SessionPopup>(),

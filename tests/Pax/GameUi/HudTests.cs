@@ -1,4 +1,5 @@
 using System.Numerics;
+using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -79,6 +80,70 @@ public sealed class HudTests
         Assert.True(practice.Game.Sees("SignInButton"));
         practice.Game.Tap(new Vector2(300, 900));
         Assert.False(practice.Game.Sees("SignInButton"));
+    }
+
+    /// <summary>Its button is gone, and the next guide comes all the same.</summary>
+    [Fact]
+    public void A_feature_that_fails_costs_the_others_nothing()
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
+            .UntilPlaying();
+        game.World.Play(3);
+        Assert.Equal((false, true, false), (game.Sees("LawyersButton"), game.Sees("BuildingsButton"), game.Sees("ShopButton")));
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<CurrencyService>().TokensController.AddAmount(100);
+        game.Press("BuildingsButton", thenSeconds: 1);
+        game.Press(Key.Escape);
+        game.World.Play(2);
+        Assert.Equal("TOKENS", services.Resolve<ITutorialsSystem>().ActiveTutorial?.Id);
+        Assert.Equal(3, game.Problems.Count);
+    }
+
+    private sealed class OddFeature : GameModule, IAlertsCalculator
+    {
+        protected override void Load(ContainerBuilder builder)
+        {
+            builder.RegisterInstance(this);
+            builder.HudButton<OddFeature>("LawyersButton", isThere: _ => throw new InvalidOperationException());
+            builder.HudButton<OddFeature>("SkillsButton", secondsLeft: _ => throw new InvalidOperationException());
+            builder.HudAlert<OddFeature>("InvestigationsButton");
+        }
+
+        public int CalculateNumberOfAlerts() => throw new InvalidOperationException();
+    }
+
+    [Fact]
+    public void Numbers_and_prices_follow_a_change_of_language()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Money.AddAmount(1234 - practice.Money.GetAmount());
+        practice.World.Play(0.1);
+        practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("DELIVERY_BOOTH_01"));
+        practice.World.Play(1);
+        Assert.Equal(("1,234", "<sprite name=money> Free"), Seen());
+
+        practice.World.Texts.Switch("ES");
+        practice.CloseMenus();
+        practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("DELIVERY_BOOTH_01"));
+        practice.World.Play(1);
+        Assert.Equal(("1.234", "<sprite name=money> Gratis"), Seen());
+
+        (string, string) Seen() => (practice.Game.Text("MoneyTab/Number"), practice.Game.Text("BuildButton/Column/Price"));
+    }
+
+    [Fact]
+    public void Whoever_is_told_of_salaries_sees_his_buttons_all_the_same()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Get<PaxUISystem>().Header.ShowMoneyChangedTab(-20, "Salaries");
+        practice.World.Play(1);
+        Assert.Equal("-20", practice.Game.Text("MoneyChangedTab/Amount"));
+        var (notice, button) = (CornersOf("MoneyChangedTab"), CornersOf("SkillsButton"));
+        Assert.True(notice[0].X > button[2].X);
+
+        Vector3[] CornersOf(string name) => practice.World.Scenes.FindObject(name)!.Area!.WorldCorners();
     }
 
     /// <summary>A shortened number can't be read back from its text.</summary>

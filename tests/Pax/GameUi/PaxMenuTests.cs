@@ -134,14 +134,39 @@ public sealed class PaxMenuTests : IDisposable
         Assert.Equal((true, true), (_game.World.MainCamera!.Enabled, _screens.Object.Get<Canvas>()!.Enabled));
     }
 
+    /// <summary>The server may answer while a menu that came by itself lies over the question.</summary>
     [Fact]
-    public void The_counters_that_a_menu_wants_lie_above_it()
+    public void Nobody_waits_on_for_what_is_over()
     {
-        Ask(() => { });
+        var waiting = _services.Resolve<LoadingPopupController>();
+        waiting.ShowMenu();
         _game.World.Play(1);
-        Assert.Equal((true, false), (_game.Sees("MoneyTab"), _game.Sees("BuildersTab")));
+        _services.Resolve<GenericPopupController>().ShowMenu("News", "Good ones", "Fine");
+        _game.World.Play(1);
+        waiting.HideMenu();
+        _game.World.Play(1);
+        _game.Press("GenericPopupConfirm", thenSeconds: 1);
+        Assert.False(_screens.IsMenuOpen);
+    }
+
+    [Fact]
+    public void The_counters_that_a_menu_wants_lie_above_it_from_its_first_moment_on()
+    {
         var header = _game.World.Scenes.FindObject("PaxHeader")!.Get<Canvas>()!;
+        _services.Resolve<SettingsMenuController>().ShowMenu();
+        _game.World.Play(0.05);
         Assert.True(header.Order > _screens.CurrentMenuInStack!.SortingOrder);
+        _game.World.Play(1);
+        Ask(() => { });
+        _game.World.Play(0.05);
+        Assert.True(header.Order > _screens.CurrentMenuInStack!.SortingOrder);
+        Assert.Equal((true, false), (_game.Sees("MoneyTab"), _game.Sees("BuildersTab")));
+        _game.World.Play(1);
+
+        _screens.Header.SetBlockShow(true);
+        _screens.HideTopMostMenu();
+        _game.World.Play(1);
+        Assert.False(_game.Sees("BuildersTab"));
     }
 
     [Fact]

@@ -162,7 +162,7 @@ public sealed class SelectedImprovementWidget : Component, IFrame
         _buyButton = ui.Buy("ImprovementBuyButton", OnPressed);
         _solveButton = ui.Button<SolvableButton>(
             "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
-        ui.Row(tile, ui.Column(_title, _description, _level).Gap(3).Share(),
+        ui.Row(tile, ui.Column(ui.Column(_title, _description).Gap(3), _level).Gap(8).Share(),
             ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
     }
 

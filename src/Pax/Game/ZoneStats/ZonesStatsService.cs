@@ -6,7 +6,11 @@ using static Torvane.Pax.Game.PaxZonesConstants;
 namespace Torvane.Pax.Game;
 
 /// <summary>A figure of a room, and what each piece of its furniture would add to it.</summary>
-public sealed record StatModel(string iconName, string value, IReadOnlyDictionary<string, string> elementToBonus);
+public sealed record StatModel(string iconName, string value, IReadOnlyDictionary<string, string> elementToBonus)
+{
+    /// <summary>The picture says enough in all folders of rooms.</summary>
+    public string title { get; init; } = "";
+}
 
 /// <summary>The figures that a room's menu shows, read anew each time. Rooms that are not named here have none.</summary>
 public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService currencies, IGlobalsSystem globals, World world)

@@ -14,6 +14,7 @@ public sealed class BuyButton : PriceButton, IFrame
 {
     private eCurrencyType type;
     private double? price;
+    private string _language = "";
     private bool _forceDisable;
 
     [Inject] private readonly ICurrencyService _currencyService = null!;
@@ -40,8 +41,8 @@ public sealed class BuyButton : PriceButton, IFrame
 
     public void SetPrice(double amount)
     {
-        if (price == amount) return;
-        price = amount;
+        if (price == amount && _language == World.Texts.Language) return;
+        (price, _language) = (amount, World.Texts.Language);
         Write();
     }
 

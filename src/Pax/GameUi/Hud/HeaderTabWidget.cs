@@ -8,6 +8,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class HeaderTabWidget : Component
 {
     private double? _value;
+    private string _language = "";
     private int _all;
     private Tween? _tween;
 
@@ -44,10 +45,11 @@ public sealed class HeaderTabWidget : Component
             share => Set(share >= 1 ? targetValue : Math.Round(start + (targetValue - start) * share)), 1, duration);
     }
 
+    /// <summary>Each language groups digits in its own way.</summary>
     private void Set(double value)
     {
-        if (_value == value) return;
-        _value = value;
+        if (_value == value && _language == World.Texts.Language) return;
+        (_value, _language) = (value, World.Texts.Language);
         Counter.Text = Write(value);
     }
 }

@@ -5,10 +5,13 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Money came or went by itself: how much, and what for. It slides in, stays a while, and slides out.</summary>
+/// <summary>
+/// Money came or went by itself: how much, and what for. It slides in beside the buttons at the window's edge, stays a while, and
+/// slides out.
+/// </summary>
 public sealed class MoneyChangedTabWidget : Component
 {
-    private const float Hidden = -60, SlideSeconds = 0.6f, VisibleSeconds = 2.5f, HideSeconds = 0.3f;
+    private const float Hidden = 24, Visible = 84, SlideSeconds = 0.6f, VisibleSeconds = 2.5f, HideSeconds = 0.3f;
 
     [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
 
@@ -24,11 +27,12 @@ public sealed class MoneyChangedTabWidget : Component
         Concept.Text = concept;
 
         World.Tweens.Kill(this);
+        Group.Alpha = 0;
         World.Tweens.Sequence(this)
             .Append(() => _soundService?.PlaySound("cash_register_4"))
-            .Append(Slide(Hidden, 0)).Join(Fade(1, SlideSeconds))
+            .Append(Slide(Hidden, Visible)).Join(Fade(1, SlideSeconds))
             .Interval(VisibleSeconds)
-            .Append(Slide(0, Hidden)).Join(Fade(0, SlideSeconds));
+            .Append(Slide(Visible, Hidden)).Join(Fade(0, SlideSeconds));
     }
 
     public void Hide()

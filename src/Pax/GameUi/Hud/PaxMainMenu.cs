@@ -10,7 +10,7 @@ namespace Torvane.Pax.GameUi;
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
     private const int RescuesBeforeReview = 3;
-    private const float SecondsBeforeReview = 1;
+    private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
 
     /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
     private const double SecondsAfterCoin = 0.5;
@@ -35,6 +35,17 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     public void Refresh() => _refreshAt = World.Clock.Time;
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
+
+    /// <summary>The bar at the foot, with all on it.</summary>
+    public void ShowBottomContent() => FadeBar(1);
+    public void HideBottomContent() => FadeBar(0);
+
+    private void FadeBar(float alpha)
+    {
+        var bar = _bar.Object.Need<Group>();
+        World.Tweens.Kill(bar);
+        bar.FadeTo(alpha, BarFadeSeconds);
+    }
 
     protected override void InitializeInternal()
     {

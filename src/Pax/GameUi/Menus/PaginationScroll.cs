@@ -19,6 +19,9 @@ public sealed class PaginationScroll : Component
     public Arrangement Content { get; set; } = null!;
     public Component Dots { get; set; } = null!;
 
+    /// <summary>It only turns to what is nearest, however the finger went.</summary>
+    public bool CentersNearElement { get; set; }
+
     /// <summary>With the page's place.</summary>
     public Action<int>? OnSelect { get; set; }
     public int CurrentIndex { get; private set; }
@@ -53,7 +56,7 @@ public sealed class PaginationScroll : Component
     private void OnReleased(Vector2 moved)
     {
         var nearest = (int)MathF.Round(ScrollRect.Position.X * (PageCount - 1));
-        var isSwipe = nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;
+        var isSwipe = !CentersNearElement && nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;
         Select(isSwipe ? nearest - MathF.Sign(moved.X) : nearest);
     }
 }

@@ -7,6 +7,7 @@ namespace Torvane.UI;
 public class LoadingScreen : Menu, ILoadingScreen
 {
     protected ProgressBar _progressBar = null!;
+    protected Label _logo = null!;
 
     [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
 
@@ -19,7 +20,7 @@ public class LoadingScreen : Menu, ILoadingScreen
     void ILoadingScreen.Hide() => Hide();
 
     protected override void Compose(Layout ui) => ui.Curtain(
-        ui.Label("Name", TextStyle.Logo, "Pax"),
+        _logo = ui.Label("Name", TextStyle.Logo, "Pax"),
         ui.Row(ui.Icon("dog", 96), ui.Icon("cat", 96)).Gap(24),
         ui.Text("UI_LOADING", TextStyle.Title with { Color = Theme.White, Outline = 2, Align = TextAlign.Center }),
         _progressBar = ui.Progress("ProgressBar", "gold").Size(360, 24));

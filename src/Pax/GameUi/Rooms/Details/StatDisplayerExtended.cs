@@ -1,0 +1,21 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A figure of a room with its name.</summary>
+public sealed class StatDisplayerExtended : Component
+{
+    private Picture _icon = null!;
+    private Label _label = null!, _title = null!;
+
+    public void SetStatProvider(StatModel stat) =>
+        (_icon.Image, _label.Text, _title.Text) = (stat.iconName, stat.value, stat.title);
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Card(_icon = ui.Icon("cases", 28), _label = ui.Label("Value", TextStyle.CardTitle),
+            _title = ui.Label("Title", TextStyle.Caption));
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>Parts that move in ways which no menu of the game uses, again and again. The page itself comes by a clip.</summary>
+internal sealed class MotionsPage : PaxMenu
+{
+    private const float RoundSeconds = 3;
+
+    private static readonly ClipSet s_flip = new(Flip("Show", 0, 1), Flip("Hide", 1, 0));
+    private static readonly ClipSet s_arrow = new ClipSet(new Clip("Away") { Moves = static (arrow, _) => arrow.LocalScale = Vector3.Zero },
+        new Clip("Beat", 0.8f) { Loops = true, Moves = static (arrow, share) => arrow.LocalScale = new Vector3(1 + MathF.Sin(share * MathF.Tau) / 5) })
+        .While("Beat", (nameof(VisibleWhenInteractable.IsVisible), 1));
+
+    private ScaleFadeAnim _stamp = null!;
+    private CinematicWidgetAnimation _card = null!;
+    private Picture _icon = null!;
+    private Label _text = null!;
+    private ButtonBase _button = null!;
+    private PaginationScroll _pages = null!;
+    private float _nextRound;
+    private bool _isOdd;
+
+    private static Clip Flip(string name, float from, float to) =>
+        new(name, 0.4f) { Moves = (thing, share) => thing.LocalScale = new Vector3(from + (to - from) * share, 1, 1) };
+
+    protected override void Compose(Layout ui)
+    {
+        var paws = ui.Icon("paw");
+        (paws.TileSize, paws.Color) = (new Vector2(90), Color.White.Fade(0.4f));
+        paws.Object.Add<PaxUIBackgroundCameraAdapter>();
+        ui.Popup(PopupPlace.Middle, "UI_HUD_GOALS", "speed",
+            ui.Panel(ui.Row(
+                Tile(_icon = ui.Icon("star", 60)), Tile(ui.Icon("badge-good", 60)), Tile(ui.Icon("gavel", 60)),
+                Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(110, 60)))),
+            ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
+            ui.Panel(_pages = ui.Pagination("Pages", 90)));
+        _stamp = _icon.Object.Parent!.Parent!.Children[1].Children[0].Add<ScaleFadeAnim>(stamp => stamp.AnimStepDuration = 1);
+        _card = _icon.Object.Parent.Parent.Children[2].Children[0].Add<Animator>(animator => animator.Clips = s_flip)
+            .Object.Add<CinematicWidgetAnimation>();
+        var arrow = ui.Icon("arrow-up", 34).At(Points.Right, Points.Middle);
+        Layout.Put(_button, arrow);
+        arrow.Object.Add<Animator>(animator => animator.Clips = s_arrow);
+        arrow.Object.Add<VisibleWhenInteractable>(invites => invites.RefreshOnUpdate = true);
+        foreach (var family in new[] { "cat", "dog", "paw" }) Layout.Put(_pages.Content, ui.Row(ui.Icon(family, 80)).Size(440, 90));
+
+        Object.Add<Animator>(animator => animator.Clips = s_flip);
+        Object.Add<CinematicMenuAnimation>();
+
+        Arrangement Tile(Component part) => ui.Row(part).Size(110, 80);
+    }
+
+    protected override void PreShow() => _pages.Refresh(0);
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if ((_nextRound -= deltaTime) > 0) return;
+        (_nextRound, _isOdd) = (RoundSeconds, !_isOdd);
+        _stamp.AnimateInternal();
+        if (_isOdd) _card.Show();
+        else _card.Hide();
+        _icon.DOChangeIcon(_isOdd ? "gem" : "star", 0.6f);
+        _text.DOChangeText(_isOdd ? "1.000" : "10", 0.6f);
+        _button.Interactable = _isOdd;
+        _pages.Select(_isOdd ? 1 : 2);
+    }
+}
