@@ -12,9 +12,13 @@ internal sealed class MotionsPage : PaxMenu
     private const float RoundSeconds = 3;
 
     private static readonly ClipSet s_flip = new(Flip("Show", 0, 1), Flip("Hide", 1, 0));
-    private static readonly ClipSet s_arrow = new ClipSet(new Clip("Away") { Moves = static (arrow, _) => arrow.LocalScale = Vector3.Zero },
-        new Clip("Beat", 0.8f) { Loops = true, Moves = static (arrow, share) => arrow.LocalScale = new Vector3(1 + MathF.Sin(share * MathF.Tau) / 5) })
-        .While("Beat", (nameof(VisibleWhenInteractable.IsVisible), 1));
+    private static readonly ClipSet s_arrow = new ClipSet(
+        new Clip("Away") { Moves = static (arrow, _) => arrow.LocalScale = Vector3.Zero },
+        new Clip("Beat", 0.8f)
+        {
+            Loops = true,
+            Moves = static (arrow, share) => arrow.LocalScale = new Vector3(1 + MathF.Sin(share * MathF.Tau) / 5),
+        }).While("Beat", (nameof(VisibleWhenInteractable.IsVisible), 1));
 
     private ScaleFadeAnim _stamp = null!;
     private CinematicWidgetAnimation _card = null!;

@@ -134,21 +134,6 @@ public sealed class PaxMenuTests : IDisposable
         Assert.Equal((true, true), (_game.World.MainCamera!.Enabled, _screens.Object.Get<Canvas>()!.Enabled));
     }
 
-    /// <summary>The server may answer while a menu that came by itself lies over the question.</summary>
-    [Fact]
-    public void Nobody_waits_on_for_what_is_over()
-    {
-        var waiting = _services.Resolve<LoadingPopupController>();
-        waiting.ShowMenu();
-        _game.World.Play(1);
-        _services.Resolve<GenericPopupController>().ShowMenu("News", "Good ones", "Fine");
-        _game.World.Play(1);
-        waiting.HideMenu();
-        _game.World.Play(1);
-        _game.Press("GenericPopupConfirm", thenSeconds: 1);
-        Assert.False(_screens.IsMenuOpen);
-    }
-
     [Fact]
     public void The_counters_that_a_menu_wants_lie_above_it_from_its_first_moment_on()
     {

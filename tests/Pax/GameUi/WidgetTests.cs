@@ -69,7 +69,8 @@ public sealed class WidgetTests : SceneTest
         var clips = new ClipSet(
             new Clip("Show", 0.5f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(share) },
             new Clip("Hide", 0.3f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(1 - share) });
-        var (menu, part, plain) = (Add<CinematicMenuAnimation>(clips), Add<CinematicWidgetAnimation>(clips), Add<CinematicMenuAnimation>(null));
+        var (menu, part) = (Add<CinematicMenuAnimation>(clips), Add<CinematicWidgetAnimation>(clips));
+        var plain = Add<CinematicMenuAnimation>(null);
         var all = new[] { menu, part, plain };
         foreach (var one in all) one.Show();
         World.Play(0.25);

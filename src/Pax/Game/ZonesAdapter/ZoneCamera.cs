@@ -8,12 +8,14 @@ namespace Torvane.Pax.Game;
 /// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, whatever the window becomes.</summary>
 public sealed class ZoneCamera
 {
-    private const float SecondsAfterResize = 0.3f;
+    private const float SecondsAfterResize = 0.3f, SecondsBack = 0.5f;
 
     private readonly World _world;
     private readonly IPaxCameraService _camera;
     private readonly PaxUISystem _uiSystem;
     private (Vector3 Point, float Zoom)? _shown;
+    private float _playersZoom;
+    private double _isBackAt;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
@@ -41,6 +43,18 @@ public sealed class ZoneCamera
         var aside = _camera.ViewportToWorldPoint(new Vector2(0.5f)) - _camera.ViewportToWorldPoint(MiddleOfFreePart);
         _camera.ZoomFactor = before;
         _camera.CenterOnPoint(point + aside, zoom, seconds);
+    }
+
+    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same zoom.</summary>
+    public void RememberZoom()
+    {
+        if (_world.Clock.Time >= _isBackAt) _playersZoom = _camera.ZoomFactor;
+    }
+
+    public void ZoomBack()
+    {
+        _isBackAt = _world.Clock.Time + SecondsBack;
+        _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
     private void ShowAgain()

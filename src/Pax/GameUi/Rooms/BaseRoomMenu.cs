@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Cameras;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -9,16 +8,13 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public class BaseRoomMenu : PaxMenu
 {
-    private const float ZoomSeconds = 0.5f;
-
     private RoomInfoWidgetSimplified _roomInfoWidget = null!;
     private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
-    private float _originalZoomFactor;
     private float _furnished;
     private bool _isOld;
 
-    [Inject] private readonly IPaxCameraService _cameraService = null!;
+    [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
 
@@ -68,13 +64,13 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
-    protected override void PreShow() => _originalZoomFactor = _cameraService.ZoomFactor;
+    protected override void PreShow() => _camera.RememberZoom();
 
     protected override void PreHide()
     {
         _furniture.Leave();
         _notificationsService.RemoveNotificationsFromSource(Room);
-        _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+        _camera.ZoomBack();
     }
 
     /// <summary>With what the chosen piece of furniture would add.</summary>

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Cameras;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 
@@ -11,18 +10,15 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class BuildMenu : PaxMenu
 {
-    private const float ZoomSeconds = 0.5f;
-
     private Label _descriptionLabel = null!, _buildTimeLabel = null!;
     private Picture _icon = null!;
     private BuyButton _buildButton = null!;
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solvePanel = null!;
     private Arrangement _offer = null!;
-    private float _originalZoomFactor;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
-    [Inject] private readonly IPaxCameraService _cameraService = null!;
+    [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] private readonly BuildMenuController _controller = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
 
@@ -69,11 +65,11 @@ public sealed class BuildMenu : PaxMenu
         if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
-    protected override void PreShow() => _originalZoomFactor = _cameraService.ZoomFactor;
+    protected override void PreShow() => _camera.RememberZoom();
 
     protected override void PreHide()
     {
-        _cameraService.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+        _camera.ZoomBack();
         if (Zone is not null) _notificationsService.RemoveNotificationsFromSource(Zone);
     }
 }
