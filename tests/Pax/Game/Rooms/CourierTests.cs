@@ -173,15 +173,21 @@ public sealed class CourierTests : IDisposable
                 courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
     }
 
-    [Fact]
-    public void After_a_restart_what_a_courier_carried_lies_on_its_shelf_again()
+    /// <summary>A cousin isn't there any more then, nor is his counter.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_restart_what_a_courier_carried_lies_on_its_shelf_again(bool isCousin)
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
         foreach (var id in (string[])["SHELF_FOOD", "DELIVERY_BOOTH_01"]) practice.Build(id);
         practice.Do(() => practice.Room<GeneratorZoneController>("SHELF_FOOD").Storage.TryAddElement(Food, 5));
-        practice.Until(() => StoredIn(practice, "DELIVERY_BOOTH_01") > 0);
-        var all = StoredIn(practice, "SHELF_FOOD") + StoredIn(practice, "DELIVERY_BOOTH_01");
+        var cousins = practice.Get<ISkillsSystem>().Skills.First(skill => skill.StaticModel.type == eSkillType.LIGHTING_SQUAD);
+        if (isCousin) practice.Do(() => practice.Get<PaxSkillApplicatorService>().ApplySkill(cousins));
+        practice.Until(() => StoredIn(practice, isCousin ? "GHOST_BOOTH_0" : "DELIVERY_BOOTH_01") > 0);
+        var all = practice.Zones.All<PaxZoneController>()
+            .Sum(zone => zone is GeneratorZoneController or DeliveryBoothController ? StoredIn(practice, zone.model.id) : 0);
         using var later = practice.Restart(folder.FullName);
         Assert.Equal(0, StoredIn(later, "DELIVERY_BOOTH_01"));
         Assert.InRange(StoredIn(later, "SHELF_FOOD"), all, all + 1);
@@ -189,5 +195,5 @@ public sealed class CourierTests : IDisposable
     }
 
     private static int StoredIn(Practice practice, string zone) =>
-        practice.Room<PaxZoneController>(zone).Storage.GetTotalStoredElementsOfType(Food);
+        (practice.Zones.Find(zone) as PaxZoneController)?.Storage.GetTotalStoredElementsOfType(Food) ?? 0;
 }

@@ -7,6 +7,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 {
     public const string STORAGE_FULL = "STORAGE_FULL";
 
+    [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly SuppliesBoxSpawnService _boxes = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
     [Inject] private readonly WarehouseLooks _looks = null!;
@@ -66,6 +67,17 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     {
         base.LoadInternal(record);
         OnStoredElementsUpdated();
+    }
+
+    /// <summary>Cousins aren't saved: what they carry lies here again.</summary>
+    protected override ZoneSaveModel SaveInternal()
+    {
+        var record = base.SaveInternal();
+        var carried = _zones.All<DeliveryBoothController>().Where(booth => booth.IsTemporary)
+            .Sum(booth => booth.Storage.GetTotalStoredElementsOfType(DocumentId));
+        if (carried > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
+            stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + carried;
+        return record;
     }
 
     private void CheckStorageRoomDocumentsBubbleView()
