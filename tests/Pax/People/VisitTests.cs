@@ -55,6 +55,20 @@ public sealed class VisitTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Fact]
+    public void Whoever_is_called_while_another_one_is_served_waits_on()
+    {
+        _practice.HireFor();
+        var first = Arrive("Processing/Sit");
+        _practice.Until(() => Office.Queue.Length > 0);
+        var second = _practice.Clients.First(client => Office.Queue.IsEnqueued(client.Queue));
+        _practice.Do(second.Queue.OnFinishQueue);
+        _practice.World.Play(0.1);
+        Assert.Equal((first, "OfficeQueue/Wait"), (Office.Client, LongRun.StateOf(second)));
+        _practice.Until(() => first.PetManagement.Pet!.Treatment.IsHealthy && Office.Client == second);
+        Assert.Empty(_practice.Problems);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -59,7 +59,7 @@ public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
         SendEvent(Office is null ? no : Client.ClientModel.beingProcessed ? yesAndIsCurrentClient : yes);
 }
 
-/// <summary>The lawyer comes to meet him; where they go from here is up to her.</summary>
+/// <summary>The lawyer comes to meet him, if she has nobody else; where they go from here is up to her.</summary>
 public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -67,7 +67,7 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
         if (Person.AssociatedZone.AssociatedZone is not OfficeRoomController office)
             Fail("Tried to associate client to office but the current assigned zone is not an office: "
                 + Person.paxModel.associatedZoneId);
-        else if (!office.IsLawyerAvailable) Tell(PeopleEvents.LAWYER_NOT_AVAILABLE);
+        else if (!office.CanRequestClient()) Tell(PeopleEvents.LAWYER_NOT_AVAILABLE);
         else office.AssociateNewClient((ClientController)Person);
     }
 }
