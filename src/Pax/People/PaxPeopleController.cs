@@ -30,16 +30,23 @@ public class PaxPeopleController : PeopleController
     /// <summary>Where signs float, over the head.</summary>
     public SceneObject? AlertAnchor => View?.VisualData?.AlertTransform;
 
-    public void ShowAlert(eAlertType type)
+    public void ShowAlert(eAlertType type) => TryShow(anchor =>
     {
-        if (AlertAnchor is not { } anchor) return;
         _alert ??= _signs.Alerts.Spawn();
         _alert?.Follow(anchor);
         _alert?.Show(type);
-    }
+    });
 
-    public void ShowMoneyFx(bool attachToPerson = true) => _signs.ShowMoney(AlertAnchor);
-    public void ShowHeartFx(bool attachToPerson = true) => _signs.ShowHeart(AlertAnchor);
+    public void ShowMoneyFx(bool attachToPerson = true) => TryShow(_signs.ShowMoney);
+    public void ShowHeartFx(bool attachToPerson = true) => TryShow(_signs.ShowHeart);
+
+    /// <summary>A sign that fails keeps nobody from their way.</summary>
+    private void TryShow(Action<SceneObject> show)
+    {
+        if (AlertAnchor is not { } anchor) return;
+        try { show(anchor); }
+        catch (Exception exception) { World.Log.ErrorOnce(exception, "The signs over people"); }
+    }
 
     /// <summary>Out of the line of the zone that the person belongs to, if they stand in it.</summary>
     public void LeaveQueue()

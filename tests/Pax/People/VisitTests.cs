@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
@@ -160,6 +161,23 @@ public sealed class ArrivalTests
 
 public sealed class LongRunTests
 {
+    [Fact]
+    public void If_no_sign_can_be_shown_the_practice_works_on()
+    {
+        using var practice = new Practice();
+        practice.BuildMuch();
+        practice.World.Play(60, frame: 0.1f);
+        practice.World.Scenes.FindObject("Signs")!.Destroy();
+        practice.World.Play(30, frame: 0.1f);
+        var (served, brought) = (Count("CONSULTATION_HEALED"), Count("MEDICINES_DELIVERED"));
+        practice.World.Play(120, frame: 0.1f);
+        Assert.InRange(Count("CONSULTATION_HEALED") - served, 3, 100);
+        Assert.InRange(Count("MEDICINES_DELIVERED") - brought, 3, 100);
+        Assert.All(practice.Problems, problem => Assert.Contains("is destroyed", problem));
+
+        int Count(string statistic) => practice.Get<StatisticsSystem>().GetInt(statistic);
+    }
+
     [Fact]
     public void Whatever_the_player_does_nobody_gets_stuck_and_every_coin_is_accounted_for()
     {

@@ -59,12 +59,15 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
             .OnEnd(_ => _gains.Despawn(sign));
     }
 
-    /// <summary>A paper jumps from here to there.</summary>
+    /// <summary>A paper jumps from here to there. One that can't be shown is there already.</summary>
     public void Fly(string documentId, Vector3 from, Vector3 to, Action? whenThere)
     {
         const float height = 1.4f, seconds = 0.5f;
-        var paper = _papers.Spawn()!;
-        paper.Object.GetBelow<Picture>(inactive: true)!.Image = PaperIcons.Of(documentId);
+        if (TrySpawnPaper(documentId) is not { } paper)
+        {
+            whenThere?.Invoke();
+            return;
+        }
         paper.Object.Position = from;
         paper.Show();
         _world.Tweens.Jump(paper.Object, to, height, seconds).For(paper).OnEnd(_ =>
@@ -72,6 +75,21 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
             _papers.Despawn(paper);
             whenThere?.Invoke();
         });
+    }
+
+    private WorldSign? TrySpawnPaper(string documentId)
+    {
+        try
+        {
+            var paper = _papers.Spawn();
+            paper?.Object.GetBelow<Picture>(inactive: true)?.Image = PaperIcons.Of(documentId);
+            return paper;
+        }
+        catch (Exception exception)
+        {
+            _world.Log.ErrorOnce(exception, "A paper on its way");
+            return null;
+        }
     }
 
     private static void BuildGain(SceneObject sign) => WorldSign.Compose<WorldSign>(sign, 140, 30, ui =>
