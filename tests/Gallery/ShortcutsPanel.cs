@@ -70,6 +70,13 @@ internal sealed class ShortcutsPanel(Services game)
             foreach (var room in new[] { "CONSULTATION_01", "RECEPTION" })
                 Get<ISelectServiceEventsListener>().SelectSceneObject(((PaxZoneController)Get<IZonesSystem>().Find(room)!).View!.Object);
         }),
+        ("A banner", () => Get<NotificationsService>().EnqueueNotification(
+            new NotificationModel(this, "A banner", "It leads nowhere.", "paw", () => { }))),
+        ("The speech box comes", () => Dialog.Show(null)),
+        ("Poppy comes", () => Dialog.ShowCharacter(new DialogCharacterData("POPPY", "wink"))),
+        ("She says something", () => Dialog.ShowMessage(
+            new DialogMessageData("INTRO_WELCOME", "DIALOG"), new DialogTitleData("POPPY", "DIALOG"), null)),
+        ("Both go", () => Dialog.Hide(null)),
         ("Stop, or go on", () =>
         {
             if (Get<GameSystem>().IsPlaying) Get<GameSystem>().Pause();
@@ -82,6 +89,7 @@ internal sealed class ShortcutsPanel(Services game)
         ("Ask for stars again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
     ];
 
+    private IDialogService Dialog => Get<IDialogService>();
     private PaxCurrencyController Money => Get<CurrencyService>().MoneyController;
     private PaxCurrencyController Tokens => Get<CurrencyService>().TokensController;
     private List<OfficeRoomController> Offices => Get<IZonesSystem>().All<OfficeRoomController>();
