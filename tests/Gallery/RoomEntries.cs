@@ -209,7 +209,7 @@ public static class RoomEntries
 
     private sealed class Staff : PaxMenu
     {
-        private EmployeeZoneInfoWidget _archivist = null!;
+        private EmployeeZoneInfoWidget _archivist = null!, _nobody = null!;
         private EmployeeZoneInfoWidgetInner _courier = null!, _clerk = null!;
         private DeliveryBoothChooseDocumentToRetrieveWidget _papers = null!;
         private DeliveryDocumentToRetrieveWidget _chosen = null!;
@@ -217,7 +217,8 @@ public static class RoomEntries
         [Inject] private readonly IZonesSystem _zones = null!;
 
         protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_STAFF", "staff",
-            _archivist = ui.Part<EmployeeZoneInfoWidget>(), _courier = ui.Part<EmployeeZoneInfoWidgetInner>(),
+            _archivist = ui.Part<EmployeeZoneInfoWidget>(), _nobody = ui.Part<EmployeeZoneInfoWidget>(),
+            _courier = ui.Part<EmployeeZoneInfoWidgetInner>(),
             _clerk = ui.Part<EmployeeZoneInfoWidgetInner>(), ui.Panel(
                 _papers = ui.Part<DeliveryBoothChooseDocumentToRetrieveWidget>(papers => papers.OnDocumentToRetrieveChanged = ShowChoice),
                 _chosen = ui.Part<DeliveryDocumentToRetrieveWidget>()));
@@ -227,6 +228,7 @@ public static class RoomEntries
             base.PreShow();
             var booth = (DeliveryBoothController)_zones.Find("DELIVERY_BOOTH_01")!;
             _archivist.SetData((PaxEmployeeZoneController)_zones.Find("SHELF_FOOD")!);
+            _nobody.SetData((PaxEmployeeZoneController)_zones.Find("SHELF_TOOLS")!);
             _courier.SetData(booth);
             _clerk.SetData((PaxEmployeeZoneController)_zones.Find("SHOP")!);
             _papers.SetData(booth);

@@ -1,10 +1,12 @@
 using System.Globalization;
 using Pax.Engine;
+using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.People;
 
 /// <summary>What screens say about the staff: which kinds there are, how many are wanted, and who works in a room.</summary>
-public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticModel data, IZonesSystem zones, World world)
+public sealed class UIEmployeesAdapter(
+    EmployeesSystem employees, PaxGameStaticModel data, IZonesSystem zones, IColorLibrary colors, World world)
 {
     public const string EMPLOYEE_DEFAULT_ICON = "mirador_UI_card_portrait_empty";
 
@@ -49,6 +51,15 @@ public sealed class UIEmployeesAdapter(EmployeesSystem employees, PaxGameStaticM
 
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) =>
         zone.Employee.AssociatedEmployee?.paxModel.paxStaticModel.portraitIconPrefix ?? EMPLOYEE_DEFAULT_ICON;
+
+    /// <summary>A worker's card has four colours: frame, head, ground and name. It is pale where nobody works.</summary>
+    public Color GetColor1(bool hasWorker) => GetColor(1, hasWorker);
+    public Color GetColor2(bool hasWorker) => GetColor(2, hasWorker);
+    public Color GetColor3(bool hasWorker) => GetColor(3, hasWorker);
+    public Color GetColor4(bool hasWorker) => GetColor(4, hasWorker);
+
+    private Color GetColor(int part, bool hasWorker) =>
+        colors.GetAssociatedColor($"personnel_{(hasWorker ? "active" : "inactive")}_{part}");
 
     private string WorkOf(string type) => data.GetPeople(type)?.type ?? type;
 }

@@ -6,6 +6,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Who works in a room, and the room's figures.</summary>
 public sealed class EmployeeZoneInfoWidget : Component
 {
+    private Picture _card = null!;
     private Portrait _workerImage = null!;
     private Label _workerName = null!;
     private ZoneStatsWidget _stats = null!;
@@ -24,7 +25,10 @@ public sealed class EmployeeZoneInfoWidget : Component
         if (_zone is not { } zone) return;
         var isStaffed = _employees.HasAssignedEmployee(zone);
         _workerName.Text = isStaffed ? _employees.GetEmployeeName(zone) : World.Texts.Get("UI_NO_EMPLOYEE_ASSIGNED");
-        _workerImage.Show(_employees.GetEmployeeIcon(zone), isStaffed ? Rarity.Rare : Rarity.Common, "");
+        var hasWorker = zone.Employee.AssociatedEmployee is not null;
+        _workerImage.Show(_employees.GetEmployeeIcon(zone),
+            new Rarity(_employees.GetColor1(hasWorker), _employees.GetColor2(hasWorker)), "");
+        (_card.Color, _workerName.Color) = (_employees.GetColor3(hasWorker), _employees.GetColor4(hasWorker));
         _stats.SetData(zone);
     }
 
@@ -33,7 +37,9 @@ public sealed class EmployeeZoneInfoWidget : Component
         var ui = new Layout(Object);
         var face = ui.Portrait(UIEmployeesAdapter.EMPLOYEE_DEFAULT_ICON, Rarity.Common);
         _workerImage = face.Object.Get<Portrait>()!;
-        ui.Panel(ui.Row(face, _workerName = ui.Label("WorkerName", TextStyle.RowTitle)), _stats = ui.Part<ZoneStatsWidget>());
+        var card = ui.Panel(
+            ui.Row(face, _workerName = ui.Label("WorkerName", TextStyle.RowTitle)), _stats = ui.Part<ZoneStatsWidget>());
+        _card = card.Object.Get<Picture>()!;
     }
 }
 
