@@ -110,6 +110,17 @@ public sealed class GuideTests
     }
 
     [Fact]
+    public void Pepito_waits_as_long_as_the_player_does()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        game.World.Play(600, Frame);
+        Assert.True(game.Sees("PEPITO"));
+        Play(game, s_firstGuides);
+        var before = game.World.Clock.Time;
+        Assert.InRange(SecondsToFirstFee(game) - before, 0, 60);
+    }
+
+    [Fact]
     public void A_guide_ends_with_its_game_and_comes_again_in_the_next()
     {
         using var folder = new TestFolder();
