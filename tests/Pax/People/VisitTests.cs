@@ -130,6 +130,26 @@ public sealed class VisitTests : IDisposable
         Assert.Equal((null, "ExitBuilding/Go", true), (shop.Client, LongRun.StateOf(client), place.IsFree));
     }
 
+    [Theory]
+    [InlineData("ReceptionQueue/Wait")]
+    [InlineData("ReceptionQueue/Desk")]
+    [InlineData("OfficeQueue/Wait")]
+    [InlineData("GreetLawyer/Meet")]
+    [InlineData("Processing/Sit")]
+    public void Nobody_waits_for_a_client_who_is_gone(string state)
+    {
+        _practice.HireFor();
+        var client = Arrive(state);
+        _practice.Until(() => client.AssociatedZone.HasZone);
+        var pet = client.PetManagement.Pet!;
+        _practice.Do(() => Clients.RemoveClient(client));
+        _practice.World.Play(0.2);
+        Assert.Equal((null, false), (pet.View, Office.Queue.IsEnqueued(client.Queue)));
+        Assert.NotEqual(client, Office.Client);
+        _practice.Until(() => _practice.Clients.Any(next => next.PetManagement.Pet is { Treatment.IsHealthy: true }));
+        Assert.Empty(_practice.Problems);
+    }
+
     private ClientController Arrive(string untilState = "ReceptionQueue/Wait")
     {
         _practice.Until(() => _practice.Clients.Count > 0 && LongRun.StateOf(_practice.Clients.First()) == untilState);

@@ -112,19 +112,12 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Gives back all that he holds: his place, his turn, the office that was busy with him.</summary>
 public sealed class ClientCleanUp : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
     {
         var client = (ClientController)Person;
-        client.ShoppingCart.Clear();
-        client.LeaveQueue();
-        client.Slot.FreeCurrentSlot();
-        if (client.AssociatedZone.AssociatedZone is OfficeRoomController office && office.Client == client)
-            office.Lawyer?.SendEvent(PeopleEvents.ERROR);
-        client.ClientModel.beingProcessed = false;
-        client.AssociatedZone.FreeZone();
+        client.GiveBackAll();
         if (client.PetManagement.Pet is { } pet)
         {
             pet.SetTarget(client);
@@ -141,9 +134,7 @@ public sealed class ClientDispose : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        var client = (ClientController)Person;
-        client.PetManagement.DestroyPet();
-        _clientsSystem.RemoveClient(client);
+        _clientsSystem.RemoveClient((ClientController)Person);
         Finish();
     }
 }

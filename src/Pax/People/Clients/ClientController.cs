@@ -91,11 +91,31 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         UpdateWalkType();
     }
 
+    /// <summary>All that he holds: his place, his turn, the office that was busy with him.</summary>
+    public void GiveBackAll()
+    {
+        ShoppingCart.Clear();
+        LeaveQueue();
+        Slot.FreeCurrentSlot();
+        if (AssociatedZone.AssociatedZone is OfficeRoomController office && office.Client == this)
+            office.Lawyer?.SendEvent(PeopleEvents.ERROR);
+        ClientModel.beingProcessed = false;
+        AssociatedZone.FreeZone();
+    }
+
     protected override void InitializeInternal()
     {
         base.InitializeInternal();
         PetManagement = new PetsSubController(this, _pets);
         ShoppingCart = new ShoppingCartSubController(_globals, _bonuses, _skills);
+    }
+
+    /// <summary>However he goes, nobody waits for him, and his animal goes along.</summary>
+    protected override void DisposeInternal()
+    {
+        GiveBackAll();
+        PetManagement.DestroyPet();
+        base.DisposeInternal();
     }
 
     protected override void TickInternal(float deltaTime) => PetManagement.Tick();
