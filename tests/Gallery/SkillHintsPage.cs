@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>What no screen of the game shows yet: hints that drift by, what a skill costs, and how many uses are left.</summary>
+/// <summary>
+/// What no screen of the game shows yet: hints that drift by, what a skill costs, how many uses are left and how long one lasts.
+/// </summary>
 public sealed class SkillHintsPage : Menu
 {
     private MiradorSkillCostWidgetPool _cost = null!;
@@ -15,9 +17,12 @@ public sealed class SkillHintsPage : Menu
         hints.Object.Add<MiradorSkillTooltipWidgetPool>().SetData(hasSkillSelected: true);
         var skill = new SkillController(new());
         skill.Add(12);
+        var button = SkillButton.Make(ui, "icon_consumable_espresso", () => { });
+        button.SetDuration("5 min");
         ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", hints,
             ui.Panel(_cost = ui.Row().High(20).Object.Add<MiradorSkillCostWidgetPool>()),
-            ui.Panel(ui.Row().High(20).Object.Add<MiradorSkillUsesWidgetPool>(uses => uses.Skill = skill)));
+            ui.Panel(ui.Row().High(20).Object.Add<MiradorSkillUsesWidgetPool>(uses => uses.Skill = skill)),
+            button);
     }
 
     protected override void PreShow() => _cost.SetData(3);

@@ -38,10 +38,13 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(2, _practice.Get<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
         _practice.Game.Press(Key.Escape);
         _practice.World.Play(1);
-        Assert.True(_practice.Game.Sees("ActiveSkill_0"));
+        Assert.Equal(1, RingOf(0), 0.02f);
 
         _practice.World.Play(28.5);
         Assert.Equal(0.9f, Skills.Find("ESPRESSO")!.RemainingEffect, 0.01f);
+        Use("LUCKY_PAW");
+        _practice.World.Play(0.5);
+        Assert.Equal((0.9f, 1), (RingOf(0), RingOf(1)));
         _practice.Save();
         Restart();
         var left = Skills.Find("ESPRESSO")!.RemainingCharges;
@@ -49,8 +52,9 @@ public sealed class SkillTests : IDisposable
 
         _practice.World.Play(left + 1);
         Assert.Equal(1, _practice.Get<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
-        Assert.False(_practice.Game.Sees("ActiveSkill_0"));
+        Assert.Equal((true, false), (_practice.Game.Sees("ActiveSkill_0"), _practice.Game.Sees("ActiveSkill_1")));
 
+        float RingOf(int place) => _practice.World.Scenes.FindObject($"ActiveSkill_{place}")!.GetBelow<Ring>()!.Fill;
         bool CanUse() => _practice.World.Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.Interactable;
     }
 

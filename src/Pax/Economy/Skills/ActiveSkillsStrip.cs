@@ -4,8 +4,8 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Over the city: the skills that run, and how much is left of each.</summary>
-public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
+/// <summary>Over the city: the skills that run, the latest last. A ring around each runs out with it.</summary>
+public sealed class ActiveSkillsStrip : Component, IFrame
 {
     private readonly List<SkillController> _running = [];
     private Repeated<ActiveSkillWidget> _widgets = null!;
@@ -15,37 +15,32 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
 
     public static Component Make(Layout ui)
     {
-        var row = ui.Row().Gap(8);
+        var row = ui.Row().Gap(8).Size(300, 54).At(Vector2.Zero, Vector2.Zero, 12, 106);
         row.Object.Name = nameof(ActiveSkillsStrip);
         return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, place) =>
         {
-            var (icon, bar) = (parts.Icon("", 40), parts.Progress("Left", "blue").High(14));
-            var column = parts.Column(icon, bar).Gap(0).Wide(46);
-            column.Object.Name = $"ActiveSkill_{place}";
-            return column.Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Bar) = (icon, bar));
+            var (back, ground, icon) = (parts.Icon("dot", 54), parts.Icon("dot", 40), parts.Icon("", 30));
+            (back.Color, ground.Color, back.Object.Name) = (Theme.Ink, Theme.White, $"ActiveSkill_{place}");
+            var ring = back.Object.AddChild("Left").Add<Ring>(made =>
+                (made.Image, made.Color, made.CatchesPointer) = ("dot", Theme.Running, false)).Inset(2);
+            Layout.Put(back, ring, ground.At(Points.Middle, Points.Middle), icon.At(Points.Middle, Points.Middle));
+            return back.Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Ring) = (icon, ring));
         }));
     }
 
     public void OnFrame(float seconds)
     {
         if (_isOld) LetGo();
-        for (var i = 0; i < _running.Count; i++) _widgets[i].Bar.Value = _running[i].RemainingEffect;
+        for (var i = 0; i < _running.Count; i++) _widgets[i].Ring.Fill = _running[i].RemainingEffect;
     }
 
     protected override void OnEnabled()
     {
-        base.OnEnabled();
         _skills.RunningSkillsChanged += MarkOld;
         MarkOld();
     }
 
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        _skills.RunningSkillsChanged -= MarkOld;
-    }
-
-    protected override void Arrange() => this.Size(300, 54).At(Vector2.Zero, Vector2.Zero, IsWide ? 84 : 12, IsWide ? 16 : 106);
+    protected override void OnDisabled() => _skills.RunningSkillsChanged -= MarkOld;
 
     private void MarkOld() => _isOld = true;
 
@@ -65,9 +60,9 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
 
     private void Refresh()
     {
-        _running.Clear();
+        _running.RemoveAll(static skill => !skill.IsActive);
         foreach (var skill in _skills.Skills)
-            if (skill.IsActive) _running.Add(skill);
+            if (skill.IsActive && !_running.Contains(skill)) _running.Add(skill);
         _widgets.Show(_running, static (widget, skill) =>
             (widget.Icon.Image, widget.Object.LocalScale) = (skill.StaticModel.iconName, Vector3.One));
     }
@@ -75,6 +70,6 @@ public sealed class ActiveSkillsStrip : FollowsWindow, IFrame
     private sealed class ActiveSkillWidget : Component
     {
         public Picture Icon { get; set; } = null!;
-        public ProgressBar Bar { get; set; } = null!;
+        public Ring Ring { get; set; } = null!;
     }
 }

@@ -10,7 +10,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice lies in sight.</summary>
 public sealed class MiradorSkillMenu : PaxMenu
 {
-    private const float ZoomSeconds = 0.4f;
+    private const float ZoomSeconds = 0.5f;
 
     private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Uses)> _widgets = [];
     private Arrangement _grid = null!;

@@ -49,6 +49,22 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
     }
 }
 
+/// <summary>Says how long its skill lasts.</summary>
+public sealed class SkillButton : ButtonBase
+{
+    private Label _duration = null!;
+
+    public static SkillButton Make(Layout ui, string image, Action onClick)
+    {
+        var duration = ui.Label("Duration", TextStyle.Button);
+        var button = ui.Button<SkillButton>("SkillButton", onClick, Tone.Blue, ui.Icon(image, 30), duration).High(68);
+        button._duration = duration;
+        return button;
+    }
+
+    public void SetDuration(string text) => _duration.Text = text;
+}
+
 /// <summary>So many dots side by side, closer together the more there are: what a skill costs.</summary>
 public class MiradorSkillCostWidgetPool : Component
 {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
@@ -102,7 +103,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         const float way = 160, seconds = 1.6f;
         var ui = new Layout(Layer.Object);
-        var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount}");
+        var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount.ToDotSeparated("N0")}");
         var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
         var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
         sounds.PlaySound("ui_win_resource");
