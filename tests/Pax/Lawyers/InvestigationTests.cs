@@ -1,6 +1,7 @@
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 
 namespace Pax.Tests.Lawyers;
@@ -85,6 +86,27 @@ public sealed class InvestigationTests
         Assert.Equal(free, Enumerable.Range(0, 4).Count(place => game.Sees($"FreeInvestigator_{place}")));
         Assert.Equal(canHaveMore, game.Sees("BuyInvestigatorButton"));
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_the_player_has_seen_in_the_menu_is_no_news_any_more(bool hasLooked)
+    {
+        using var practice = Open(stars: 5);
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<MiradorSkillMenuController>().ShowMenu());
+        practice.World.Play(1);
+        practice.Do(() => practice.Get<InvestigationSystem>().Find("LAW_FEES")!.LoadPersistentData(new() { inProgress = true }));
+        practice.World.Play(0.5);
+        if (hasLooked)
+        {
+            practice.Do(() => practice.Get<InvestigationsMenuController>().ShowMenu());
+            practice.World.Play(1);
+        }
+        practice.CloseMenus();
+        practice.World.Play(2);
+        Assert.Equal(!hasLooked, practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing));
     }
 
     /// <summary>Where no shop sells detectives, nothing leads there.</summary>

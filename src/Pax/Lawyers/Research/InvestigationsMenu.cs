@@ -21,6 +21,7 @@ public sealed class InvestigationsMenu : PaxMenu
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly PaxUISystem _ui = null!;
+    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
 
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Investigators;
     public override void OnCurrencyRefresh() => Refresh();
@@ -76,6 +77,13 @@ public sealed class InvestigationsMenu : PaxMenu
         _tree.Position = System.Numerics.Vector2.One;
     }
 
+    /// <summary>What was found out meanwhile is no news any more, however the menu is closed.</summary>
+    protected override void PreHide()
+    {
+        base.PreHide();
+        _notifications?.RemoveNotificationsFromSource(_investigations.Investigations);
+    }
+
     protected override void PostHide() => _selected = null;
 }
 
@@ -83,7 +91,6 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
 {
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly ISoundService _sounds = null!;
-    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
 
     public Menu Menu => menu;
 
@@ -99,8 +106,6 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
     {
         if (menu.IsVisible) _sounds.PlaySound(PaxSounds.INVESTIGATION_UNLOCK);
     }
-
-    protected override void PreHide() => _notifications?.RemoveNotificationsFromSource(_investigations.Investigations);
 }
 
 /// <summary>Research of one kind.</summary>
