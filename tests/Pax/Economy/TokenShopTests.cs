@@ -52,6 +52,29 @@ public sealed class TokenShopTests
     }
 
     [Fact]
+    public void What_a_better_reputation_brings_is_marked_until_the_player_has_looked()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        Assert.Equal((false, 0), Marks());
+        practice.Stars = 36;
+        practice.Get<IReputationSystem>().Refresh();
+        practice.World.Play(2);
+        practice.CloseMenus();
+        Assert.Equal((true, 3), Marks());
+        Assert.Equal((false, 0), Marks());
+
+        (bool OverCity, int InShop) Marks()
+        {
+            var isOverCity = practice.World.Scenes.FindObject("ReputationButton")!.GetBelow<Badge>() is not null;
+            practice.Press("ReputationButton");
+            var inShop = practice.World.Scenes.FindObject("TokenShopMenu")!.GetAllBelow<Badge>().Count();
+            practice.CloseMenus();
+            return (isOverCity, inShop);
+        }
+    }
+
+    [Fact]
     public void A_shop_without_anything_to_sell_says_so()
     {
         using var practice = new Practice();

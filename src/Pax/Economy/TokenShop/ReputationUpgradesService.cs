@@ -29,7 +29,7 @@ public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row
 public sealed class ReputationUpgradesService(
     PaxGameStaticModel data, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
     PaxBonusesService multipliers, PaxStatisticsService statistics, DeckSystem decks, IGlobalsSystem globals, IZonesSystem zones,
-    GameSystem game)
+    GameSystem game, World world)
 {
     private readonly List<ReputationUpgradeController> _upgrades = [];
 
@@ -43,6 +43,18 @@ public sealed class ReputationUpgradesService(
     public void Dispose() => _upgrades.Clear();
 
     public bool IsBlocked(ReputationUpgradeController upgrade) => reputation.GetReputationLevel().visualLevel < upgrade.row.rank;
+
+    /// <summary>A better reputation has brought it since the player last looked. What was there from the start is no news.</summary>
+    public bool IsNewUpgrade(ReputationUpgradeController upgrade) =>
+        upgrade.row.rank > 1 && !IsBlocked(upgrade) && world.Preferences.GetInt(upgrade.row.id) != 1;
+
+    public bool AreThereNewUpgrades() => _upgrades.Exists(IsNewUpgrade);
+
+    /// <summary>The player has seen all that is offered now. It is remembered on this machine, under the ids.</summary>
+    public void SaveUpgradesData()
+    {
+        foreach (var upgrade in _upgrades) world.Preferences.Set(upgrade.row.id, IsBlocked(upgrade) ? 0 : 1);
+    }
 
     /// <summary>One save, once all is paid and done.</summary>
     public bool TryLevelUp(ReputationUpgradeController upgrade)

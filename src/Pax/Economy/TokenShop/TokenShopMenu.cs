@@ -35,6 +35,12 @@ public sealed class TokenShopMenu : PaxMenu
         _list.Position = System.Numerics.Vector2.One;
     }
 
+    protected override void PostHide()
+    {
+        _upgrades.SaveUpgradesData();
+        _uiSystem.Header.Refresh();
+    }
+
     private void Refresh()
     {
         var level = _reputation.GetReputationLevel();
@@ -63,6 +69,7 @@ public sealed class TokenShopElement : Component
     private Picture _icon = null!;
     private Label _title = null!, _description = null!, _complete = null!;
     private BuyButton _buyButton = null!;
+    private Badge _new = null!;
 
     [Inject] private readonly ReputationUpgradesService _upgrades = null!;
     [Inject] private readonly IReputationSystem _reputation = null!;
@@ -72,12 +79,13 @@ public sealed class TokenShopElement : Component
     {
         TokenShopElement element = null!;
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
-        var (tile, complete) = (ui.Tile(""), ui.Text("UI_MAX", TextStyle.Condition));
+        var (tile, complete, mark) = (ui.Tile(""), ui.Text("UI_MAX", TextStyle.Condition), ui.Badge());
+        Layout.Put(tile, mark.At(System.Numerics.Vector2.One, Points.Middle, -3, -3));
         var buy = ui.Buy($"TokenShopBuyButton_{place}", () => element.Buy(), eCurrencyType.TOKENS);
         return element = ui.Item(tile, title, description, ui.Column(complete, buy).Gap(0)).Object.Add<TokenShopElement>(made =>
         {
             (made._icon, made._title, made._description) = (tile.Object.Children[0].Get<Picture>()!, title, description);
-            (made._complete, made._buyButton) = (complete, buy);
+            (made._complete, made._buyButton, made._new) = (complete, buy, mark);
         });
     }
 
@@ -86,6 +94,7 @@ public sealed class TokenShopElement : Component
         _upgrade = upgrade;
         var row = upgrade.row;
         _icon.Image = row.iconName;
+        _new.Text = _upgrades.IsNewUpgrade(upgrade) ? "!" : "";
         _title.Text = $"{World.Texts.Get(row.name, "REPUTATION")}  {upgrade.Level}/{row.maxLevel}";
         _description.Text = string.Format(World.Texts.Get(row.description, "REPUTATION"), GrowingValue.Write(
             upgrade.Level, upgrade.IsAtMaxLevel, upgrade.GetFormattedValueForLevel));

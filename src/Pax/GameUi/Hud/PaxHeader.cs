@@ -43,6 +43,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly IPrestigeService _prestigeService = null!;
     [Inject] private readonly IReputationSystem _reputationSystem = null!;
+    [Inject] private readonly ReputationUpgradesService _reputationUpgrades = null!;
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly InvestigationSystem _investigationSystem = null!;
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
@@ -100,6 +101,7 @@ public sealed class PaxHeader : Component, ILateFrame
         _reputation.Refresh();
         // Poppy's picture is a button only once something lies behind it.
         _reputationButton.Background!.Enabled = _uiSystem.IsThere(_reputationButton.Name);
+        _reputationButton.Badge.Text = _reputationUpgrades.AreThereNewUpgrades() ? "!" : "";
     }
 
     protected override void OnCreated()
@@ -128,9 +130,9 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         var reputation = ui.Progress("ReputationBar", "gold");
         _reputation = reputation.Object.Add<ReputationWidget>(widget => widget.Bar = reputation);
-        _reputationButton = Layout.Put(ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton")),
-            ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
-            reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2));
+        _reputationButton = ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton"));
+        Layout.Put(_reputationButton, ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
+            reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2), _reputationButton.Badge);
         _frame = ui.Header(new HeaderFrame
         {
             Player = _reputationButton,
