@@ -40,7 +40,7 @@ internal sealed class MotionsPage : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_HUD_GOALS", "speed",
             ui.Panel(ui.Row(
                 Tile(_icon = ui.Icon("star", 60)), Tile(ui.Icon("badge-good", 60)), Tile(ui.Icon("gavel", 60)),
-                Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(110, 60)))),
+                Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(70, 60)))),
             ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
             ui.Panel(_pages = ui.Pagination("Pages", 90)));
         _stamp = _icon.Object.Parent!.Parent!.Children[1].Children[0].Add<ScaleFadeAnim>(stamp => stamp.AnimStepDuration = 1);
@@ -50,12 +50,12 @@ internal sealed class MotionsPage : PaxMenu
         Layout.Put(_button, arrow);
         arrow.Object.Add<Animator>(animator => animator.Clips = s_arrow);
         arrow.Object.Add<VisibleWhenInteractable>(invites => invites.RefreshOnUpdate = true);
-        foreach (var family in new[] { "cat", "dog", "paw" }) Layout.Put(_pages.Content, ui.Row(ui.Icon(family, 80)).Size(440, 90));
+        foreach (var family in new[] { "cat", "dog", "star" }) Layout.Put(_pages.Content, ui.Row(ui.Icon(family, 80)).Size(360, 90));
 
         Object.Add<Animator>(animator => animator.Clips = s_flip);
         Object.Add<CinematicMenuAnimation>();
 
-        Arrangement Tile(Component part) => ui.Row(part).Size(110, 80);
+        Arrangement Tile(Component part) => ui.Row(part).Size(0, 80).Share();
     }
 
     protected override void PreShow() => _pages.Refresh(0);

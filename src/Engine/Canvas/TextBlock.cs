@@ -15,6 +15,9 @@ internal record struct Letter(Face Face, Color? Color, bool IsSlanted, float Sca
 
     /// <summary>Scripts without spaces may break before any sign.</summary>
     public readonly bool MayStartLine => Character is >= '\u2E80' and < '\uFE00';
+
+    /// <summary>As in "9 %".</summary>
+    public readonly bool StaysWithWordBefore => Character == '%';
 }
 
 /// <summary>
@@ -126,7 +129,8 @@ internal sealed class TextBlock
                 (first, mayBreakAt, at, withoutSpace) = (i + 1, -1, 0, 0);
                 continue;
             }
-            if (i > first && (_letters[i - 1].IsSpace || letter.MayStartLine)) (mayBreakAt, upToBreak) = (i, withoutSpace);
+            if (i > first && !letter.StaysWithWordBefore && (_letters[i - 1].IsSpace || letter.MayStartLine))
+                (mayBreakAt, upToBreak) = (i, withoutSpace);
             at += letter.Advance;
             if (letter.IsSpace) continue;
             withoutSpace = at;

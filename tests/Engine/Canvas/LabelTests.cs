@@ -61,6 +61,13 @@ public sealed class LabelTests : SceneTest
     }
 
     [Fact]
+    public void A_per_cent_sign_stays_with_its_number()
+    {
+        Write("Faster: 100 %", new Rect(20, 20, 118, 40));
+        Assert.Equal(["Faster:".Length, "100%".Length], Letters().GroupBy(letter => letter.Center.Y < 40).Select(line => line.Count()));
+    }
+
+    [Fact]
     public void No_word_is_left_alone_in_the_middle()
     {
         Write("Everyone with fur gets a seat. Their people may stand.", new Rect(20, 20, 500, 60)).Align = TextAlign.Center;

@@ -20,7 +20,7 @@ public sealed class StatDisplayer : Component
     {
         var (icon, label) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle));
         var card = ui.Card(icon, label).Wide(0).Share();
-        card.Object.Name = $"Stat_{place}";
+        (card.Object.Name, label.Wraps) = ($"Stat_{place}", false);
         return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label) = (icon, label));
     }
 }

@@ -136,14 +136,14 @@ public sealed partial class Layout
         return toggle;
     }
 
-    /// <summary>A press counts only while the menu around it listens.</summary>
+    /// <summary>A press counts only while the menu around it listens. A guide hears of it whatever comes of it.</summary>
     private static T Listen<T>(T button, Action onClick) where T : ButtonBase
     {
         button.onClick += () =>
         {
             if (button.Object.GetAbove<Menu>() is { IsSubscribedToEvents: false }) return;
-            onClick();
-            button.Object.GetAbove<UISystem>()?.OnButtonClicked(button);
+            try { onClick(); }
+            finally { button.Object.GetAbove<UISystem>()?.OnButtonClicked(button); }
         };
         return button;
     }

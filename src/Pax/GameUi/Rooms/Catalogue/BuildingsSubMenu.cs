@@ -32,6 +32,8 @@ public sealed class BuildingsSubMenu : SubMenu
             if (_widgets[i].Zone.model.id == zoneId) _scrollRect.SmoothScrollToCenter(_widgets[i].Object.Area!, ScrollSeconds);
     }
 
+    protected override void PreShow() => _scrollRect.Position = System.Numerics.Vector2.UnitY;
+
     protected override void Compose(Layout ui)
     {
         _categoryLabel = ui.Label("Category", TextStyle.Title);
@@ -41,7 +43,7 @@ public sealed class BuildingsSubMenu : SubMenu
 }
 
 /// <summary>A room in a list. A tap on it opens its own menu.</summary>
-public sealed class RoomInfoWidget : Component
+public sealed class RoomInfoWidget : Component, IFrame
 {
     private Picture _icon = null!;
     private Label _name = null!, _note = null!;
@@ -50,6 +52,7 @@ public sealed class RoomInfoWidget : Component
     private ExtendButtonWidget _levelUp = null!;
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solve = null!;
+    private bool _canGrow;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
@@ -74,16 +77,21 @@ public sealed class RoomInfoWidget : Component
                 + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS"),
             _ => _zones.GetZoneCurrentLevelLabel(zone),
         };
-        var canGrow = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
-        _alert.Text = canGrow && _zones.HasEnoughMoneyToLevelUp(zone) ? "!" : "";
+        _canGrow = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
         _furniture.Object.ActiveSelf = State == eRoomInfoWidgetState.BUILT && !isFurnished;
         _furniture.Value = zone.Improvements.Progress;
-        _levelUp.Object.ActiveSelf = canGrow;
+        _levelUp.Object.ActiveSelf = _canGrow;
         _construction.Object.ActiveSelf = State == eRoomInfoWidgetState.UPGRADING;
         _solve.Object.ActiveSelf = State == eRoomInfoWidgetState.NEEDSOLVE;
         if (_levelUp.Object.ActiveSelf) _levelUp.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
         if (_solve.Object.ActiveSelf) _solve.SetData(zone);
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (Zone.Build.IsBuilding != (State == eRoomInfoWidgetState.UPGRADING)) SetData(Zone);
+        _alert.Text = _canGrow && _zones.HasEnoughMoneyToLevelUp(Zone) ? "!" : "";
     }
 
     /// <summary>Furniture that is still missing comes before whatever blocks the next level.</summary>
