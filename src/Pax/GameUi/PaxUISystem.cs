@@ -12,6 +12,7 @@ public sealed class PaxUISystem : UISystem
 {
     /// <summary>On the main screen, before a guide comes.</summary>
     private const float TutorialDelay = 0.5f;
+    private const float MostSecondsToClose = 5;
 
     private readonly List<IMenuController> _controllers = [];
     private Dictionary<string, HudButtonPart[]> _buttons = [];
@@ -31,6 +32,25 @@ public sealed class PaxUISystem : UISystem
     public Menu? CurrentMenuInStack => _topMostMenu;
     public bool IsMenuOpen => _topMostMenu is not null;
     public bool IsStacked(Menu menu) => _menusStack.Contains(menu);
+    public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);
+
+    /// <summary>
+    /// From the top, as long as one is in the way of whatever comes next. False when it won't close: then nothing does.
+    /// </summary>
+    public async Task<bool> CloseMenus(Func<Menu, bool> isInTheWay)
+    {
+        var end = World.Clock.Time + MostSecondsToClose;
+        while (_topMostMenu is { } top && isInTheWay(top))
+        {
+            if (World.Clock.Time > end)
+            {
+                World.Log.Warning($"{top.Name} doesn't close");
+                return false;
+            }
+            await (CanHide(top) ? HideMenu(top).Ended : World.Loop.NextFrame(Object.Lifetime));
+        }
+        return true;
+    }
 
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
@@ -149,11 +169,13 @@ public sealed class PaxUISystem : UISystem
         _menusStack.Count != 1 || !MainMenu.IsVisible ? null
         : World.Tweens.Sequence(this).Append(MainMenu.LoseFocus).Append(MainMenu.Hide());
 
-    /// <summary>Once no menu is open. Another may have opened by the time it is there.</summary>
+    /// <summary>
+    /// Once no menu is open. Another may have opened by the time it is there, and closed again by the time it is gone.
+    /// </summary>
     internal Sequence? ShowingMainMenu() => IsMenuOpen || MainMenu.IsVisible || MainMenu.IsTransitioning ? null
         : World.Tweens.Sequence(this).Append(MainMenu.Show()).Append(() =>
         {
-            if (IsMenuOpen) HideMainMenu();
+            if (_menusStack.Any(static menu => menu is not LoadingPopup)) HideMainMenu(() => ShowingMainMenu());
             else MainMenu.GainFocus();
         });
 

@@ -111,6 +111,27 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_screens.InputModule.IsHeld);
     }
 
+    /// <summary>The next one may open while they still come, and close while they still go.</summary>
+    [Fact]
+    public void However_soon_the_next_menu_comes_and_goes_the_buttons_are_there_in_the_end()
+    {
+        for (var wait = 0.0; wait < 0.6; wait += 0.04)
+        {
+            OpenAndClose(() => _services.Resolve<NewBuildingsMenuController>().ShowMenu());
+            _game.World.Play(wait);
+            OpenAndClose(() => Ask(() => { }));
+            _game.World.Play(1);
+            Assert.Equal((true, true), (_screens.MainMenu.IsVisible, _screens.MainMenu.HasFocus));
+        }
+
+        void OpenAndClose(Action open)
+        {
+            open();
+            _game.Until(() => _screens.CanHide(_screens.CurrentMenuInStack!));
+            _screens.HideTopMostMenu();
+        }
+    }
+
     /// <summary>Buttons under the top menu too, often before the last one has answered.</summary>
     [Theory]
     [InlineData(1)]

@@ -125,7 +125,22 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
     }
 
-    /// <summary>The city beside a folder can be tapped.</summary>
+    /// <summary>Beside the city a folder is narrower.</summary>
+    [Fact]
+    public void All_furniture_of_a_room_fits_into_its_folder()
+    {
+        (_game.World.Screen.Width, _game.World.Screen.Height) = (1280, 720);
+        new RunningPractice(_game.World).BuildMuch();
+        var pieces = _services.Resolve<UIImprovementsAdapter>();
+        var room = _services.Resolve<IZonesSystem>().All<BaseRoomController>().Where(one => one.IsBuilt)
+            .MaxBy(one => pieces.GetUIImprovementModels(one).Count)!;
+        Open(room.model.id);
+        var last = _game.World.Scenes.FindObject($"ZoneImprovementWidget_{pieces.GetUIImprovementModels(room).Count - 1}")!.Area!;
+        var folder = _game.World.Scenes.FindObject("Folder")!.Area!;
+        Assert.True(last.WorldCorners()[2].X < folder.WorldCorners()[2].X);
+    }
+
+    /// <summary>The city beside a folder can be tapped, whatever lies over it.</summary>
     [Fact]
     public void The_folder_of_one_room_gives_way_to_that_of_the_next()
     {
@@ -133,7 +148,10 @@ public sealed class RoomMenuTests : IDisposable
         {
             Open(room);
             Assert.Equal(_services.Resolve<UIZonesAdapter>().GetNameWithNumber(room), _game.Text("Folder/Tab/Title"));
+            _services.Resolve<NewBuildingsMenuController>().ShowMenu();
+            _game.World.Play(1);
         }
+        _game.Press(Key.Escape);
         _game.Press(Key.Escape);
         Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
     }

@@ -21,6 +21,9 @@ public sealed class ZoneImprovementsListWidget : Component
 {
     private const float LookSeconds = 0.5f;
 
+    /// <summary>Of a piece, and of all of them where their folder is docked.</summary>
+    private const float PieceSize = 62, RowWidth = Theme.DockWidth - 26;
+
     private Repeated<ZoneImprovementWidget> _widgets = null!;
     private IReadOnlyList<UIImprovementModel> _models = [];
     private BaseRoomController? _room;
@@ -55,7 +58,8 @@ public sealed class ZoneImprovementsListWidget : Component
         Object.ActiveSelf = chosen is not null;
         if (chosen is null) return;
         _element = chosen.Element;
-        _widgets.Show(_models, (widget, model) => widget.SetData(_room, model, isChosen: model == chosen));
+        var width = Math.Min(PieceSize, (RowWidth + Theme.CardGap) / _models.Count - Theme.CardGap);
+        _widgets.Show(_models, (widget, model) => widget.Wide(width).SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
         // What was bought is there now, and the next one may be had.
         if (_highlighted == (_element, chosen.Level)) return;
@@ -74,7 +78,7 @@ public sealed class ZoneImprovementsListWidget : Component
     {
         var (icon, level, mark) = (ui.Icon("", 34), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
         var name = $"ZoneImprovementWidget_{place}";
-        var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(62, 62);
+        var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(PieceSize, PieceSize);
         (widget.Icon, widget.Level, widget.Mark) = (icon, level, mark);
         Layout.Put(widget, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));

@@ -41,7 +41,7 @@ public sealed class SolveService(
 {
     /// <summary>Nothing is called so: nothing can be tapped.</summary>
     private const string LockName = "tgjsbrtkrwthu986";
-    private const float MoveSeconds = 0.2f, MostSecondsToClose = 5;
+    private const float MoveSeconds = 0.2f;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly IPaxCameraService _camera = null!;
@@ -58,7 +58,7 @@ public sealed class SolveService(
 
     public void FocusOnZone(string zoneId) => GuideTo(async () =>
     {
-        if (!await CloseMenus() || zones.Find(zoneId) is not PaxZoneController zone) return;
+        if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
         await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
         _zoneEvents.OnZoneClicked(zone);
@@ -141,7 +141,7 @@ public sealed class SolveService(
         if (_investigationsMenu is not { } menu) return;
         GuideTo(async () =>
         {
-            if (!await CloseMenus(menu.Menu)) return;
+            if (!await _uiSystem.CloseMenus(top => top != menu.Menu)) return;
             if (!menu.Menu.IsVisible) await menu.ShowMenu().Ended;
             menu.SelectInvestigation(investigationId);
         });
@@ -159,22 +159,6 @@ public sealed class SolveService(
             _select.Unlock();
         }
     });
-
-    /// <summary>From the top, down to one that may stay. False when one won't close: then the way ends there.</summary>
-    private async Task<bool> CloseMenus(Menu? last = null)
-    {
-        var end = world.Clock.Time + MostSecondsToClose;
-        while (_uiSystem.CurrentMenuInStack is { } top && top != last)
-        {
-            if (world.Clock.Time > end)
-            {
-                world.Log.Warning($"{top.Name} doesn't close");
-                return false;
-            }
-            await (_uiSystem.CanHide(top) ? _uiSystem.HideMenu(top).Ended : world.Loop.NextFrame(scene.Lifetime));
-        }
-        return true;
-    }
 
     private void TellBlocked(eProgressBlockedState state, string itemId, string cause) =>
         _analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, _analyticsTools.GetTimeInHoursFromRegister()));

@@ -32,15 +32,24 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
 
-    /// <summary>Beside an open folder the city can be tapped: it gives way to the one of the next room.</summary>
+    /// <summary>
+    /// Beside an open folder the city can be tapped: with all that lies over it, it gives way to the one of the next room.
+    /// </summary>
     public void Open(PaxZoneController zone)
     {
-        if (zone != _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom } other && screens.CanHide(other))
-        {
-            screens.HideMenu(other).OnComplete(() => Open(zone));
-            return;
-        }
+        var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
+        if (isShown || !HasFolder()) Show(zone);
+        else screens.World.Loop.Start(async () =>
+        {
+            if (await screens.CloseMenus(_ => HasFolder()) && zone == _shown) Show(zone);
+        });
+    }
+
+    private bool HasFolder() => screens.HasStacked(PopupPlace.BelowRoom);
+
+    private void Show(PaxZoneController zone)
+    {
         if (!menus.Any(menu => menu.TryShowMenu(zone)))
         {
             if (zone is not BaseRoomController { IsBuilt: true } room) return;

@@ -14,7 +14,7 @@ public sealed record NotificationModel(object Source, string Title, string Descr
 /// </summary>
 public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world)
 {
-    private const float NotificationDelay = 1, SecondsToCloseMenus = 5, LookAgain = 0.1f;
+    private const float NotificationDelay = 1;
 
     private readonly List<NotificationModel> _queue = [];
     private NotificationWidget? _widget;
@@ -61,14 +61,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _isFocusing = true;
         try
         {
-            var end = world.Clock.Time + SecondsToCloseMenus;
-            while (uiSystem.CurrentMenuInStack is { } menu)
-            {
-                if (world.Clock.Time > end) return;
-                if (uiSystem.CanHide(menu)) await uiSystem.HideTopMostMenuAsync();
-                else await world.Loop.Seconds(LookAgain, uiSystem.Object.Lifetime);
-            }
-            model.Focus();
+            if (await uiSystem.CloseMenus(static _ => true)) model.Focus();
         }
         finally { _isFocusing = false; }
     }
