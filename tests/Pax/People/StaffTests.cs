@@ -38,6 +38,26 @@ public sealed class StaffTests
     }
 
     [Fact]
+    public void The_senior_partner_looks_again_when_no_bench_was_free()
+    {
+        using var practice = new Practice();
+        var library = practice.Room<MeetingRoomController>("MEETING_01");
+        var ambrose = library.Employee.AssociatedEmployee!;
+        var benches = library.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Point);
+        practice.Until(() => LongRun.StateOf(ambrose) == "Sit");
+        practice.Do(() =>
+        {
+            foreach (var bench in benches) bench.Associate(practice.Clients.First().model.id);
+            ambrose.RestartFSM();
+        });
+        practice.World.Play(20);
+        Assert.Equal("Stand", LongRun.StateOf(ambrose));
+        foreach (var bench in benches) bench.Free();
+        practice.Until(() => LongRun.StateOf(ambrose) == "Sit");
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
     public void The_senior_partner_goes_from_bench_to_bench()
     {
         using var practice = new Practice();

@@ -144,7 +144,11 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
     private bool _hasBegun;
 
-    public PartnerMoveNextRestSlot() => (slotType, mustBeFree, lockSlot) = (eSlotType.Point, true, true);
+    public PartnerMoveNextRestSlot()
+    {
+        (slotType, mustBeFree, lockSlot) = (eSlotType.Point, true, true);
+        zoneNotFoundEvent = slotNotFoundEvent = NAVIGATION_ERROR;
+    }
 
     protected override string GetZoneId() => PaxZonesConstants.MEETINGROOM_ID;
 
