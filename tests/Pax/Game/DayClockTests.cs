@@ -7,6 +7,7 @@ public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeSch
 {
     private readonly TimeService _clock;
     private readonly List<string> _told = [];
+    private readonly List<ITimeScheduled> _leaving = [];
 
     public DayClockTests() => _clock = new TimeService(new() { countryCodesWithAMPMFormat = ["US"] }, this, this, "US");
 
@@ -27,6 +28,7 @@ public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeSch
     void ITimeScheduled.OnTimeScheduleFinish(int time)
     {
         IsOnSchedule = false;
+        foreach (var one in _leaving) _clock.Unregister(one);
         _told.Add($"closes {time}");
     }
 
@@ -44,6 +46,24 @@ public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeSch
             ["hour 100", "hour 900", "opens 901", "minute 901", "closes 1700", "hour 1700", "minute 1700"], _told);
         _clock.AdvanceGameTime(7 * 60 + 5);
         Assert.Equal((1, 5, "12:05 AM"), (_clock.Day, _clock.GameTime, _clock.ToReadableGameTime(_clock.GameTime)));
+    }
+
+    private sealed class Stall : ITimeScheduled
+    {
+        public IReadOnlyList<TimeSchedule>? Schedule => null;
+        public bool IsOnSchedule => false;
+        public void OnTimeScheduleStart(int unifiedTime) { }
+        public void OnTimeScheduleFinish(int unifiedTime) { }
+    }
+
+    [Fact]
+    public void Whoever_closes_may_leave_and_take_others_with_him()
+    {
+        _leaving.AddRange([new Stall(), new Stall(), this]);
+        foreach (var one in _leaving) _clock.Register(one);
+        _clock.AdvanceGameTime(10 * 60);
+        _clock.AdvanceGameTime(10 * 60);
+        Assert.Equal(["opens 1000", "hour 1000", "closes 2000", "hour 2000"], _told);
     }
 
     [Fact]

@@ -159,6 +159,14 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("Not yet!", TitleOf(_game, "GenericPopup"));
     }
 
+    [Fact]
+    public void No_room_opens_in_a_game_that_ends()
+    {
+        _game.World.Scenes.FindObject("GameSystem")!.Get<GameSystem>()!.Pause();
+        Get<IZonesEventsListenerProxy>().OnZoneClicked(Zone("RECEPTION"));
+        Assert.False(Get<PaxUISystem>().IsMenuOpen);
+    }
+
     /// <summary>One that opens again whenever it is closed would hold the player's hands for ever.</summary>
     [Fact]
     public void A_menu_that_does_not_close_ends_the_way_and_the_player_is_free_again()

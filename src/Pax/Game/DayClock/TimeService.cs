@@ -46,10 +46,10 @@ public sealed class TimeService(
         if (minutes != Minutes) listener?.OnGameMinuteElapsed(GameTime);
     }
 
-    /// <summary>From the last to the first, for whoever closes may leave.</summary>
+    /// <summary>From the last to the first, for whoever closes may leave, and take others with him.</summary>
     private void OpenAndClose()
     {
-        for (var i = _scheduled.Count - 1; i >= 0; i--)
+        for (var i = _scheduled.Count - 1; i >= 0; i = Math.Min(i, _scheduled.Count) - 1)
         {
             var (element, isOpen) = (_scheduled[i], false);
             foreach (var hours in element.Schedule ?? []) isOpen |= hours.startTime < GameTime && GameTime < hours.finishTime;

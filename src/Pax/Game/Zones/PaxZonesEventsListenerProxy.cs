@@ -32,11 +32,11 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly World _world = null!;
 
-    /// <summary>What only the game builds takes no taps until it stands.</summary>
+    /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
         _notifications.RemoveNotificationsFromSource(zone);
-        if (zone is PaxZoneController { TakesTaps: true } known) _menus?.Open(known);
+        if (_game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus?.Open(known);
     }
 
     public void OnZoneBuildStarted(ZoneController zone)
