@@ -85,9 +85,14 @@ public sealed class AwayTests : IDisposable
         using var game = new PlayedGame(more: new BrokenAbsence()).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         services.Resolve<VideoProfitsService>().OnProfitVideoWatched();
+        var research = services.Resolve<InvestigationSystem>().Investigations;
+        foreach (var one in research) one.LoadPersistentData(new() { inProgress = true, unlockTimeLeft = 100 });
+        research[0].row.statisticId = null!;
         services.Resolve<IAwayService>().SimulateGame(600);
         Assert.Equal(0, services.Resolve<VideoProfitsService>().RemainingTime);
-        Assert.Contains("LawyerDraftSystem while the player was away", Assert.Single(game.Problems));
+        Assert.All(research, one => Assert.Equal(1, one.Level));
+        Assert.Collection(game.Problems, problem => Assert.Contains("LawyerDraftSystem while the player was away", problem),
+            problem => Assert.Contains($"The end of {research[0].Id}", problem));
     }
 
     private sealed class BrokenAbsence : Autofac.Module

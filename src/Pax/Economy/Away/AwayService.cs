@@ -59,14 +59,10 @@ public sealed class AwayService(
         _game.SaveGame();
     }
 
-    /// <summary>One that fails doesn't keep the player out of his practice.</summary>
     private void Pass(IEnumerable<string> names, float seconds)
     {
         foreach (var part in names.SelectMany(name => parts.Where(part => part.Name == name)))
-        {
-            try { part.Pass(services, seconds); }
-            catch (Exception exception) { world.Log.Error(exception, $"{part.Name} while the player was away"); }
-        }
+            Try(() => part.Pass(services, seconds), part.Name);
     }
 
     /// <summary>An office with a lawyer works all the time, only slower.</summary>
@@ -74,13 +70,21 @@ public sealed class AwayService(
     {
         var sum = 0d;
         foreach (var office in zones.All<OfficeRoomController>())
-        {
-            if (office is not { IsBuilt: true, IsLawyerAvailable: true }) continue;
-            var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false)
-                * office.model.template.simulationMultiplier;
-            if (secondsOfCase > 0) sum += seconds / (double)secondsOfCase * office.GetReward();
-        }
+            if (office is { IsBuilt: true, IsLawyerAvailable: true }) Try(() => sum += GetProfits(office, seconds), office.Id);
         return sum;
+    }
+
+    private static double GetProfits(OfficeRoomController office, int seconds)
+    {
+        var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false) * office.model.template.simulationMultiplier;
+        return secondsOfCase > 0 ? seconds / (double)secondsOfCase * office.GetReward() : 0;
+    }
+
+    /// <summary>What fails doesn't keep the player out of his practice.</summary>
+    private void Try(Action step, string who)
+    {
+        try { step(); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, $"{who} while the player was away"); }
     }
 }
 

@@ -42,10 +42,18 @@ public sealed class InvestigationSystem(
         _investigations.Clear();
     }
 
-    /// <summary>A step ends one level of each at most, however long it is.</summary>
+    /// <summary>
+    /// A step ends one level of each at most, however long it is. Each has its own turn: a month away must not be lost for all
+    /// because one of them fails at its end.
+    /// </summary>
     public void Tick(float deltaTime)
     {
-        for (var index = 0; index < _investigations.Count; index++) Advance(_investigations.GetAt(index).Value, deltaTime);
+        for (var index = 0; index < _investigations.Count; index++)
+        {
+            var investigation = _investigations.GetAt(index).Value;
+            try { Advance(investigation, deltaTime); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, $"The end of {investigation.Id}"); }
+        }
     }
 
     /// <summary>Also what a video takes off the wait.</summary>
