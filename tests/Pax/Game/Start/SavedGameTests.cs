@@ -16,10 +16,11 @@ public sealed class SavedGameTests : IDisposable
     private static T Find<T>(PlayedGame game) where T : notnull => game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
     private static PaxCurrencyController Purse(PlayedGame game) => Find<ICurrencyService>(game).MoneyController;
 
+    /// <summary>What is still to be sent takes real time, in which nobody lives on.</summary>
     private static void Leave(PlayedGame game)
     {
         game.World.App.Quit();
-        while (game.World.App.IsEndHeldUp) game.World.Step(0.01f);
+        while (game.World.App.IsEndHeldUp) game.World.Step(0.000_01f);
     }
 
     /// <summary>Neither closing the window nor leaving it for long costs anything, whatever became of the file meanwhile.</summary>
