@@ -173,7 +173,9 @@ public sealed class WorldTests : SceneTest
         Assert.Empty(threads);
         SpinWait.SpinUntil(() => { World.Step(0.02f); return threads.Count == 2; }, millisecondsTimeout: 10_000);
         Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], threads);
-        Assert.Throws<InvalidOperationException>(() => { World.Loop.NextFrame(); });
+        Assert.Throws<InvalidOperationException>(WaitOutside);
+
+        void WaitOutside() => World.Loop.NextFrame();
     }
 
     [Fact]

@@ -74,6 +74,15 @@ public sealed class PurchasesTests
         else practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
         practice.World.Play(2);
         practice.Game.IsServerSlow = false;
+
+        // The answer comes from another thread, which takes real time. In the game's time half a minute would be over by then.
+        var shop = practice.Game.Services.Resolve<RestartManager>();
+        for (var frame = 0; shop.isPaying; frame++)
+        {
+            Assert.True(frame < 20_000, "It was never answered");
+            Thread.Sleep(1);
+            practice.World.Step(0.0001f);
+        }
         while (quits && practice.World.App.IsEndHeldUp) practice.World.Step(0.01f);
         if (quits) practice.Dispose();
         else practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
