@@ -146,6 +146,10 @@ public sealed class GameServerTests : IDisposable
         var again = LogIn(id);
         Assert.Equal(1_700_000_000, (int)again["player"]!["data_save_time"]!);
         Assert.Equal(body, (string?)Ask("Save/LoadData", $$"""{"session":"{{again["session"]}}","data_name":"Save"}""")["body"]);
+
+        // The copy kept beside it serves.
+        _world.Files.Write($"server/{id}/Save", []);
+        Assert.Equal((200, body), Get($"storage/index/user_data/1/12/123/1234/{id}/Save"));
     }
 
     [Fact]
