@@ -27,6 +27,7 @@ public static class UiEntries
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
         ["session"] = world => Open(world).Show<SessionPopup>(),
+        ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
     };
 
     internal static void Play(World world) => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()));

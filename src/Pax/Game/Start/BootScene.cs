@@ -31,6 +31,7 @@ internal static class BootScene
         var screens = AddScreens(scene);
         var splash = Menu.Make<SplashScreen>(screens);
         Menu.Make<SessionPopup>(screens).Initialize();
+        Menu.Make<LostSavePopup>(screens).Initialize();
 
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();
         boot.AddTask<TaskInitLocale>();

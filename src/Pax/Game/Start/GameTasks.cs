@@ -18,8 +18,11 @@ public sealed class TaskLoadData : Task
 
     private async AsyncTask Load()
     {
-        if (await _saves.Load() == eSaveLoadResult.FAILED)
+        var result = await _saves.Load();
+        if (result == eSaveLoadResult.FAILED)
             throw new InvalidOperationException("There is a save that can't be read now. A new game would overwrite it.");
+        if (result == eSaveLoadResult.LOST)
+            await World.Scenes.Find(BootScene.Name)!.GetBelow<LostSavePopup>(inactive: true)!.Ask();
         if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
     }
 }
@@ -118,7 +121,7 @@ public sealed class TaskInjectTargetables : InstantTask
     }
 }
 
-/// <summary>From now on guides come when their time has come. Who lost something since the last time is told first.</summary>
+/// <summary>From now on guides come when their time has come. Who goes on from an older copy is told first.</summary>
 public sealed class TaskTryStartTutorial : InstantTask
 {
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
@@ -127,12 +130,8 @@ public sealed class TaskTryStartTutorial : InstantTask
 
     protected override void Do()
     {
-        var loss = _saves.LoadResult switch
-        {
-            eSaveLoadResult.OLDER_COPY => "UI_OLDER_SAVE", eSaveLoadResult.LOST => "UI_LOST_SAVE", _ => null,
-        };
-        if (loss is not null)
-            _popup.ShowMenu("Poppy", World.Texts.Get(loss), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
+        if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
+            _popup.ShowMenu("Poppy", World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
         _tutorials.Enable();
         _tutorials.TryStartAnyTutorial();
     }

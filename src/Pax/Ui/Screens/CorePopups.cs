@@ -41,6 +41,24 @@ public sealed class LoginErrorPopup : CorePopup
         closeButton = ui.Button("TryAgainButton", "UI_LOGIN_ERROR_BUTTON", () => { }, Tone.Green));
 }
 
+/// <summary>No copy of the practice can be read. What is left of it is kept, and a new one begins only if the player says so.</summary>
+public sealed class LostSavePopup : CorePopup
+{
+    private TaskCompletionSource _answer = new();
+
+    public AsyncTask Ask()
+    {
+        _answer = new TaskCompletionSource();
+        Show();
+        GainFocus();
+        return _answer.Task;
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_LOST_SAVE_TITLE", "book",
+        ui.Panel(ui.Text("UI_LOST_SAVE", TextStyle.Message)),
+        ui.Button("BeginAnewButton", "UI_LOST_SAVE_BUTTON", () => Hide().OnComplete(() => _answer.TrySetResult()), Tone.Green));
+}
+
 /// <summary>This version is too old for the server.</summary>
 public sealed class NewVersionPopup : CorePopup
 {

@@ -80,6 +80,28 @@ public sealed class SavedGameTests : IDisposable
         Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 1234, 2500);
     }
 
+    [Fact]
+    public void Damage_alone_begins_no_new_practice_but_the_player_may()
+    {
+        using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
+        {
+            Purse(game).AddAmount(1234);
+            Leave(game);
+        }
+        foreach (var copy in Files("*Save*")) File.WriteAllText(copy, "Paw prints");
+
+        using var next = new PlayedGame(_folder.FullName);
+        next.Until(() => next.Sees("BeginAnewButton"));
+        next.World.Play(5);
+        Assert.False(next.IsPlaying);
+        Assert.NotEmpty(Files("*.broken"));
+
+        next.Press("BeginAnewButton");
+        Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 300, 310);
+
+        string[] Files(string named) => Directory.GetFiles(_folder.FullName, named, SearchOption.AllDirectories);
+    }
+
     /// <summary>Most records are missing, one is empty, and one room is of a kind that this version doesn't know.</summary>
     [Fact]
     public void A_save_of_another_version_is_read_as_far_as_it_can_be()
