@@ -31,9 +31,9 @@ public sealed class ScriptTests : IDisposable
     [Fact]
     public void Lines_run_in_order_and_what_is_wrong_with_one_costs_only_that_line()
     {
-        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r",
+        Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "CAMERA ZOOM", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r",
             "WAIT_EVENT DONE");
-        Assert.Equal(4, _game.Problems.Count);
+        Assert.Equal(5, _game.Problems.Count);
         Assert.Contains("Line 4", _game.Problems[0]);
 
         _game.World.Play(1.9);
@@ -300,6 +300,20 @@ public sealed class ScriptTests : IDisposable
         Assert.DoesNotContain(_game.World.Sound.Playing, voice => voice.Clip.Name == "dialog_text");
         _game.Tap(new(270, 480));
         Assert.True(_hasEnded);
+    }
+
+    [Fact]
+    public void A_line_that_follows_while_the_last_one_is_still_typed_is_typed_too()
+    {
+        Run("CHARACTER POPPY LEFT", "CHARACTER PEPITO RIGHT", "SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH NO_WAIT",
+            "WAIT 1", "SAY UI_NOBODY_WROTE_THIS_OTHER_LINE_YET_BUT_IT_IS_LONG_ENOUGH");
+        _game.World.Play(0.4);
+        Assert.True(_services.Resolve<DialogPopup>().Object.Need<Group>().Alpha > 0.95f, "It comes once, for both speakers");
+        _game.World.Play(2.4);
+        var text = _game.World.Scenes.FindObject("SpeechBox/Line/Text")!.Get<Label>()!;
+        Assert.Contains("OTHER", text.Text);
+        Assert.InRange(text.VisibleCharacters, 5, 50);
+        Assert.Equal(0, _game.World.Scenes.FindObject("SpeechBox")!.Get<DialogBox>()!.Arrow.Alpha);
     }
 
     [Fact]

@@ -27,9 +27,9 @@ public sealed class DialogBox : FollowsWindow, IFrame
 
     public void Clear()
     {
-        _typing?.Kill();
+        EndTyping();
         Text.Text = Title.Text = "";
-        Line.Alpha = Plate.Alpha = Arrow.Alpha = 0;
+        Line.Alpha = Plate.Alpha = 0;
     }
 
     public Motion Appear(float fromScale, float seconds)
@@ -53,9 +53,9 @@ public sealed class DialogBox : FollowsWindow, IFrame
 
     public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow)
     {
+        EndTyping();
         ShowName(name, place);
-        (Text.Text, Text.VisibleCharacters, Arrow.Alpha) = (text, 0, 0);
-        _typing?.Complete();
+        (Text.Text, Text.VisibleCharacters) = (text, 0);
         _typing = Text.ShowTo(Text.Characters, seconds);
         Voice.Play();
         _typing.OnEnd(_ =>
@@ -73,6 +73,14 @@ public sealed class DialogBox : FollowsWindow, IFrame
         if (Arrow.Alpha == 0) return;
         var way = ArrowWay * MathF.Sin(2 * MathF.PI * (float)(World.Clock.Time % ArrowPeriod) / ArrowPeriod);
         Arrow.Object.Area!.Pivot = new Vector2(1, way / Arrow.Object.Area.SizeDelta.Y);
+    }
+
+    /// <summary>The arrow, which comes with a typed line, goes too.</summary>
+    private void EndTyping()
+    {
+        _typing?.Complete();
+        World.Tweens.Kill(Arrow);
+        Arrow.Alpha = 0;
     }
 
     protected override void Arrange()

@@ -39,12 +39,12 @@ public sealed partial class DialogPopup : Component, IInjected
 
     public void Show(Action? onComplete)
     {
-        if (IsVisible && !_isHiding)
+        if (!IsVisible || _isHiding) FinishMotion();
+        if (IsVisible)
         {
             onComplete?.Invoke();
             return;
         }
-        FinishMotion();
         IsChangingVisibility = true;
         Object.ActiveSelf = true;
         _group.Alpha = 0;

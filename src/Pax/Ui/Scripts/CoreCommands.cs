@@ -21,7 +21,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     {
         var fields = GetParsedLine(line);
         _action = Field(fields, 1, "an action");
-        if (_action == "ZOOM") _zoom = Number(fields, 2);
+        if (_action == "ZOOM") (_, _zoom) = (Field(fields, 2, "a zoom"), Number(fields, 2));
         else if (_action == "CENTER") _targetTag = Field(fields, 2, "a target");
         else if (fields.Length > 2) _targetTag = fields[2];
         _time = Number(fields, 3);
