@@ -8,7 +8,7 @@ namespace Pax.Tests.Game;
 public sealed class Practice : RunningPractice, IDisposable
 {
     public Practice(string? folder = null) : this(new PlayedGame(folder).UntilPlaying()) { }
-    private Practice(PlayedGame game) : base(game.World) => Game = game;
+    public Practice(PlayedGame game) : base(game.World) => Game = game;
 
     public PlayedGame Game { get; }
     public List<string> Problems => Game.Problems;

@@ -57,7 +57,7 @@ public sealed class PurchasesService(World world, SceneObject scene)
         if (isPaid) _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
         try { (isPaid ? onSuccess : onFail)?.Invoke(); }
-        finally { if (isPaid) _gameSystem.SaveGame(forceSave: true); }
+        finally { if (isPaid) _ = _gameSystem.SaveGame(forceSave: true); }
     }
 
     /// <summary>A player who went on at another device gets no answer here any more.</summary>

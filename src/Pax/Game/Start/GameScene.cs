@@ -73,6 +73,7 @@ internal static class GameScene
         var catchUp = enter.AddTask<TaskSimulateOffline>(after: ready, isBoot: false);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
+        enter.AddTask<TaskHandOver>(after: [showMenu], isBoot: false);
         var sounds = enter.AddTask<TaskRestoreAudioVolume>(after: [showMenu], isBoot: false);
         var tell = enter.AddTask<TaskSendInitialAnalytics>(after: [showMenu], isBoot: false);
         enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, reveal], isBoot: false);

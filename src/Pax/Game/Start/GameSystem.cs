@@ -49,22 +49,25 @@ public sealed class GameSystem : Component, IFrame
 
     /// <summary>
     /// The one way to ask for a save. Nothing is saved before the game plays, nor once it ends, nor while the player is at another
-    /// device: it would look newer than what he does there.
+    /// device: it would look newer than what he does there. True once it is on the disk.
     /// </summary>
-    public void SaveGame(bool forceSave = false)
+    public Task<bool> SaveGame(bool forceSave = false)
     {
-        if (IsPlaying && _session?.IsElsewhere != true) World.Loop.Start(() => Save(forceSave));
+        var saving = AsyncTask.FromResult(false);
+        if (IsPlaying && _session?.IsElsewhere != true) World.Loop.Start(() => saving = Save(forceSave));
+        return saving;
     }
 
     /// <summary>Who plays while nothing can be written is told once, until it works again.</summary>
-    private async AsyncTask Save(bool isForced)
+    private async Task<bool> Save(bool isForced)
     {
-        var couldSave = _canSave;
-        _canSave = await _saves.Save(isForced);
-        if (_canSave || !couldSave || !IsPlaying) return;
+        var isSaved = await _saves.Save(isForced);
+        (var couldSave, _canSave) = (_canSave, isSaved);
+        if (isSaved || !couldSave || !IsPlaying) return isSaved;
         var texts = World.Texts;
         _services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
             this, texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"), "cabinet", () => SaveGame()));
+        return false;
     }
 
     public void OnFrame(float seconds)

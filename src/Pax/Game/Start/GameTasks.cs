@@ -77,6 +77,14 @@ public sealed class TaskStartGame : InstantTask
     }
 }
 
+/// <summary>What the account has granted, and the last game didn't live to bring.</summary>
+public sealed class TaskHandOver : InstantTask
+{
+    [Inject] private readonly HandoverService _handover = null!;
+
+    protected override void Do() => _handover.HandOverWhatIsMissing();
+}
+
 public sealed class TaskShowMainMenu : Task
 {
     [Inject] private readonly PaxUISystem _uiSystem = null!;

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>So much of something. The kind is the id of a resource, "skill", "helper", or what another feature has added.</summary>
+public sealed record Goods(string Kind, int Amount = 1, string Id = "")
+{
+    public const string Skill = "skill", Helper = "helper";
+
+    /// <summary>As replies of the server name them.</summary>
+    public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)
+    {
+        var all = new List<Goods>();
+        foreach (var prize in prizes ?? [])
+            if (prize.Type == GachaType.CONSUMABLES) all.Add(new Goods(Skill, prize.value, prize.json ?? ""));
+            else if (prize is { Type: GachaType.RESOURCES, json: { } resource }) all.Add(new Goods(resource, prize.value));
+        return all;
+    }
+}
+
+/// <summary>Something that the account has granted to the player: an order, a goal, a present.</summary>
+/// <param name="Id">Stays the same as long as the account knows it, and no other grant ever has it.</param>
+/// <param name="IsOpen">The account waits to hear that it has arrived: it counts also for a practice that begins anew.</param>
+public sealed record Grant(string Id, IReadOnlyList<Goods> Goods, bool IsOpen = false);
+
+/// <summary>How one kind of goods reaches the player. The point is where it comes from, as for flying coins.</summary>
+public sealed record HandoverPart(string Kind, Action<Services, Goods, Vector2> HandOver);
+
+/// <summary>Lists all that the account has granted so far, whether it was handed over or not.</summary>
+public sealed record GrantsPart(Func<Services, IEnumerable<Grant>> Find);
+
+public static class HandoverJoining
+{
+    /// <summary>From now on grants may hold this kind of goods.</summary>
+    public static void AddGoods<T>(this ContainerBuilder builder, string kind, Action<T, Goods, Vector2> handOver) where T : class =>
+        builder.RegisterInstance(new HandoverPart(kind, (services, goods, from) => handOver(services.Resolve<T>(), goods, from)));
+
+    /// <summary>When play begins, what is granted and not noted is handed over. Every feature that hands over says what it knows.</summary>
+    public static void AddGrants<T>(this ContainerBuilder builder, Func<T, IEnumerable<Grant>> find) where T : class =>
+        builder.RegisterInstance(new GrantsPart(services => find(services.Resolve<T>())));
+}
+
+/// <summary>
+/// Brings the player what the server has granted and the game itself keeps: once, whenever the game is killed. The note lies in
+/// the same save as the goods.
+/// </summary>
+public sealed class HandoverService(
+    World world, Services services, PaxGameStaticModel data, GameSystem game, IEnumerable<HandoverPart> kinds,
+    IEnumerable<GrantsPart> grants)
+{
+    /// <summary>Ids of grants. None at all in a practice that has never been played.</summary>
+    private HashSet<string>? _notes;
+
+    public bool IsHandedOver(string grantId) => _notes?.Contains(grantId) == true;
+
+    /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
+    public Task<bool> HandOver(Grant grant, Vector2 from = default)
+    {
+        if ((_notes ??= []).Add(grant.Id))
+            foreach (var goods in grant.Goods) HandOver(goods, from);
+        return game.SaveGame(forceSave: true);
+    }
+
+    /// <summary>
+    /// When play begins. A practice that begins anew on an old account takes as given what an earlier one had.
+    /// </summary>
+    public void HandOverWhatIsMissing()
+    {
+        var isNew = _notes is null;
+        _notes ??= [];
+        var (known, isComplete) = (new HashSet<string>(), true);
+        foreach (var part in grants)
+        {
+            try
+            {
+                foreach (var grant in part.Find(services).ToList())
+                {
+                    known.Add(grant.Id);
+                    if (isNew && !grant.IsOpen) _notes.Add(grant.Id);
+                    else if (!IsHandedOver(grant.Id)) HandOver(grant);
+                }
+            }
+            catch (Exception exception)
+            {
+                isComplete = false;
+                world.Log.Error(exception, "Looking for what is still to be handed over");
+            }
+        }
+
+        // What the account has forgotten can't come again.
+        if (isComplete) _notes.IntersectWith(known);
+        if (isNew) game.SaveGame();
+    }
+
+    internal void Save(PurchasesPersistentModel record) => record.handedOver = _notes is null ? null : [.. _notes];
+    internal void Load(PurchasesPersistentModel record) => _notes = record.handedOver is null ? null : [.. record.handedOver];
+
+    /// <summary>One that fails keeps nobody from the others.</summary>
+    private void HandOver(Goods goods, Vector2 from)
+    {
+        if (goods.Amount <= 0 || data.resources.GetValueOrDefault(goods.Kind) is { premium: true }) return;
+        try
+        {
+            if (kinds.FirstOrDefault(kind => kind.Kind == goods.Kind) is { } known) known.HandOver(services, goods, from);
+            else world.Log.Error($"Nobody can hand over {goods}");
+        }
+        catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }
+    }
+}
+
+public sealed class HandoverModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<HandoverService>().SingleInstance();
+        builder.JoinSave<HandoverService>("purchasesPersistentModel",
+            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
+        builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods, from) =>
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, goods.Amount, from));
+        builder.AddGoods<IResourcesEffectsService>(CurrencyService.TOKEN_CURRENCY, (effects, goods, from) =>
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, goods.Amount, from));
+        builder.AddGoods<IConsumableClaimService>(Goods.Skill, (skills, goods, _) => skills.ClaimConsumable(goods.Id, goods.Amount));
+        builder.AddGoods<IManagerService>(Goods.Helper, (helpers, goods, _) => helpers.HireManager(goods.Id));
+    }
+}

@@ -1,0 +1,78 @@
+using Autofac;
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Commerce;
+
+public sealed class HandoverTests
+{
+    private static readonly Grant s_present =
+        new("present", [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
+
+    [Fact]
+    public void What_is_granted_comes_once_however_the_game_ends_and_never_to_a_new_practice()
+    {
+        using var folder = new TestFolder();
+        var account = new GrantingAccount { Grants = { new Grant("from before", [new("money", 1000)]) } };
+        using (var first = Start(folder, account))
+        {
+            account.Grants.Add(s_present);
+            first.Save();
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = Start(folder, account);
+            Assert.Equal("400 coins, 7 rosettes, 2 coffees, Penny: True, 50 gems", Describe(next));
+            next.Save();
+        }
+        Assert.Empty(account.Problems);
+    }
+
+    [Fact]
+    public void One_kind_that_fails_keeps_nobody_from_the_rest_and_a_feature_may_add_its_own()
+    {
+        var account = new GrantingAccount();
+        using var game = Start(null, account);
+        var handover = game.Get<HandoverService>();
+        var grant = new Grant("mixed", [new("broken"), new("unknown"), new("medal", 3, "GOLD"), new("money", 50)]);
+        game.Do(() => handover.HandOver(grant));
+        game.Do(() => handover.HandOver(grant));
+        game.World.Play(5);
+        Assert.Equal((350, "3 GOLD"), (game.Money.GetAmount(), string.Join(", ", account.Medals)));
+        Assert.Equal(2, account.Problems.Count);
+    }
+
+    private static string Describe(RunningPractice game)
+    {
+        game.World.Play(5);
+        return $"{game.Money.GetAmount()} coins, {game.Get<CurrencyService>().TokensController.GetAmount()} rosettes, " +
+            $"{game.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} coffees, " +
+            $"Penny: {game.Get<IManagerService>().HasManager("AUNT_PENNY")}, {game.Get<CurrencyService>().Gems} gems";
+    }
+
+    private static Practice Start(TestFolder? folder, GrantingAccount account)
+    {
+        var game = new PlayedGame(folder?.FullName, more: account).UntilPlaying();
+        account.Problems = game.Problems;
+        return new Practice(game);
+    }
+
+    /// <summary>Has granted what a test says, and knows a kind of goods of its own.</summary>
+    private sealed class GrantingAccount : Module
+    {
+        public List<Grant> Grants { get; } = [];
+        public List<string> Medals { get; } = [];
+        public List<string> Problems { get; set; } = [];
+
+        protected override void Load(ContainerBuilder builder)
+        {
+            builder.AddGrants<World>(_ => Grants);
+            builder.AddGoods<World>("medal", (_, goods, _) => Medals.Add($"{goods.Amount} {goods.Id}"));
+            builder.AddGoods<World>("broken", (_, _, _) => throw new InvalidOperationException("Oops"));
+        }
+    }
+}
