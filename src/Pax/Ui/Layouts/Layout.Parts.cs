@@ -76,6 +76,25 @@ public sealed partial class Layout
         }).High(22);
     }
 
+    /// <summary>For one line that the player writes himself.</summary>
+    public TextField Field(string name, Action<string> onSubmit, TextStyle? style = null)
+    {
+        var text = Label("Text", style ?? TextStyle.Body).Fill(12, 3, 12);
+        text.Wraps = false;
+        return Put(Back(name, "field", catchesPointer: true), text).Object.Add<TextField>(field =>
+            (field.Label, field.onSubmit) = (text, onSubmit)).High(44);
+    }
+
+    /// <summary>Made last, it lies over all other parts of its menu.</summary>
+    public MiradorInfoWidget Info(string name = "Info")
+    {
+        var text = Label("Description", TextStyle.Message);
+        var bubble = Arrange(name, Flow.Column, text).Pad(16, 14, 16, 12).Fit();
+        bubble.Object.Dress("sign", catchesPointer: false).Shade = Skin.Shade;
+        bubble.Size(300, 0).At(Points.Middle, Points.Foot);
+        return bubble.Object.Add<MiradorInfoWidget>(info => info.Description = text);
+    }
+
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
         var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle));

@@ -79,13 +79,17 @@ public class UISystem : Component
         var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
         if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape))
         {
-            if (_topMostMenu is null) ShowCloseGamePopup();
+            if (Field is { } typed) typed.Cancel();
+            else if (_topMostMenu is null) ShowCloseGamePopup();
             else _topMostMenu.OnAndroidBackButtonClicked();
         }
         Tick(_mainMenu, deltaTime);
         Tick(_topMostMenu, deltaTime);
         TickInternal(deltaTime);
     }
+
+    /// <summary>Where the player is typing.</summary>
+    private TextField? Field => _topMostMenu?.Object.GetAllBelow<TextField>().FirstOrDefault(line => line.IsEditing);
 
     /// <summary>One that fails in each frame keeps no other from its turn.</summary>
     private void Tick(Menu? menu, float deltaTime)
