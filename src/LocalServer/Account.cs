@@ -5,6 +5,8 @@ namespace Pax.LocalServer;
 /// <summary>Everything that the server keeps of one player, as one document.</summary>
 internal sealed class Account(JObject document)
 {
+    private const int DaysAhead = 7;
+
     public JObject Document => document;
     public string Id => (string)Player["id_user"]!;
 
@@ -23,10 +25,14 @@ internal sealed class Account(JObject document)
 
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
-    /// <summary>True once for each day of the player, however he sets his clock.</summary>
+    /// <summary>
+    /// True once for each day of the player, however he sets his clock. One that ran far ahead holds up the days for a week at most.
+    /// </summary>
     public bool BeginDay(int day)
     {
-        if (day <= (int?)document["day"]) return false;
+        var latest = (int?)document["day"];
+        if (latest > day + DaysAhead) document["day"] = day;
+        if (day <= latest) return false;
         document["day"] = day;
         return true;
     }

@@ -22,6 +22,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
         ["OfficeRoom/ClaimPrize"] = RoomPrizes.Claim,
         ["Progress/Set"] = Progress.Set,
+        ["Quests/Claim"] = Quests.Claim,
         ["Save/SaveData"] = Saves.Store,
         ["Save/LoadData"] = Saves.Load,
         ["User/CheckLink"] = Links.Check,
@@ -133,13 +134,15 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         Sales.Renew(request);
         Variables.Set(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
+        var isNewDay = account.BeginDay(day);
+        if (isNewDay) Quests.AddPresent(request);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject
         {
             ["session"] = session,
             ["time_reference"] = request.Now,
             ["gameDataBundle"] = new JObject { ["bundleName"] = _bundle.Value.Name, ["crc"] = _bundle.Value.Crc },
-            ["first_session_of_day"] = account.BeginDay(day),
+            ["first_session_of_day"] = isNewDay,
             ["player"] = account.Player,
             ["dynamicData"] = account.Records,
         };

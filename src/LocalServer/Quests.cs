@@ -2,8 +2,11 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
+/// <summary>Goals and presents. The game counts its goals itself; only presents are completed here, one for each day.</summary>
 internal static class Quests
 {
+    private const string Presents = "DAILY_PRIZES";
+
     /// <summary>
     /// Gives the player each group that begins by itself. All its quests are known, only the first are open. What designers add
     /// to a group later joins it.
@@ -32,6 +35,87 @@ internal static class Quests
             }
         }
     }
+
+    /// <summary>
+    /// The next present waits. Those that nobody has taken stay, and once all are taken they begin anew. The game knows a present
+    /// by its start: it hands over each only once.
+    /// </summary>
+    public static void AddPresent(Request request)
+    {
+        if (request.Account.RecordsOf("questGroups")[Presents] is not JObject group) return;
+        var quests = request.Account.RecordsOf("quests");
+        var presents = RowOf(group, request)["quests"]?.Select(id => quests[(string)id!]).OfType<JObject>().ToList() ?? [];
+        if (presents.Count > 0 && presents.All(IsClaimed))
+        {
+            foreach (var present in presents) (present["is_claimed"], present["start_time"]) = (false, request.Now);
+            group["quests"] = new JArray();
+            OpenNext(group, request);
+        }
+        if (presents.Find(present => !IsClaimed(present) && !Is(present, "is_completed")) is { } next) next["is_completed"] = true;
+    }
+
+    /// <summary>
+    /// Marks the goal, adds its gems and opens the next one. All else comes from the game. Asked again it says the same and adds
+    /// nothing. The reply holds no other goal: what the game has counted there would be lost.
+    /// </summary>
+    public static JObject Claim(Request request)
+    {
+        var (groupId, questId) = (request.Text("quest_group"), request.Text("quest_id"));
+        var quests = request.Account.RecordsOf("quests");
+        if (request.Account.RecordsOf("questGroups")[groupId] is not JObject group || quests[questId] is not JObject quest
+            || request.Table("quests")[(string)quest["template_id"]!] is not JObject row
+            || RowOf(group, request)["quests"]?.Values<string>().Contains((string?)quest["template_id"]) != true)
+            throw new Refusal(Refusal.QuestNotFound);
+
+        var isPresent = Is(row, "resolved_at_server");
+        var (resource, amount) = ((string?)row["reward_resource"]?.FirstOrDefault() ?? "", (int?)row["reward_amount"]?.FirstOrDefault() ?? 0);
+        var isPaidHere = Is(request.Table("resources")[resource], "premium");
+        var resources = request.Account.Resources;
+        if (!IsClaimed(quest))
+        {
+            if (!(isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId)))
+                throw new Refusal(Refusal.QuestNotComplete);
+            (quest["is_claimed"], quest["is_completed"]) = (true, !isPresent);
+            if (isPaidHere) resources[resource] = (int)resources[resource]! + amount;
+            group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
+            quest["opened"] = new JArray(OpenNext(group, request));
+        }
+
+        var reply = new JObject
+        {
+            ["dynamicData"] = new JObject
+            {
+                ["quests"] = new JObject(
+                    quest["opened"]!.Values<string>().Prepend(questId).Select(id => new JProperty(id!, quests[id!]))),
+                ["questGroups"] = new JObject { [groupId] = group },
+            },
+        };
+        if (isPaidHere) reply["player"] = new JObject { ["resources"] = new JObject { [resource] = resources[resource] } };
+        if (isPresent) reply["questGachaReward"] = new JObject { ["gacha"] = new JArray(PrizeOf(row, resource, amount)) };
+        return reply;
+    }
+
+    private static JObject PrizeOf(JObject row, string resource, int amount) => resource == "consumable"
+        ? new JObject { ["type"] = "CONSUMABLES", ["json"] = row["rewardExternalId"]?.FirstOrDefault(), ["value"] = amount }
+        : new JObject { ["type"] = "RESOURCES", ["json"] = resource == "token" ? "teachertoken" : resource, ["value"] = amount };
+
+    /// <summary>As many as the group shows at a time. Says which are new.</summary>
+    private static List<string> OpenNext(JObject group, Request request)
+    {
+        var quests = request.Account.RecordsOf("quests");
+        var (row, open) = (RowOf(group, request), (JArray)group["quests"]!);
+        var next = (row["quests"]?.Values<string>() ?? [])
+            .Where(id => quests[id!] is { } quest && !IsClaimed(quest) && !open.Values<string>().Contains(id))
+            .Take(Math.Max(0, ((int?)row["active_quests"] ?? 0) - open.Count)).Select(id => id!).ToList();
+        foreach (var id in next) open.Add(id);
+        return next;
+    }
+
+    private static JToken RowOf(JObject group, Request request) =>
+        request.Table("questGroups")[(string)group["template_id"]!] ?? new JObject();
+
+    private static bool IsClaimed(JToken quest) => Is(quest, "is_claimed");
+    private static bool Is(JToken? record, string flag) => (bool?)record?[flag] == true;
 
     /// <summary>Each list has an entry for each goal.</summary>
     private static JObject NewQuest(string id, JToken row, int now)

@@ -200,6 +200,28 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal([false, true, false, false], new[] { 0, 24, 0, 24 }.Select(IsNewDay));
     }
 
+    /// <summary>Asked again, since the answer got lost, the server says the same and adds nothing.</summary>
+    [Fact]
+    public void A_goal_is_given_once_and_opens_the_next()
+    {
+        var session = (string?)Register()["session"];
+        JObject Claim(string quest, string group = "PAX2_GROUP") =>
+            Ask("Quests/Claim", $$"""{"session":"{{session}}","quest_group":"{{group}}","quest_id":"{{quest}}"}""");
+
+        var reply = Claim("MAIN_02");
+        Assert.Equal(55, (int)reply["player"]!["resources"]!["gems"]!);
+        var data = reply["dynamicData"]!;
+        Assert.Equal(["MAIN_02", "MAIN_04"], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
+        Assert.Equal(["MAIN_01", "MAIN_03", "MAIN_04"], data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
+        Assert.True(JToken.DeepEquals(reply, Claim("MAIN_02")));
+        Assert.Null(Claim("MAIN_01")["player"]);
+
+        Assert.Equal([1101, 1100, 1100, 1100, 1101], new[]
+        {
+            Claim("MAIN_09"), Claim("MAIN_99"), Claim("MAIN_03", "PUG_GROUP"), Claim("MAIN_03", "NOBODY"), Claim("DAY_2", "DAILY_PRIZES"),
+        }.Select(refused => (int)refused["errorCode"]!));
+    }
+
     /// <summary>Designers leave tables out, shorten them, and add to them later.</summary>
     [Fact]
     public void Whatever_the_tables_hold_players_get_in_and_new_quests_reach_them()

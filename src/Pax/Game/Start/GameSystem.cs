@@ -39,6 +39,7 @@ public sealed class GameSystem : Component, IFrame
     public void StartGame()
     {
         if (IsPlaying) return;
+        _services.ResolveOptional<PaxQuestSystem>()?.RefreshAllGroups();
         _services.ResolveOptional<IBuildersService>()?.StartService();
         _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
         IsPlaying = true;

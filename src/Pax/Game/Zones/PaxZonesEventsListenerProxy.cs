@@ -29,6 +29,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject] private readonly UIZonesAdapter _adapter = null!;
     [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
     [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
+    [Inject(Optional = true)] private readonly PaxQuestSystem? _quests = null;
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly World _world = null!;
 
@@ -53,7 +54,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => _events.OnZoneBuildFinished(zone),
-            () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"),
+            () => _quests?.ActiveQuestGroup?.Refresh(), () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"),
             () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
     }
 

@@ -2,10 +2,10 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Strays, guests, families, seasons, goals and the merchant have their places already.</summary>
+    /// <summary>Strays, guests, families, seasons and the merchant have their places already.</summary>
     private static readonly string[] s_stillToCome =
     [
-        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem", "PaxQuestSystem",
+        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem",
         "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "ShelterService",
         "TabbitGameService",
     ];

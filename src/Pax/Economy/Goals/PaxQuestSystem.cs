@@ -1,0 +1,92 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>The goals of this game: the main ones, and those of each breed.</summary>
+public sealed class PaxQuestSystem(
+    Func<QuestOperator> makeOperator, IQuestDataService data, IAnalyticsProvider analytics,
+    PaxQuestSystemDescriptionService descriptions, World world) : QuestSystem(makeOperator, world)
+{
+    public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
+
+    [Inject] private readonly GameSystem _game = null!;
+
+    /// <summary>What the list of goals shows.</summary>
+    public QuestGroupController? ActiveQuestGroup => GetQuestGroup(GAME_QUEST_GROUP_ID);
+
+    public override void Initialize(IReadOnlyCollection<string>? groups = null)
+    {
+        base.Initialize(groups);
+        RefreshAllGroups();
+    }
+
+    /// <summary>Calls back with the quest once the server has marked it, or with none when it was refused.</summary>
+    public void ClaimQuest(string questId, Action<QuestController?> onClaimed)
+    {
+        var group = data.GetQuestGroupList().Select(GetQuestGroup).FirstOrDefault(group => group?.Quests.ContainsKey(questId) == true);
+        if (group is null)
+        {
+            onClaimed(null);
+            return;
+        }
+        group.Claim(questId, quest =>
+        {
+            if (quest is not null) OnClaimed(quest);
+            onClaimed(quest);
+        });
+    }
+
+    private void OnClaimed(QuestController quest)
+    {
+        quest.model.is_claimed = true;
+        SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
+        RefreshAllGroups();
+        Save();
+        _game.SaveGame();
+    }
+
+    private void SendQuestClaimedAnalyticsEvent(QuestStaticModel row)
+    {
+        analytics.SendEvent(new DesignEvent(row.id, null, ["Quests", "Claimed"]));
+        foreach (var (resource, amount) in row.reward_resource.Zip(row.reward_amount))
+            analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "Quest", row.id, amount, resource));
+    }
+
+    public bool TryGetGroupControllerForQuestId(string questId, out QuestGroupController? groupController, out string groupId)
+    {
+        foreach (var id in data.GetQuestGroupList())
+        {
+            if (GetQuestGroup(id) is not { } group || !group.QuestsOrder.Contains(questId)) continue;
+            (groupController, groupId) = (group, id);
+            return true;
+        }
+        World.Log.Error($"could not find questgroup for quest with id = {questId}");
+        (groupController, groupId) = (null, "");
+        return false;
+    }
+
+    /// <summary>Empty for a quest that no group holds.</summary>
+    public string GetQuestDescription(string questId)
+    {
+        foreach (var id in data.GetQuestGroupList())
+            if (GetQuestGroup(id) is { } group && group.Quests.TryGetValue(questId, out var quest))
+                return descriptions.Describe(quest.GetStaticModel(), group.model!);
+        World.Log.Error($"could not find quest with id = {questId} in any quest group");
+        return "";
+    }
+
+    public string GetQuestDescription(QuestController quest) =>
+        TryGetGroupControllerForQuestId(quest.model.id, out var group, out _)
+            ? descriptions.Describe(quest.GetStaticModel(), group!.model!) : descriptions.DescribeMain(quest.GetStaticModel());
+}
+
+/// <summary>Keeps nothing: the counters are saved, and each start counts the goals anew.</summary>
+public sealed class PaxQuestPersistentService : IQuestPersistentService
+{
+    public void StartSave() { }
+    public void EndSave() { }
+    public QuestDynamicModel? LoadQuest(string questId) => null;
+    public void SaveQuest(string questId, QuestDynamicModel model) { }
+}

@@ -1,0 +1,101 @@
+using Autofac.Features.Indexed;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Goals that follow each other. The server says which of them are open.</summary>
+public sealed class QuestGroupController(
+    IQuestDataService data, IQuestPersistentService saved, IIndex<string, IGoalChecker> checkers, CallFactory calls, World world)
+{
+    private readonly HashSet<string> _claiming = [];
+
+    [Inject(Optional = true)] private readonly IQuestEventListener? _listener = null;
+
+    public QuestGroupDynamicModel? model { get; private set; }
+
+    /// <summary>By the id of the player's quest, in the order in which they came.</summary>
+    public OrderedDictionary<string, QuestController> Quests { get; } = [];
+    public int TotalQuests => Quests.Count;
+    public string[] QuestsOrder => model?.quests ?? [];
+
+    /// <summary>A server that doesn't know the group leaves it empty.</summary>
+    public void Initialize(string groupId)
+    {
+        model = data.GetQuestGroupServerModel(groupId);
+        if (model is null) world.Log.Error($"Unable to find {groupId} in server data. Ignoring.");
+        else SyncWithServer();
+    }
+
+    public void SyncWithServer()
+    {
+        if (model is null) return;
+        model = data.GetQuestGroupServerModel(model.id) ?? model;
+        foreach (var id in QuestsOrder)
+        {
+            if (Quests.TryGetValue(id, out var known)) known.SyncWithServer();
+            else if (Create(id) is { } quest)
+            {
+                Quests[id] = quest;
+                quest.RefreshProgressAll();
+            }
+        }
+    }
+
+    private QuestController? Create(string id)
+    {
+        if (data.GetQuestServerModel(id) is not { } quest)
+            world.Log.Error($"Unable to find quest {id} defined in quest group {model!.id}. Ignoring");
+        else if (data.GetQuestDefinition(quest.template_id) is not { } definition)
+            world.Log.Error($"Unable to create quest {id}. No static model with id {quest.template_id} found.");
+        else if (definition.resolved_at_server) return new QuestControllerServer(quest, definition, _listener, data);
+        else return new QuestControllerLocal(quest, definition, _listener, saved, checkers, world.Log);
+        return null;
+    }
+
+    /// <summary>Counts all its goals.</summary>
+    public void Refresh()
+    {
+        for (var at = 0; at < Quests.Count; at++) Quests.GetAt(at).Value.RefreshProgressAll();
+    }
+
+    public void Save()
+    {
+        foreach (var quest in Quests.Values) quest.Save();
+    }
+
+    /// <summary>Calls back with the quest, or with none when it was refused.</summary>
+    public void Claim(string questId, Action<QuestController?> onClaimed) => ClaimWithRewards(questId, (quest, _) => onClaimed(quest));
+
+    /// <summary>Only for what is reached, which the server can't know. A second claim of the same is refused while one runs.</summary>
+    public void ClaimWithRewards(string questId, Action<QuestController?, QuestClaimCallData?> onClaimed)
+    {
+        if (!Quests.TryGetValue(questId, out var quest) || !IsReached(quest) || !_claiming.Add(questId))
+        {
+            onClaimed(null, null);
+            return;
+        }
+        var call = calls.Create<CallQuestsClaim>();
+        (call.QuestGroup, call.QuestId) = (model!.id, questId);
+        call.Call(
+            _ =>
+            {
+                _claiming.Remove(questId);
+                Quests.Remove(questId);
+                SyncWithServer();
+                onClaimed(quest, call.questGachaReward);
+            },
+            _ =>
+            {
+                _claiming.Remove(questId);
+                onClaimed(null, null);
+            });
+    }
+
+    private static bool IsReached(QuestController quest)
+    {
+        quest.RefreshProgressAll();
+        return quest.IsCompleted;
+    }
+}
