@@ -7,6 +7,6 @@ public sealed class PurchasesPersistentModel
     public bool hasBoughtGemsInvestigator;
     public int nextTokenSpinTime;
 
-    /// <summary>Ids of grants; null before the practice was ever played.</summary>
-    public List<string>? handedOver;
+    /// <summary>Ids of grants, by who granted them.</summary>
+    public Dictionary<string, List<string>> handedOver = [];
 }

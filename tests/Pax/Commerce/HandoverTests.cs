@@ -11,13 +11,13 @@ namespace Pax.Tests.Commerce;
 public sealed class HandoverTests
 {
     private static readonly Grant s_present =
-        new("present", [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
+        new("presents", "1", [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
 
     [Fact]
     public void What_is_granted_comes_once_however_the_game_ends_and_never_to_a_new_practice()
     {
         using var folder = new TestFolder();
-        var account = new GrantingAccount { Grants = { new Grant("from before", [new("money", 1000)]) } };
+        var account = new GrantingAccount { Grants = { new Grant("presents", "from before", [new("money", 1000)]) } };
         using (var first = Start(folder, account))
         {
             account.Grants.Add(s_present);
@@ -38,7 +38,7 @@ public sealed class HandoverTests
         var account = new GrantingAccount();
         using var game = Start(null, account);
         var handover = game.Get<HandoverService>();
-        var grant = new Grant("mixed", [new("broken"), new("unknown"), new("medal", 3, "GOLD"), new("money", 50)]);
+        var grant = new Grant("presents", "mixed", [new("broken"), new("unknown"), new("medal", 3, "GOLD"), new("money", 50)]);
         game.Do(() => handover.HandOver(grant));
         game.Do(() => handover.HandOver(grant));
         game.World.Play(5);
@@ -70,7 +70,7 @@ public sealed class HandoverTests
 
         protected override void Load(ContainerBuilder builder)
         {
-            builder.AddGrants<World>(_ => Grants);
+            builder.AddGrants<World>("presents", _ => Grants);
             builder.AddGoods<World>("medal", (_, goods, _) => Medals.Add($"{goods.Amount} {goods.Id}"));
             builder.AddGoods<World>("broken", (_, _, _) => throw new InvalidOperationException("Oops"));
         }

@@ -21,16 +21,17 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     }
 }
 
-/// <summary>Something that the account has granted to the player: an order, a goal, a present.</summary>
-/// <param name="Id">Stays the same as long as the account knows it, and no other grant ever has it.</param>
-/// <param name="IsOpen">The account waits to hear that it has arrived: it counts also for a practice that begins anew.</param>
-public sealed record Grant(string Id, IReadOnlyList<Goods> Goods, bool IsOpen = false);
+/// <summary>Something that the account has granted to the player.</summary>
+/// <param name="Source">Who grants it: "orders", "goals".</param>
+/// <param name="Id">Stays the same as long as the account knows it, and no other grant of this source ever has it.</param>
+/// <param name="IsOpen">The account waits to hear that it has arrived: so it also comes to a practice that begins anew.</param>
+public sealed record Grant(string Source, string Id, IReadOnlyList<Goods> Goods, bool IsOpen = false);
 
 /// <summary>How one kind of goods reaches the player. The point is where it comes from, as for flying coins.</summary>
 public sealed record HandoverPart(string Kind, Action<Services, Goods, Vector2> HandOver);
 
 /// <summary>Lists all that the account has granted so far, whether it was handed over or not.</summary>
-public sealed record GrantsPart(Func<Services, IEnumerable<Grant>> Find);
+public sealed record GrantsPart(string Source, Func<Services, IEnumerable<Grant>> Find);
 
 public static class HandoverJoining
 {
@@ -38,9 +39,9 @@ public static class HandoverJoining
     public static void AddGoods<T>(this ContainerBuilder builder, string kind, Action<T, Goods, Vector2> handOver) where T : class =>
         builder.RegisterInstance(new HandoverPart(kind, (services, goods, from) => handOver(services.Resolve<T>(), goods, from)));
 
-    /// <summary>When play begins, what is granted and not noted is handed over. Every feature that hands over says what it knows.</summary>
-    public static void AddGrants<T>(this ContainerBuilder builder, Func<T, IEnumerable<Grant>> find) where T : class =>
-        builder.RegisterInstance(new GrantsPart(services => find(services.Resolve<T>())));
+    /// <summary>When play begins, what is granted and not noted is handed over. Whoever hands over anything says what he knows.</summary>
+    public static void AddGrants<T>(this ContainerBuilder builder, string source, Func<T, IEnumerable<Grant>> find) where T : class =>
+        builder.RegisterInstance(new GrantsPart(source, services => find(services.Resolve<T>())));
 }
 
 /// <summary>
@@ -51,52 +52,51 @@ public sealed class HandoverService(
     World world, Services services, PaxGameStaticModel data, GameSystem game, IEnumerable<HandoverPart> kinds,
     IEnumerable<GrantsPart> grants)
 {
-    /// <summary>Ids of grants. None at all in a practice that has never been played.</summary>
-    private HashSet<string>? _notes;
+    /// <summary>Ids of grants, by source. One that this practice has never heard of is missing.</summary>
+    private Dictionary<string, HashSet<string>> _notes = [];
 
-    public bool IsHandedOver(string grantId) => _notes?.Contains(grantId) == true;
+    public bool IsHandedOver(string source, string id) => _notes.GetValueOrDefault(source)?.Contains(id) == true;
 
     /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
     public Task<bool> HandOver(Grant grant, Vector2 from = default)
     {
-        if ((_notes ??= []).Add(grant.Id))
+        if (!_notes.TryGetValue(grant.Source, out var notes)) notes = _notes[grant.Source] = [];
+        if (notes.Add(grant.Id))
             foreach (var goods in grant.Goods) HandOver(goods, from);
         return game.SaveGame(forceSave: true);
     }
 
-    /// <summary>
-    /// When play begins. A practice that begins anew on an old account takes as given what an earlier one had.
-    /// </summary>
+    /// <summary>When play begins.</summary>
     public void HandOverWhatIsMissing()
     {
-        var isNew = _notes is null;
-        _notes ??= [];
-        var (known, isComplete) = (new HashSet<string>(), true);
         foreach (var part in grants)
         {
             try
             {
-                foreach (var grant in part.Find(services).ToList())
-                {
-                    known.Add(grant.Id);
-                    if (isNew && !grant.IsOpen) _notes.Add(grant.Id);
-                    else if (!IsHandedOver(grant.Id)) HandOver(grant);
-                }
+                foreach (var grant in FindMissing(part.Source, [.. part.Find(services)])) HandOver(grant);
             }
-            catch (Exception exception)
-            {
-                isComplete = false;
-                world.Log.Error(exception, "Looking for what is still to be handed over");
-            }
+            catch (Exception exception) { world.Log.Error(exception, $"Looking for missing {part.Source}"); }
         }
-
-        // What the account has forgotten can't come again.
-        if (isComplete) _notes.IntersectWith(known);
-        if (isNew) game.SaveGame();
     }
 
-    internal void Save(PurchasesPersistentModel record) => record.handedOver = _notes is null ? null : [.. _notes];
-    internal void Load(PurchasesPersistentModel record) => _notes = record.handedOver is null ? null : [.. record.handedOver];
+    /// <summary>
+    /// Of all that a source has granted so far, what the player lacks. A practice that begins anew on an old account takes as given
+    /// what an earlier one had. What the source has forgotten can't come again, so it is forgotten here, too.
+    /// </summary>
+    public List<Grant> FindMissing(string source, IReadOnlyCollection<Grant> all)
+    {
+        var before = _notes.GetValueOrDefault(source);
+        var given = all.Where(grant => before?.Contains(grant.Id) ?? !grant.IsOpen).Select(grant => grant.Id).ToHashSet();
+        _notes[source] = given;
+        if (before is null) game.SaveGame();
+        return [.. all.Where(grant => !given.Contains(grant.Id))];
+    }
+
+    internal void Save(PurchasesPersistentModel record) =>
+        record.handedOver = _notes.ToDictionary(source => source.Key, source => source.Value.ToList());
+
+    internal void Load(PurchasesPersistentModel record) =>
+        _notes = record.handedOver.ToDictionary(source => source.Key, source => source.Value.ToHashSet());
 
     /// <summary>One that fails keeps nobody from the others.</summary>
     private void HandOver(Goods goods, Vector2 from)
