@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `growth research`, `play staffed`, `guides 2`, `script 2`.
+/// `growth research`, `shop COINS`, `play staffed`, `guides 2`, `script 2`.
 /// </summary>
 public static class SingleEntries
 {
@@ -18,6 +18,7 @@ public static class SingleEntries
         ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
         ["guides"] = UiEntries.PlayGuided,
         ["script"] = ScriptEntries.Play,
+        ["shop"] = screen => ShopEntries.Screens[Known(screen, [.. ShopEntries.Screens.Keys])],
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
         ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),

@@ -12,8 +12,17 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
     public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
 }
 
-/// <summary>Whatever is paid with gems. They belong to the account, so the server has to agree.</summary>
-public sealed class PurchasesService(World world, SceneObject scene)
+/// <summary>A product of the store that somebody wants, and where he was asked.</summary>
+public sealed record InAppData(string id, string context);
+
+/// <summary>An offer for something that the player has.</summary>
+public sealed record InGameData(string id, string context);
+
+/// <summary>
+/// The one way to pay, but for coins. What the account holds changes at the server, so that one has to agree: the player waits until
+/// it has, and what came is saved at once.
+/// </summary>
+public sealed partial class PurchasesService(World world, SceneObject scene)
 {
     [Inject] private readonly CallFactory _callFactory = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
@@ -43,7 +52,7 @@ public sealed class PurchasesService(World world, SceneObject scene)
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
         }
-        else if (_restartManager.isPaying) onFail?.Invoke();
+        else if (IsPaying) onFail?.Invoke();
         else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
     }
 
@@ -76,5 +85,10 @@ public sealed class PurchasesService(World world, SceneObject scene)
 
 public sealed class PurchasesModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<PurchasesService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PurchasesService>().SingleInstance();
+        builder.JoinSave<PurchasesService>("purchasesPersistentModel",
+            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
+    }
 }

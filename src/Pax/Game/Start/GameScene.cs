@@ -76,7 +76,8 @@ internal static class GameScene
         enter.AddTask<TaskHandOver>(after: [showMenu], isBoot: false);
         var sounds = enter.AddTask<TaskRestoreAudioVolume>(after: [showMenu], isBoot: false);
         var tell = enter.AddTask<TaskSendInitialAnalytics>(after: [showMenu], isBoot: false);
-        enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, reveal], isBoot: false);
+        var offer = enter.AddTask<TaskTryShowSalesMenu>(after: [showMenu, reveal], isBoot: false);
+        enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, offer], isBoot: false);
     }
 
     private static void AddExitTasks(TaskManager exit)

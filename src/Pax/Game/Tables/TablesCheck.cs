@@ -29,6 +29,7 @@ internal sealed class TablesCheck : IContentCheck
         ("attributes", "zoneRequired", "zones"),
         ("attributes", "related", "attributes"),
         ("skills", "zoneTypes", "zones.zoneType"),
+        ("salesInfo", "id", "inApps"),
         ("salesInfo", "prizes", "skills"),
         ("questGroups", "quests", "quests"),
         ("inApps", "managers", "managers"),

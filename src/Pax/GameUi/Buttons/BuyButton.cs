@@ -46,6 +46,9 @@ public sealed class BuyButton : PriceButton, IFrame
         Write();
     }
 
+    /// <summary>As the store writes it.</summary>
+    public void SetPrice(string text) => SetPrice("", text);
+
     public bool HasEnoughMoney(double amount) => type switch
     {
         eCurrencyType.MONEY => _currencyService.MoneyController.CanAffordCurrencyPrice(amount),

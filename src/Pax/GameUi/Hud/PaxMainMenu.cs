@@ -28,6 +28,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
 
+    /// <summary>All its buttons have been looked at.</summary>
+    public event Action? Refreshed;
+
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
 
@@ -71,6 +74,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
         _frame.ArrangeBar();
         foreach (var alert in _alerts) alert.Refresh();
+        World.Log.Tell(Refreshed, static listener => listener(), "New buttons");
     }
 
     private void Refresh(ButtonBase button)

@@ -148,7 +148,7 @@ public sealed class ResearchModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
-        builder.RegisterType<InvestigationEventsListener>().SingleInstance();
+        builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter)).SingleInstance();
         builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());

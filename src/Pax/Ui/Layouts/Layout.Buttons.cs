@@ -51,10 +51,11 @@ public sealed partial class Layout
         var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer).Fill(2, 0, 2));
         var strip = Put(Back("Timer", "counter").Size(46, 16).At(Points.Foot, Points.Foot, 0, 9), timer);
         strip.Object.ActiveSelf = false;
-        Put(background, Icon(icon).Fill(9, 12, 9, 6), strip, badge);
+        var image = Icon(icon).Fill(9, 12, 9, 6);
+        Put(background, image, strip, badge);
         if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(Points.Foot, Points.Middle, 0, -3));
         return Listen(background.Object.Add<HudButton>(made =>
-            (made.Background, made.Badge, made.Timer) = (background, badge, timer)), onClick).Size(60, 60);
+            (made.Background, made.Icon, made.Badge, made.Timer) = (background, image, badge, timer)), onClick).Size(60, 60);
     }
 
     /// <summary>The manila bar at the window's foot; its ground lies first in it.</summary>
@@ -71,6 +72,15 @@ public sealed partial class Layout
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
         return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
+    }
+
+    /// <summary>A title that can be pressed.</summary>
+    public ButtonBase Heading(string name, string icon, string key, Action onClick)
+    {
+        var row = Row(Icon(icon, 32), Text(key, TextStyle.Title).Share()).Gap(8);
+        row.Object.Name = name;
+        Put(row, Touch(0));
+        return Listen(row.Object.Add<ButtonBase>(), onClick);
     }
 
     /// <summary>One card of several; the menu says which is chosen.</summary>

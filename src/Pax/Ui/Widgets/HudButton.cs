@@ -12,6 +12,7 @@ public class HudButton : ButtonBase
     private int _secondsLeft;
     private bool? _isThere;
 
+    public Picture Icon { get; set; } = null!;
     public Badge Badge { get; set; } = null!;
     public Label Timer { get; set; } = null!;
 

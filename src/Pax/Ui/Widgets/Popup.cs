@@ -19,6 +19,9 @@ public enum PopupPlace
 public sealed class Popup : FollowsWindow
 {
     public PopupPlace Place { get; set; }
+
+    /// <summary>How much of the upper edge it leaves to the counters in a tall window.</summary>
+    public float CountersHeight { get; set; } = Theme.CountersHeight;
     public Picture Dim { get; set; } = null!;
 
     /// <summary>As large as the window; it carries the folder when it comes and goes.</summary>
@@ -48,11 +51,11 @@ public sealed class Popup : FollowsWindow
         var area = Folder.Object.Area!;
         var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
             : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
-            : (Points.Middle, new Vector2(0, -Theme.TabHeight / 2));
+            : (Points.Middle, new Vector2(0, (Theme.CountersHeight - CountersHeight - Theme.TabHeight) / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
         area.SizeDelta = new Vector2(IsDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
-        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : 2 * Theme.CountersHeight;
+        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
     }
 }

@@ -37,4 +37,8 @@ public sealed class PaxSaleInfoStaticModel
     public int[] amounts = [];
 }
 
-public sealed class PaxSaleDynamicModel : SaleDynamicModel;
+public sealed class PaxSaleDynamicModel : SaleDynamicModel
+{
+    /// <summary>From its start to just before its end.</summary>
+    public bool IsActive(int currentTime) => start_time <= currentTime && currentTime < end_time;
+}

@@ -1,0 +1,134 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed partial class PurchasesService
+{
+    public const string GEMS_BUILDER_INGAME_ID = "builder", GEMS_INVESTIGATOR_INGAME_ID = "investigator";
+    private const string ShopContext = "SHOP";
+    private const int SecondsBetweenTokenSpins = 24 * 3600;
+
+    private int _nextTokenSpinTime;
+    private bool _isPurchasing;
+
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly InAppSystem _inApps = null!;
+    [Inject] private readonly InGameSystem _inGames = null!;
+    [Inject] private readonly INativeInAppSystem _store = null!;
+    [Inject] private readonly IBuildersService _builders = null!;
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly ShopMenuController _shopMenu = null!;
+    [Inject] private readonly ServerTimeController _serverTime = null!;
+
+    /// <summary>The player waits for something that he pays for.</summary>
+    public bool IsPaying => _isPurchasing || _restartManager.isPaying;
+    public bool HasBoughtGemsBuilder { get; private set; }
+    public bool HasBoughtGemsInvestigator { get; private set; }
+    public int GemsBuilderCost => GetInGame(GEMS_BUILDER_INGAME_ID)?.amount ?? 0;
+    public int GemsInvestigatorCost => GetInGame(GEMS_INVESTIGATOR_INGAME_ID)?.amount ?? 0;
+
+    /// <summary>In seconds; not above 0 once it is ready.</summary>
+    public int TimeUntilNextTokenSpin => _nextTokenSpinTime - _serverTime.GetServerTimestamp();
+    public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
+    public void OnTokenSpinPurchased() => _nextTokenSpinTime = _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins;
+
+    public OroInGameStaticModel? GetInGame(string id) => _data.GetInGame(id) as OroInGameStaticModel;
+    public bool CanAffordPrice(string resource, int amount) => _currencyService.CanAffordPrice(resource, amount);
+
+    /// <summary>As the store writes it, or will once it has opened.</summary>
+    public string GetInAppPrice(string inAppSKU) => _store.nativeInApps.TryGetValue(inAppSKU, out var product) ? product.price
+        : _data.GetInApp(inAppSKU) is { } row ? $"{row.pseudoprice}$" : "-";
+
+    /// <summary>One of the three is called once.</summary>
+    public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
+    {
+        if (_data.GetInApp(inAppData.id) is { } row)
+            Purchase<CallInApp>(onEnds => _inApps.Purchase(row, inAppData.context, onEnds), success, fail, cancel);
+        else Refuse($"could not find InApp with id = {inAppData.id}", fail);
+    }
+
+    /// <summary>One of the three is called once.</summary>
+    public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
+    {
+        if (GetInGame(inGameData.id) is { } row)
+            Purchase<CallInGame>(onEnds => _inGames.Purchase(row, inGameData.context, onEnds), _ => success?.Invoke(), fail, cancel);
+        else Refuse($"could not find InGame with id = {inGameData.id}", fail);
+    }
+
+    /// <summary>Who has too few gems is shown where there are more.</summary>
+    public void PurchaseInGameWithGems(InGameData inGameData)
+    {
+        if (GetInGame(inGameData.id) is not { } row) world.Log.Error($"could not find InGame with id = {inGameData.id}");
+        else if (CanAffordPrice(row.resource, row.amount)) PurchaseInGame(inGameData, () => OnInGamePurchased(row));
+        else if (row.resource == CurrencyService.GEMS_CURRENCY) _notEnoughGemsPopup.ShowMenu();
+        else world.Log.Error($"not enough currency of type = {row.resource}");
+    }
+
+    public void PurchaseBuilderWithGems()
+    {
+        if (HasBoughtGemsBuilder) world.Log.Warning("a builder has already been purchased with gems");
+        else if (_builders.HasMaxBuilders) world.Log.Warning("cant buy any more builders");
+        else PurchaseInGameWithGems(new InGameData(GEMS_BUILDER_INGAME_ID, ShopContext));
+    }
+
+    public void PurchaseInvestigatorWithGems()
+    {
+        if (HasBoughtGemsInvestigator) world.Log.Warning("an investigator has already been purchased with gems");
+        else if (_investigations.HasMaxInvestigators) world.Log.Warning("cant buy any more investigators");
+        else PurchaseInGameWithGems(new InGameData(GEMS_INVESTIGATOR_INGAME_ID, ShopContext));
+    }
+
+    internal void Save(PurchasesPersistentModel record) =>
+        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator, record.nextTokenSpinTime) =
+        (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime);
+
+    internal void Load(PurchasesPersistentModel record) =>
+        (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime) =
+        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator, record.nextTokenSpinTime);
+
+    private void OnInGamePurchased(OroInGameStaticModel row)
+    {
+        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "Shop", row.result_resource, row.amount, row.resource));
+        HasBoughtGemsBuilder |= row.id == GEMS_BUILDER_INGAME_ID;
+        HasBoughtGemsInvestigator |= row.id == GEMS_INVESTIGATOR_INGAME_ID;
+        _shopMenu.TryRefresh();
+    }
+
+    private void Refuse(string reason, Action? fail)
+    {
+        world.Log.Error(reason);
+        fail?.Invoke();
+    }
+
+    /// <summary>While another payment is under way it fails.</summary>
+    private void Purchase<TCall>(Action<Action<TCall>> buy, Action<TCall>? success, Action? fail, Action? cancel) where TCall : CallBase
+    {
+        if (IsPaying) fail?.Invoke();
+        else world.Loop.Start(() => WaitForPurchase(buy, success, fail, cancel));
+    }
+
+    /// <summary>A store that is closed answers too: then it has failed.</summary>
+    private async AsyncTask WaitForPurchase<TCall>(Action<Action<TCall>> buy, Action<TCall>? success, Action? fail, Action? cancel)
+        where TCall : CallBase
+    {
+        const int bought = 1, cancelled = -1;
+        TCall? answer = null;
+        _isPurchasing = true;
+        try
+        {
+            await _loadingPopup.ShowMenu().Ended;
+            buy(call => answer = call);
+            await world.Loop.Until(() => answer is not null || _session.IsElsewhere, scene.Lifetime);
+            await _loadingPopup.Close().Ended;
+        }
+        finally { _isPurchasing = false; }
+        try
+        {
+            if (answer?.result == bought) success?.Invoke(answer);
+            else (answer?.result == cancelled ? cancel : fail)?.Invoke();
+        }
+        finally { if (answer?.result is bought or cancelled) _gameSystem.SaveGame(forceSave: true); }
+    }
+}

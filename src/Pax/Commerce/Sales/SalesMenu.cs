@@ -1,0 +1,176 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.UI;
+using static Torvane.Pax.Game.OfferEvent;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>One sale with its picture, all that it gives, and its price.</summary>
+public sealed class SalesMenu : PaxMenu, INativeInAppRefreshMenu
+{
+    private Picture _picture = null!, _pattern = null!, _ground = null!;
+    private Repeated<SaleConsumableWidget> _consumables = null!;
+    private SalesMenuPackWidget _pack = null!;
+
+    [Inject] private readonly UISalesAdapter _sales = null!;
+    [Inject] private readonly SalesMenuController _controller = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
+    public void SetData(PaxSaleDynamicModel sale)
+    {
+        _pack.SetData(sale);
+        if (_sales.GetSaleInfo(sale.id) is not { } info) return;
+        (Popup!.Title.Text, Popup.Icon.Image) = (_sales.GetSaleTitle(info), _sales.GetSaleButtonSprite(info));
+        (_picture.Image, _ground.Color, _pattern.Color) =
+            (_sales.GetSaleBigSprite(info), _sales.GetSaleBackgroundColor(info), _sales.GetSalePatternColor(info));
+        _consumables.Show(_sales.GetConsumables(info), static (item, skill) => item.SetData(skill));
+        Report(eOfferEventState.SHOW_POPUP);
+    }
+
+    public void OnInAppsRefresh() => _pack.Refresh();
+
+    public override void OnCloseButtonClicked()
+    {
+        Report(eOfferEventState.CLOSE_POPUP);
+        _controller.HideMenu();
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        _picture = ui.Picture("sales_big_1", 400, 200).At(Points.Middle, Points.Middle);
+        _pattern = ui.Icon("paw").Inset(10);
+        (_pattern.KeepsProportions, _pattern.TileSize) = (false, new Vector2(64));
+        var card = ui.Column().High(212);
+        _ground = card.Object.Dress("card-frame");
+        Layout.Put(card, _pattern, _picture);
+        var list = ui.Column().Gap(Theme.CardGap);
+        _consumables = new Repeated<SaleConsumableWidget>(list, static (layout, _) => layout.Part<SaleConsumableWidget>());
+        ui.Popup(PopupPlace.Middle, "", "sale", card, list, _pack = ui.Part<SalesMenuPackWidget>());
+        _pack.onPurchaseDoneSuccessfully += OnPurchaseSuccessful;
+    }
+
+    private void OnPurchaseSuccessful(CallInApp call)
+    {
+        Report(eOfferEventState.BUY_POPUP);
+        _controller.HideMenu();
+        _uiSystem.MainMenu.Refresh();
+    }
+
+    private void Report(eOfferEventState state) => _analytics.SendEvent(new OfferEvent(_pack.Sale.id, state));
+}
+
+public sealed class SalesMenuController : MenuController<SalesMenu>
+{
+    private List<Action> _onClose = [];
+    private MainMenuSalesWidget? _buttons;
+
+    [Inject] private readonly World _world = null!;
+
+    /// <summary>Whoever opens it is told once that it has closed, however it did, and whoever else opens it meanwhile.</summary>
+    public void ShowMenu(PaxSaleDynamicModel sale, Action? onClose = null)
+    {
+        if (onClose is not null) _onClose.Add(onClose);
+        menu.SetData(sale);
+        ShowMenu();
+    }
+
+    public void ShowFirst()
+    {
+        if (_buttons?.First is { } sale) ShowMenu(sale);
+    }
+
+    protected override void InitializeInternal()
+    {
+        menu.onHide += OnHidden;
+        _uiSystem.MainMenu.Refreshed += RefreshButtons;
+    }
+
+    protected override void DisposeInternal()
+    {
+        menu.onHide -= OnHidden;
+        _uiSystem.MainMenu.Refreshed -= RefreshButtons;
+    }
+
+    private void RefreshButtons()
+    {
+        _buttons ??= _uiSystem.MainMenu.Object.FindBelow("SalesButton")!.Parent!.Add<MainMenuSalesWidget>();
+        _buttons.Refresh();
+    }
+
+    private void OnHidden(Menu _)
+    {
+        (var waiting, _onClose) = (_onClose, []);
+        foreach (var onClose in waiting) _world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
+    }
+}
+
+/// <summary>What the sale costs, and how long.</summary>
+public sealed class SalesMenuPackWidget : ShopInAppWidget
+{
+    private Picture _ground = null!;
+    private Label _tag = null!, _time = null!, _gems = null!;
+    private Badge _discount = null!;
+    private SaleTimer _timer = null!;
+
+    [Inject] private readonly UISalesAdapter _sales = null!;
+
+    public PaxSaleDynamicModel Sale { get; private set; } = null!;
+
+    /// <summary>As long as it has helpers who would be new.</summary>
+    public override bool IsAvailable => InApp is not null && !_shop.HasInAppManagers(InApp);
+
+    public void SetData(PaxSaleDynamicModel sale)
+    {
+        (Sale, inAppStaticId) = (sale, sale.in_app!);
+        _timer.Sale = sale;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        if (InApp is not { } row || _sales.GetSaleInfo(Sale.id) is not { } info) return;
+        (_tag.Text, _ground.Color) = (_sales.GetSaleTagLabel(info), _sales.GetSaleWidgetLightColor(info));
+        _time.Color = _tag.Color = _sales.GetSaleWidgetDarkColor(info);
+        _gems.Text = GemsReward > 0 ? $"<sprite name=gem> +{GemsReward.ToDotSeparated("N0")}" : "";
+        _discount.Text = _shop.GetDiscountText(row);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        inAppStaticId = "SalesMenu";
+        _discount = ui.Badge().Size(64, 28);
+        var card = ui.Row(
+            ui.Column(_tag = ui.Label("Tag", TextStyle.RowTitle), _time = ui.Label("TimeLeft", TextStyle.Second)).Gap(1).Share(),
+            _gems = ui.Label("Gems", TextStyle.Title), MakeBuyButton(ui).Size(130, 54)).Pad(16, 14, 12, 12);
+        _ground = card.Object.Dress("card-frame");
+        Layout.Put(card, _discount.At(Vector2.One, Points.Middle, -24, -2));
+        _timer = Object.Add(new SaleTimer { Write = WriteTime });
+    }
+
+    private void WriteTime(int left) => _time.Text = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR);
+}
+
+/// <summary>One of the skills, with what it does.</summary>
+public sealed class SaleConsumableWidget : Component
+{
+    private Picture _icon = null!;
+    private Label _title = null!, _description = null!;
+
+    public void SetData(UISaleConsumableModel skill) =>
+        (_icon.Image, _title.Text, _description.Text) = (skill.icon, $"×{skill.amount} {skill.titleLabel}", skill.descriptionLabel);
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var tile = ui.Tile("");
+        _icon = tile.Object.Children[0].Get<Picture>()!;
+        ui.Item(tile, _title = ui.Label("Title", TextStyle.RowTitle), _description = ui.Label("Description", TextStyle.Second));
+    }
+}

@@ -1,0 +1,26 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed class SalesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(PaxSaleDynamicModelProvider), typeof(SalePersistenceService), typeof(UISalesAdapter)).SingleInstance();
+        builder.Register(context => new TestABUtils(context.Resolve<World>().Log)).SingleInstance();
+        builder.AddMenu<SalesMenu, SalesMenuController>();
+        builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirst());
+        builder.HudButton<UISalesAdapter>("SalesButton", isThere: sales => sales.FindSaleToOffer() is not null);
+
+        // By the look that a sale asks for: a busy week, a long weekend.
+        builder.RegisterInstance(new ColorLibrary
+        {
+            ["sales_widget_light_1"] = Color.Hex("#FFE9B5"), ["sales_widget_light_2"] = Color.Hex("#E4D7FB"),
+            ["sales_widget_dark_1"] = Color.Hex("#B43A3C"), ["sales_widget_dark_2"] = Color.Hex("#5B3FA8"),
+            ["sales_pattern_1"] = Color.Hex("#FFE0A0"), ["sales_pattern_2"] = Color.Hex("#C9B8F2"),
+            ["sales_background_1"] = Color.Hex("#FFCB52"), ["sales_background_2"] = Color.Hex("#B9A2EE"),
+        });
+    }
+}

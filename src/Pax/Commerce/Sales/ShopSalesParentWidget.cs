@@ -1,0 +1,92 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The sales that run, above all else in the shop.</summary>
+public sealed class ShopSalesParentWidget : ShopBaseWidget
+{
+    private Repeated<ConsumablePackSaleWidget> _cards = null!;
+
+    [Inject] private readonly UISalesAdapter _sales = null!;
+
+    public override void Refresh()
+    {
+        _cards.Show(_sales.ListSales(), static (card, sale) => card.SetData(sale));
+        Object.ActiveSelf = _cards.Count > 0;
+    }
+
+    protected override void OnCreated() => _cards = new Repeated<ConsumablePackSaleWidget>(this, static (ui, place) =>
+    {
+        var card = ui.Part<ConsumablePackSaleWidget>(made => made.inAppStaticId = $"sale_{place}");
+        card.Object.Name = $"{nameof(ConsumablePackSaleWidget)}_{place}";
+        return card;
+    });
+}
+
+/// <summary>A sale of skills, in its own colours. Its picture leads to all that it has to say.</summary>
+public sealed class ConsumablePackSaleWidget : ShopInAppWidget
+{
+    private PaxSaleDynamicModel _sale = null!;
+    private Picture _ground = null!, _banner = null!;
+    private Label _title = null!, _tag = null!, _time = null!;
+    private Badge _discount = null!;
+    private SaleTimer _timer = null!;
+    private Repeated<ShopConsumableWidget> _contents = null!;
+
+    [Inject] private readonly UISalesAdapter _sales = null!;
+    [Inject] private readonly SalesMenuController _menu = null!;
+
+    public void SetData(PaxSaleDynamicModel sale)
+    {
+        (_sale, inAppStaticId) = (sale, sale.in_app!);
+        _timer.Sale = sale;
+        Refresh();
+        if (InApp is not { } row || _sales.GetSaleInfo(sale.id) is not { } info) return;
+        (_banner.Image, _ground.Color) = (_sales.GetSaleBannerSprite(info), _sales.GetSaleBackgroundColor(info));
+        (_title.Text, _tag.Text) = (_sales.GetSaleTitle(info), _sales.GetSaleTagLabel(info));
+        _title.Color = _tag.Color = _time.Color = _sales.GetSaleWidgetDarkColor(info);
+        _discount.Text = _shop.GetDiscountText(row);
+        List<(string, int)> contents = [.. _sales.GetConsumables(info).Select(skill => (skill.icon, skill.amount))];
+        if (GemsReward > 0) contents.Insert(0, ("gem", GemsReward));
+        _contents.Show(contents, static (item, content) => item.SetData(content.Item1, content.Item2));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _banner = ui.Picture("sales_banner_1", 92, 72);
+        _discount = ui.Badge().Size(58, 24);
+        var info = ui.Button<ButtonBase>($"SaleInfoButton_{inAppStaticId}", () => _menu.ShowMenu(_sale), Tone.Blue, ui.Icon("info", 26))
+            .Size(50, 46);
+        var contents = ui.Row().Gap(10).Share();
+        _contents = new Repeated<ShopConsumableWidget>(contents, static (layout, _) => layout.Part<ShopConsumableWidget>());
+        var card = ui.Column(
+            ui.Row(_banner,
+                ui.Column(_title = ui.Label("Title", TextStyle.Title), _tag = ui.Label("Tag", TextStyle.Second),
+                    _time = ui.Label("TimeLeft", TextStyle.RowTitle)).Gap(1).Share(),
+                info, MakeBuyButton(ui)).Gap(8),
+            contents).Gap(8).Pad(10, 14, 10, 10);
+        _ground = card.Object.Dress("card-frame");
+        _title.Wraps = false;
+        Layout.Put(card, _discount.At(Vector2.UnitY, Points.Middle, 40, -4));
+        _timer = Object.Add(new SaleTimer { Write = left => _time.Text = left.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR) });
+    }
+}
+
+/// <summary>So much of something that a sale gives.</summary>
+public sealed class ShopConsumableWidget : Component
+{
+    private Picture _icon = null!;
+    private Label _amount = null!;
+
+    public void SetData(string icon, int amount) => (_icon.Image, _amount.Text) = (icon, $"×{amount.ToDotSeparated("N0")}");
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Row(_icon = ui.Icon("", 38), _amount = ui.Label("Amount", TextStyle.RowTitle)).Gap(3);
+    }
+}

@@ -1,0 +1,120 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The sales that the server has given the player, as long as they run.</summary>
+public sealed class PaxSaleDynamicModelProvider(
+    PaxGameDynamicModel account, PaxGameStaticModel data, ServerTimeController time, World world)
+{
+    private readonly HashSet<string> _unknown = [];
+
+    public PaxSaleDynamicModel? FindSale(string saleId) => account.GetPaxSale(saleId);
+
+    /// <summary>In the server's order. One that the tables don't know is passed over.</summary>
+    public List<PaxSaleDynamicModel> GetActiveSales()
+    {
+        var now = time.GetServerTimestamp();
+        return [.. account.Sales.Select(FindSale).OfType<PaxSaleDynamicModel>().Where(sale => sale.IsActive(now) && IsKnown(sale))];
+    }
+
+    private bool IsKnown(PaxSaleDynamicModel sale)
+    {
+        if (data.GetSaleInfo(sale.id) is not null && data.GetInApp(sale.in_app ?? "") is not null) return true;
+        if (_unknown.Add(sale.id)) world.Log.Error($"The tables don't know the sale {sale.id}, or its product {sale.in_app}");
+        return false;
+    }
+}
+
+/// <summary>Which sales were bought at this machine. The mark is taken back when another one is shown.</summary>
+public sealed class SalePersistenceService(PaxGameStaticModel data, World world)
+{
+    private const string PERSISTANCE_PREFIX = "PURCHASED_";
+
+    public string FormatSaleKey(string saleID) => PERSISTANCE_PREFIX + saleID;
+    public bool IsSalePurchased(string saleID) => world.Preferences.GetInt(FormatSaleKey(saleID)) == 1;
+    public void SetSaleAsPurchased(string saleID, bool active) => world.Preferences.Set(FormatSaleKey(saleID), active ? 1 : 0);
+
+    public void ResetSalesPersistance()
+    {
+        foreach (var saleId in data.salesInfo.Keys)
+            if (IsSalePurchased(saleId)) SetSaleAsPurchased(saleId, active: false);
+    }
+}
+
+/// <summary>A skill that comes with a sale, as the player reads it.</summary>
+public sealed record UISaleConsumableModel(string icon, string titleLabel, string descriptionLabel, int amount);
+
+/// <summary>What screens show of sales, and whether they show any.</summary>
+public sealed class UISalesAdapter(
+    PaxSaleDynamicModelProvider sales, SalePersistenceService marks, PaxGameStaticModel data, UIShopAdapter shop, ISkillsSystem skills,
+    UISkillAdapter skillTexts, ISessionService sessions, TestABUtils testAB, ServerTimeController time, IColorLibrary colors, World world)
+{
+    private const string Sheet = "SALES";
+
+    public List<PaxSaleDynamicModel> GetActiveSales() => sales.GetActiveSales();
+    public bool AreActiveSales() => GetActiveSales().Count > 0;
+
+    /// <summary>A new player has enough to look at.</summary>
+    public bool ShouldSalesBeVisible() => sessions.GetSessionCount() >= testAB.MinSessionToShowSales && AreActiveSales();
+
+    /// <summary>Helpers are bought once; what is used up comes back with its mark.</summary>
+    public bool CanBuyActiveSale(PaxSaleDynamicModel sale) =>
+        (shop.GetInAppStaticModel(sale.in_app ?? "") is not { } row || !shop.HasInAppManagers(row)) && !marks.IsSalePurchased(sale.id);
+
+    /// <summary>The first that the player could buy now; none while he sees no sales.</summary>
+    public PaxSaleDynamicModel? FindSaleToOffer() => ShouldSalesBeVisible() ? GetActiveSales().Find(CanBuyActiveSale) : null;
+
+    /// <summary>
+    /// Those that can be bought, for a screen that shows them now. Showing one takes back the marks of all that were bought, so each
+    /// comes back in its next turn.
+    /// </summary>
+    public List<PaxSaleDynamicModel> ListSales()
+    {
+        var listed = new List<PaxSaleDynamicModel>();
+        if (!ShouldSalesBeVisible()) return listed;
+        foreach (var sale in GetActiveSales())
+        {
+            if (!CanBuyActiveSale(sale)) continue;
+            listed.Add(sale);
+            ResetSalesAvailability();
+        }
+        return listed;
+    }
+
+    public void ResetSalesAvailability() => marks.ResetSalesPersistance();
+
+    /// <summary>Whatever screen sold it.</summary>
+    public void OnInAppPurchased(string inAppStaticId)
+    {
+        foreach (var sale in GetActiveSales())
+            if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);
+    }
+
+    public int GetSaleTimeLeft(PaxSaleDynamicModel sale) => Math.Max(0, sale.end_time - time.GetServerTimestamp());
+    public PaxSaleInfoStaticModel? GetSaleInfo(string saleId) => data.GetSaleInfo(saleId);
+
+    /// <summary>What it gives besides its product. Skills that nobody knows are left out.</summary>
+    public List<UISaleConsumableModel> GetConsumables(PaxSaleInfoStaticModel info) =>
+    [
+        .. from prize in info.prizes.Zip(info.amounts)
+            let skill = skills.Find(prize.First)?.StaticModel
+            where skill is not null
+            select new UISaleConsumableModel(
+                skill.iconName, skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill), prize.Second),
+    ];
+
+    public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey.ToUpperInvariant()}_TITLE", Sheet);
+    public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
+    public string GetSaleButtonSprite(PaxSaleInfoStaticModel info) => $"sales_button_{info.visualIndex}";
+    public string GetSaleBannerSprite(PaxSaleInfoStaticModel info) => $"sales_banner_{info.visualIndex}";
+    public string GetSaleBigSprite(PaxSaleInfoStaticModel info) => $"sales_big_{info.visualIndex}";
+    public Color GetSaleWidgetLightColor(PaxSaleInfoStaticModel info) => ColorOf("sales_widget_light", info);
+    public Color GetSaleWidgetDarkColor(PaxSaleInfoStaticModel info) => ColorOf("sales_widget_dark", info);
+    public Color GetSalePatternColor(PaxSaleInfoStaticModel info) => ColorOf("sales_pattern", info);
+    public Color GetSaleBackgroundColor(PaxSaleInfoStaticModel info) => ColorOf("sales_background", info);
+
+    private Color ColorOf(string part, PaxSaleInfoStaticModel info) => colors.GetAssociatedColor($"{part}_{info.visualIndex}");
+}

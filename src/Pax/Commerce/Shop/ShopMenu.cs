@@ -1,0 +1,125 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>A menu with prices of the store, which may open late.</summary>
+public interface INativeInAppRefreshMenu { void OnInAppsRefresh(); }
+
+/// <summary>All that is sold, on one long list of shelves. Whoever opens it says which shelf he has come for.</summary>
+public sealed partial class ShopMenu : PaxMenu, INativeInAppRefreshMenu, ILateFrame
+{
+    public enum eFocusTarget { SALES, FAMILY, BUILDERS, INVESTIGATORS, GACHA, COINS, NO_ADS, AUTOMANAGERS }
+
+    private const float ScrollSeconds = 0.2f;
+
+    private Area? _pendingTarget;
+    private bool _isStale;
+
+    [Inject] private readonly ISessionService _sessions = null!;
+    [Inject] private readonly IEnumerable<ShopPart> _parts = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
+    public void FocusOnTarget(eFocusTarget target, bool instant) => ScrollToTarget(target switch
+    {
+        eFocusTarget.NO_ADS => _contents[0].GetChildWidgetByName(NoAdsWidget).Object.Area!,
+        eFocusTarget.AUTOMANAGERS => _extraManagers.Object.Area!,
+        _ => _contents[(int)target].Object.Area!,
+    }, instant && target != eFocusTarget.AUTOMANAGERS);
+
+    /// <summary>Before it is open, it remembers where to go then.</summary>
+    public void ScrollToTarget(Area target, bool instant)
+    {
+        if (instant || IsVisible) _scroll.ScrollToTop(target, instant ? 0 : ScrollSeconds);
+        else _pendingTarget = target;
+    }
+
+    public void Refresh()
+    {
+        _isStale = false;
+        _extraManagers.Object.ActiveSelf = _sessions.GetDaysSinceFirstSession() > 0;
+        foreach (var content in _contents)
+        {
+            try { content.Refresh(); }
+            catch (Exception exception) { World.Log.ErrorOnce(exception, content.Name); }
+        }
+    }
+
+    /// <summary>Something on the shelves may have changed. Told once a frame, however much came at once.</summary>
+    public void OnInAppsRefresh() => _isStale = true;
+
+    public void OnLateFrame(float seconds)
+    {
+        if (_isStale) Refresh();
+    }
+
+    protected override void PreShow()
+    {
+        _scroll.Position = Vector2.One;
+        Refresh();
+    }
+
+    protected override void PostShow()
+    {
+        if (_pendingTarget is { } target) ScrollToTarget(target, instant: false);
+        _pendingTarget = null;
+    }
+
+    private void OnContentSelect(ShopTabBaseContent content) => ScrollToTarget(content.Object.Area!, instant: false);
+}
+
+public sealed class ShopMenuController : MenuController<ShopMenu>
+{
+    private ShopMenu.eFocusTarget? _awaited;
+
+    [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly IManagerService _managers = null!;
+    [Inject] private readonly IBuildersService _builders = null!;
+
+    /// <summary>
+    /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, and the
+    /// shop opens as soon as the game plays.
+    /// </summary>
+    public void Show(ShopMenu.eFocusTarget target, bool instant = false)
+    {
+        if (!_game.IsPlaying)
+        {
+            _awaited = target;
+            _uiSystem.CurrentMenuInStack?.OnAndroidBackButtonClicked();
+            return;
+        }
+        menu.FocusOnTarget(target, instant);
+        if (_uiSystem.IsStacked(menu)) _world.Loop.Start(() => _uiSystem.CloseMenus(above => above != menu));
+        else ShowMenu();
+    }
+
+    /// <summary>Whoever asked for it before play began sees it now.</summary>
+    public bool TryShowAwaited()
+    {
+        if (_awaited is not { } target) return false;
+        _awaited = null;
+        Show(target);
+        return true;
+    }
+
+    /// <summary>At the next opening everything is new anyway.</summary>
+    public void TryRefresh()
+    {
+        if (menu.IsVisible) menu.OnInAppsRefresh();
+    }
+
+    protected override void InitializeInternal()
+    {
+        _managers.ManagersChanged += TryRefresh;
+        _builders.TeamsChanged += TryRefresh;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _managers.ManagersChanged -= TryRefresh;
+        _builders.TeamsChanged -= TryRefresh;
+    }
+}

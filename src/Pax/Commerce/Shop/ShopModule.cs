@@ -1,0 +1,32 @@
+using Autofac;
+using Torvane.UI;
+using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>What another feature puts on a shelf of the shop.</summary>
+public sealed record ShopPart(ShopMenu.eFocusTarget Target, Func<Layout, ShopBaseWidget> Make);
+
+public static class ShopJoining
+{
+    /// <summary>Below what lies on that shelf already. A shelf that nobody fills isn't there.</summary>
+    public static void AddToShop(this ContainerBuilder builder, ShopMenu.eFocusTarget target, Func<Layout, ShopBaseWidget> make) =>
+        builder.RegisterInstance(new ShopPart(target, make));
+}
+
+public sealed class ShopModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ShopService>().As<IShopService>().SingleInstance();
+        builder.RegisterTypes(typeof(ShopItemAvailabilityService), typeof(UIShopAdapter)).SingleInstance();
+        builder.AddMenu<ShopMenu, ShopMenuController>();
+        builder.HudButton<ShopMenuController>("ShopButton", shop => shop.Show(SALES, instant: true));
+        builder.HudButton<ShopMenuController>("MoneyTab", shop => shop.Show(FAMILY));
+        builder.HudButton<ShopMenuController>("BuildersTab", shop => shop.Show(BUILDERS));
+        builder.HudButton<ShopMenuController>("InvestigatorsTab", shop => shop.Show(INVESTIGATORS));
+        builder.HudButton<ShopMenuController>("GemsTab", shop => shop.Show(COINS));
+        builder.HudButton<ShopMenuController>("NoAdsButton", shop => shop.Show(NO_ADS));
+        builder.HudButton<IVideoService>("NoAdsButton", isThere: videos => videos.HasNoAdsVisible);
+    }
+}

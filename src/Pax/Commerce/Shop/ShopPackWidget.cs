@@ -1,0 +1,149 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Several things for one price. Below its name stands what it brings: who is there already isn't promised again.</summary>
+public sealed class ShopPackWidget : ShopInAppWidget
+{
+    private Picture _icon = null!;
+    private Label _name = null!;
+    private Badge _discount = null!, _featured = null!;
+    private ShopPackGemsDataWidget _gems = null!;
+    private ShopPackBuildersDataWidget _builders = null!, _investigators = null!;
+    private ShopPackManagersDataWidget _managers = null!;
+
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly IManagerService _managerService = null!;
+    [Inject] private readonly UIManagersAdapter _managersAdapter = null!;
+    [Inject] private readonly UIBuildersAdapter _buildersAdapter = null!;
+    [Inject] private readonly UIInvestigatorsAdapter _investigatorsAdapter = null!;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        if (InApp is not { } row || !Object.ActiveSelf) return;
+        (_icon.Image, _name.Text) = (_shop.GetInAppIcon(row), _shop.GetPackName(row));
+        _discount.Text = _shop.GetDiscountText(row);
+        _featured.Text = _shop.GetInAppFeaturedText(row);
+        _gems.SetData(GemsReward);
+        _builders.SetData(_buildersAdapter.HasMaxBuilderTeams() ? 0 : BuildersReward, isBuilder: true);
+        _investigators.SetData(_investigatorsAdapter.HasMaxInvestigators() ? 0 : InvestigatorsReward, isBuilder: false);
+        var newManagers = _managersAdapter.GetAllInAppManagers(row).FindAll(manager => !_managerService.HasManager(manager.id));
+        _managers.SetData(newManagers, string.Join(", ", newManagers.Select(_managersAdapter.GetManagerName)));
+    }
+
+    public override void OnBuyButtonClicked()
+    {
+        _analytics.SendEvent(new OfferEvent(inAppStaticId, OfferEvent.eOfferEventState.BUY_IN_SHOP));
+        base.OnBuyButtonClicked();
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var tile = ui.Tile("").Size(64, 64);
+        _icon = tile.Object.Children[0].Get<Picture>()!.Size(52, 52);
+        Layout.Put(tile, (_discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 14, -2));
+        var title = ui.Column(_name = ui.Label("Name", TextStyle.Title), _featured = ui.Badge().Size(104, 24)).Gap(3).Share();
+        title.StretchesAcross = false;
+        ui.Card(
+            ui.Row(tile, title, MakeBuyButton(ui)),
+            ShopPackLine.Grid(ui, _gems = ui.Part<ShopPackGemsDataWidget>(), _builders = ui.Part<ShopPackBuildersDataWidget>(),
+                _investigators = ui.Part<ShopPackBuildersDataWidget>()),
+            _managers = ui.Part<ShopPackManagersDataWidget>()).Gap(8).Pad(10, 13, 10, 10);
+    }
+}
+
+/// <summary>One of the things that a pack brings. Without a text it is gone.</summary>
+public abstract class ShopPackLine : Component
+{
+    private const float Width = 166, Height = 28;
+
+    private Picture _icon = null!;
+    private Label _label = null!;
+
+    /// <summary>Two side by side, in any window.</summary>
+    public static Arrangement Grid(Layout ui, params Component[] lines)
+    {
+        var grid = ui.Grid(Width, Height, lines).Gap(4);
+        grid.Align = Vector2.UnitY;
+        return grid;
+    }
+
+    protected void Show(string icon, string text)
+    {
+        Object.ActiveSelf = text != "";
+        (_icon.Image, _label.Text) = (icon, text);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Row(_icon = ui.Icon("", 26), _label = ui.Label("Text").Share()).Gap(6);
+        _label.Wraps = false;
+    }
+}
+
+public sealed class ShopPackGemsDataWidget : ShopPackLine
+{
+    public void SetData(int gemsReward) => Show("gem", gemsReward == 0 ? "" : $"+{gemsReward.ToDotSeparated("N0")}");
+}
+
+public sealed class ShopPackBuildersDataWidget : ShopPackLine
+{
+    public void SetData(int teams, bool isBuilder)
+    {
+        var who = (isBuilder, teams) switch
+        {
+            (true, < 2) => "BUILDER_TEAM",
+            (true, _) => "BUILDER_TEAMS",
+            (false, < 2) => "INVESTIGATOR",
+            _ => "INVESTIGATORS",
+        };
+        Show(isBuilder ? "builder" : "investigator",
+            teams == 0 ? "" : string.Format(World.Texts.Get($"PACK_{who}_DESC", "MANAGERS"), teams));
+    }
+}
+
+/// <summary>What a helper does for the practice, or what several of a kind do together.</summary>
+public sealed class ShopManagerPropertyTab : ShopPackLine
+{
+    [Inject] private readonly UIManagersAdapter _managers = null!;
+
+    public void SetData(PaxManagerStaticModel manager) =>
+        Show(_managers.GetManagerTypeIcon(manager.type), _managers.GetManagerDescription(manager));
+
+    /// <summary>For whoever does nothing that could be counted, his name has to do.</summary>
+    public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string type)
+    {
+        var first = managers.First(manager => manager.type == type);
+        var (icon, text) = (_managers.GetManagerTypeIcon(type), _managers.GetManagersTotalDescription(managers, type));
+        Show(icon == "" ? _managers.GetManagerIcon(first) : icon, text == "" ? _managers.GetManagerName(first) : text);
+    }
+}
+
+/// <summary>The helpers of a pack: who they are, and what they do.</summary>
+public sealed class ShopPackManagersDataWidget : Component
+{
+    private Label _title = null!;
+    private Repeated<ShopManagerPropertyTab> _propertyTabs = null!;
+
+    public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string title)
+    {
+        Object.ActiveSelf = managers.Count > 0;
+        _title.Text = title;
+        _propertyTabs.Show([.. managers.Select(manager => manager.type).Distinct()], (tab, type) => tab.SetData(managers, type));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var grid = ShopPackLine.Grid(ui);
+        ui.Column(_title = ui.Label("Title", TextStyle.Second), grid).Gap(3);
+        _propertyTabs = new Repeated<ShopManagerPropertyTab>(grid, static (layout, _) => layout.Part<ShopManagerPropertyTab>());
+    }
+}

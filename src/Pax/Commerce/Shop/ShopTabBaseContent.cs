@@ -1,0 +1,39 @@
+using Pax.Engine;
+using Torvane.Oro.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>A shelf of the shop: its title, which brings it to the top, and what lies on it. An empty one isn't there.</summary>
+public sealed class ShopTabBaseContent : Component
+{
+    private List<ShopBaseWidget> _widgets = [];
+
+    /// <summary>Its title was pressed.</summary>
+    public event Action<ShopTabBaseContent>? onSelect;
+
+    public static ShopTabBaseContent Make(Layout ui, ShopMenu.eFocusTarget target, string icon, params Component[] parts)
+    {
+        ShopTabBaseContent content = null!;
+        var name = $"{target}".ToPascalCase();
+        var title = ui.Heading($"Shop{name}Title", icon, $"UI_SHOP_{target}", () => content.onSelect?.Invoke(content));
+        var panel = ui.Panel([title, .. parts]).Pad(12, 17, 12, 8);
+        panel.Object.Name = $"Shop{name}Content";
+        return content = panel.Object.Add<ShopTabBaseContent>();
+    }
+
+    public void Refresh()
+    {
+        foreach (var widget in _widgets) widget.Refresh();
+    }
+
+    /// <summary>The first one where none has that name.</summary>
+    public ShopBaseWidget GetChildWidgetByName(string name) => _widgets.Find(widget => widget.Name == name) ?? GetChildWidget(0);
+    public ShopBaseWidget GetChildWidget(int index) => _widgets[index];
+
+    protected override void OnCreated()
+    {
+        _widgets = Object.GetAllBelow<ShopBaseWidget>(inactive: true);
+        Object.ActiveSelf = _widgets.Count > 0;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>
+/// Teams that the account holds: all there can be side by side, and the next one for money, or once for gems. Nobody pays for one
+/// that couldn't come.
+/// </summary>
+public abstract class ShopTeamsWidget : ShopInAppWidget
+{
+    private BuyButton _gemButton = null!;
+    private Label _count = null!, _noGems = null!, _complete = null!;
+    private Repeated<ShopTeamTab> _tabs = null!;
+
+    [Inject] protected readonly PurchasesService _purchases = null!;
+
+    public override bool IsAvailable => Current < Most && base.IsAvailable;
+
+    protected abstract string Icon { get; }
+    protected abstract int Current { get; }
+    protected abstract int Most { get; }
+    protected abstract int GemsCost { get; }
+    protected abstract bool HasBoughtWithGems { get; }
+    protected abstract string GetName(int teamIndex);
+    protected abstract void PurchaseWithGems();
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        Object.ActiveSelf = true;
+        _count.Text = $"{Current.ToDotSeparated("N0")} / {Most.ToDotSeparated("N0")}";
+        _tabs.Show([.. Enumerable.Range(0, Most)], (tab, index) => tab.SetData(Icon, GetName(index), index - Current));
+        _complete.Object.ActiveSelf = Current >= Most;
+        _gemButton.Object.ActiveSelf = IsAvailable && !HasBoughtWithGems;
+        _gemButton.SetPrice(GemsCost);
+        _noGems.Object.ActiveSelf = IsAvailable && HasBoughtWithGems;
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var tabs = ui.Cards();
+        _tabs = new Repeated<ShopTeamTab>(tabs, ShopTeamTab.Make);
+        _gemButton = ui.Buy($"ShopGemsButton_{inAppStaticId}", PurchaseWithGems, eCurrencyType.GEMS);
+        var prices = ui.Row(_count = ui.Label("Count", TextStyle.Title).Share(), _gemButton, MakeBuyButton(ui));
+        ui.Column(tabs, ui.Card(prices,
+            _noGems = ui.Text("UI_SHOP_NO_GEMS", TextStyle.Second), _complete = ui.Text("UI_SHOP_TEAMS_COMPLETE", TextStyle.Second))
+            .Gap(4).Pad(14, 11, 10, 10)).Gap(Theme.CardGap);
+    }
+}
+
+public sealed class ShopBuildersWidget : ShopTeamsWidget
+{
+    [Inject] private readonly UIBuildersAdapter _builders = null!;
+
+    protected override string Icon => "builder";
+    protected override int Current => _builders.GetCurrentBuilderTeams();
+    protected override int Most => _builders.GetMaxBuilderTeams();
+    protected override int GemsCost => _purchases.GemsBuilderCost;
+    protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsBuilder;
+    protected override string GetName(int teamIndex) => _builders.GetBuilderTeamName(teamIndex);
+    protected override void PurchaseWithGems() => _purchases.PurchaseBuilderWithGems();
+}
+
+public sealed class ShopInvestigatorsWidget : ShopTeamsWidget
+{
+    [Inject] private readonly UIInvestigatorsAdapter _investigators = null!;
+
+    protected override string Icon => "investigator";
+    protected override int Current => _investigators.GetCurrentInvestigators();
+    protected override int Most => _investigators.GetMaxInvestigators();
+    protected override int GemsCost => _purchases.GemsInvestigatorCost;
+    protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsInvestigator;
+    protected override string GetName(int teamIndex) => _investigators.GetInvestigatorName(teamIndex);
+    protected override void PurchaseWithGems() => _purchases.PurchaseInvestigatorWithGems();
+}
+
+/// <summary>One team by name: it is here, it would come next, or others come first.</summary>
+public sealed class ShopTeamTab : Component
+{
+    private const float Faded = 0.45f;
+
+    private Picture _icon = null!, _check = null!, _lock = null!;
+    private Label _name = null!;
+
+    public static ShopTeamTab Make(Layout ui, int place)
+    {
+        var (icon, name) = (ui.Icon("", 46), ui.Label("Name", TextStyle.CardTitle));
+        var (check, padlock) = (ui.Icon("badge-good", 24), ui.Icon("lock", 22));
+        var card = ui.Card(icon, name).Wide(0).Share();
+        Layout.Put(check, ui.Icon("check", 13).At(Points.Middle, Points.Middle));
+        Layout.Put(card, check.At(Vector2.One, Vector2.One, -4, -5), padlock.At(Vector2.One, Vector2.One, -5, -5));
+        return card.Object.Add<ShopTeamTab>(made =>
+            (made._icon, made._check, made._lock, made._name) = (icon, check, padlock, name));
+    }
+
+    /// <param name="place">Below 0 it is here, 0 is the next.</param>
+    public void SetData(string icon, string name, int place)
+    {
+        (_icon.Image, _name.Text) = (icon, name);
+        (_icon.Finish, _icon.Color) = place < 0 ? (Finish.Plain, Color.White) : (Finish.Grey, Color.White.Fade(place == 0 ? 1 : Faded));
+        (_check.Object.ActiveSelf, _lock.Object.ActiveSelf) = (place < 0, place > 0);
+    }
+}

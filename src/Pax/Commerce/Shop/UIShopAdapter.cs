@@ -1,0 +1,88 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>What every screen that sells says and asks about products.</summary>
+public sealed class UIShopAdapter(
+    PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world)
+{
+    private const string Gems = "gems", Builder = "builder";
+
+    [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly InvestigationSystem _investigations = null!;
+    [Inject] private readonly ShopMenuController _menu = null!;
+    [Inject] private readonly UISalesAdapter _sales = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+
+    public bool IsInAppAvailable(string inAppStaticId) => shop.IsAvailableInApp(inAppStaticId);
+    public PaxInAppStaticModel? GetInAppStaticModel(string inAppStaticId) => data.GetInApp(inAppStaticId) as PaxInAppStaticModel;
+    public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
+
+    public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
+        GetInAppStaticModel(inAppStaticId) is { consumable: false } && shop.HasPurchasedInApp(inAppStaticId);
+
+    /// <summary>All of them; false for a product without any.</summary>
+    public bool HasInAppManagers(PaxInAppStaticModel inApp) =>
+        inApp.managers.Length > 0 && Array.TrueForAll(inApp.managers, managers.HasManager);
+
+    /// <summary>There is nothing in it that the player doesn't have, or could still get.</summary>
+    public bool HasAllInAppContent(PaxInAppStaticModel inApp) => HasBeenPurchasedNonConsumable(inApp.id)
+        || HasInAppManagers(inApp)
+        && (GetBuildersReward(inApp) == 0 || builders.HasMaxBuilders)
+        && (GetInvestigatorsReward(inApp) == 0 || _investigations.HasMaxInvestigators);
+
+    public int GetGemsReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, Gems);
+    public int GetBuildersReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, Builder);
+    public int GetInvestigatorsReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, InvestigationSystem.INVESTIGATORS);
+
+    public int GetResourceReward(PaxInAppStaticModel? inApp, string rewardType)
+    {
+        var sum = 0;
+        for (var i = 0; i < inApp?.GetResourcesCount(); i++)
+            if (inApp.GetResourceType(i) == rewardType) sum += inApp.GetResourceAmount(i);
+        return sum;
+    }
+
+    public string GetInAppIcon(PaxInAppStaticModel inApp) => inApp.icon;
+    public string GetInAppFeaturedText(PaxInAppStaticModel inApp) =>
+        inApp.featured == "" ? "" : world.Texts.Get($"UI_{inApp.featured}");
+    public string GetDiscountText(PaxInAppStaticModel inApp) =>
+        inApp.fakePercentDiscount == 0 ? "" : (-inApp.fakePercentDiscount / 100f).ToString("P0", CultureInfo.CurrentCulture);
+    public string GetPackName(PaxInAppStaticModel inApp) => world.Texts.Get($"PACK_{inApp.id.ToUpperInvariant()}_NAME", "MANAGERS");
+    public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
+
+    /// <summary>
+    /// What was bought is there by the time this answers. Whoever doesn't pay is told that he didn't. Of two products that are
+    /// pressed at once only the first counts.
+    /// </summary>
+    public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
+    {
+        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, ShowErrorPopup, ShowErrorPopup);
+
+        void OnSuccess(CallInApp call)
+        {
+            _sales.OnInAppPurchased(inAppData.id);
+            try { onPurchaseSuccess?.Invoke(call); }
+            finally { ReportGems(inAppData.id); }
+        }
+    }
+
+    public void ShowErrorPopup() => _popup.ShowMenu(
+        world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_PURCHASE_ERROR_DESCRIPTION"), world.Texts.Get("UI_CONTINUE"),
+        showIcon: true);
+
+    public void RefreshShopMenu() => _menu.TryRefresh();
+
+    private void ReportGems(string id)
+    {
+        if (GetGemsReward(GetInAppStaticModel(id)) is not (> 0 and var gems)) return;
+        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "ShopPurchase", id, gems, CurrencyService.GEMS_CURRENCY));
+        _analytics.SendEvent(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.IAP, id, _analyticTools.Rank, gems));
+    }
+}

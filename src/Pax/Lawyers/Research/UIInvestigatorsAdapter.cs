@@ -1,0 +1,14 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>The detectives, as the shop offers them one after the other.</summary>
+public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, World world)
+{
+    public string GetInvestigatorName(int teamIndex) => world.Texts.Get($"UI_INVESTIGATOR_{teamIndex + 1}_NAME");
+    public bool IsInvestigatorBought(int teamIndex) => teamIndex < GetCurrentInvestigators();
+    public bool IsInvestigatorAvailable(int teamIndex) => teamIndex == GetCurrentInvestigators();
+    public int GetCurrentInvestigators() => investigations.Investigators;
+    public int GetMaxInvestigators() => InvestigationSystem.MAX_INVESTIGATORS;
+    public bool HasMaxInvestigators() => investigations.HasMaxInvestigators;
+}
