@@ -89,7 +89,7 @@ public sealed class HudTests
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
             .UntilPlaying();
         game.World.Play(3);
-        Assert.Equal((false, true, false), (game.Sees("LawyersButton"), game.Sees("BuildingsButton"), game.Sees("ShopButton")));
+        Assert.Equal((false, true), (game.Sees("LawyersButton"), game.Sees("BuildingsButton")));
         var services = game.World.Scenes.Find("Game")!.Services!;
         services.Resolve<CurrencyService>().TokensController.AddAmount(100);
         game.Press("BuildingsButton", thenSeconds: 1);

@@ -73,7 +73,7 @@ public sealed class InvestigationTests
     [InlineData(2, 0, true)]
     public void The_player_sees_who_is_at_work_who_is_free_and_where_more_detectives_are(int all, int free, bool canHaveMore)
     {
-        using var game = new PlayedGame(more: new OpenShop("InvestigatorsTab")).UntilPlaying();
+        using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         var research = services.Resolve<InvestigationSystem>();
         services.Resolve<Torvane.Core.UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = all;
@@ -109,14 +109,10 @@ public sealed class InvestigationTests
         Assert.Equal(!hasLooked, practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing));
     }
 
-    /// <summary>Where no shop sells detectives, nothing leads there.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void With_all_detectives_busy_the_player_sees_who_is_ready_first_and_can_end_it_or_find_more(bool hasShop)
+    [Fact]
+    public void With_all_detectives_busy_the_player_sees_who_is_ready_first_and_can_end_it_or_find_more()
     {
-        var shop = new OpenShop(hasShop ? ["InvestigatorsTab"] : []);
-        using var game = new PlayedGame(more: shop).UntilPlaying();
+        using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         services.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 25);
         services.Resolve<CurrencyService>().MoneyController.AddAmount(2200);
@@ -125,29 +121,24 @@ public sealed class InvestigationTests
         var research = services.Resolve<InvestigationSystem>();
         game.Press("InvestigationStartButton");
         var first = Assert.Single(research.Investigations, one => one.InProgress);
-
         services.Resolve<InvestigationsMenuController>().SelectInvestigation(
             research.Investigations.First(one => one != first && research.CanBeInvestigated(one)).Id);
         game.World.Play(0.1);
-        game.Press("InvestigationStartButton", thenSeconds: 1);
-        Assert.Equal((true, hasShop), (game.Sees("FinishWaitPopup"), game.Sees("PurchaseBuildersButton")));
-        if (hasShop)
-        {
-            game.Press("PurchaseBuildersButton", thenSeconds: 1);
-            Assert.Equal(["InvestigatorsTab"], shop.Visits);
 
-            // With nobody at work there is nothing to wait for.
-            research.FinishInvestigation(first);
-            services.Resolve<Torvane.Core.UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = 0;
-            game.World.Play(0.1);
-            game.Press("InvestigationStartButton", thenSeconds: 1);
-            Assert.Equal((2, false), (shop.Visits.Count, game.Sees("FinishWaitPopup")));
-        }
-        else
-        {
-            game.Press("FinishWaitButton", thenSeconds: 3);
-            Assert.Equal((1, false, false), (first.Level, first.InProgress, game.Sees("FinishWaitPopup")));
-        }
+        game.Press("InvestigationStartButton", thenSeconds: 1);
+        game.Press("PurchaseBuildersButton", thenSeconds: 1);
+        Assert.Equal((false, true), (game.Sees("FinishWaitPopup"), game.Sees("ShopMenu")));
+
+        game.Press("ShopMenuClose", thenSeconds: 1);
+        game.Press("InvestigationStartButton", thenSeconds: 1);
+        game.Press("FinishWaitButton", thenSeconds: 3);
+        Assert.Equal((1, false, false), (first.Level, first.InProgress, game.Sees("FinishWaitPopup")));
+
+        // With nobody at work there is nothing to wait for.
+        services.Resolve<Torvane.Core.UserModel>().resources[InvestigationSystem.INVESTIGATORS].Value = 0;
+        game.World.Play(0.1);
+        game.Press("InvestigationStartButton", thenSeconds: 1);
+        Assert.Equal((false, true), (game.Sees("FinishWaitPopup"), game.Sees("ShopMenu")));
         Assert.Empty(game.Problems);
     }
 

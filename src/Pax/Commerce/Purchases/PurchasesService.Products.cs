@@ -129,6 +129,6 @@ public sealed partial class PurchasesService
             if (answer?.result == bought) success?.Invoke(answer);
             else (answer?.result == cancelled ? cancel : fail)?.Invoke();
         }
-        finally { if (answer?.result is bought or cancelled) _gameSystem.SaveGame(forceSave: true); }
+        finally { if (answer?.result is bought or cancelled) _ = _gameSystem.SaveGame(forceSave: true); }
     }
 }

@@ -17,8 +17,6 @@ public abstract class ShopBaseWidget : Component
 /// <summary>Sells one product of the store. It shows what came; bringing it is up to others.</summary>
 public class ShopInAppWidget : ShopBaseWidget
 {
-    private const string Context = "Shop";
-
     [Inject] private readonly IResourcesEffectsService _effects = null!;
 
     /// <summary>With the finished purchase.</summary>
@@ -26,6 +24,9 @@ public class ShopInAppWidget : ShopBaseWidget
 
     /// <summary>The row that it sells.</summary>
     public string inAppStaticId { get; set; } = "";
+
+    /// <summary>Where the player is asked, as reports name it.</summary>
+    public string Context { get; set; } = "Shop";
 
     /// <summary>None for an id that the tables don't know.</summary>
     public PaxInAppStaticModel? InApp { get; private set; }
@@ -65,5 +66,5 @@ public class ShopInAppWidget : ShopBaseWidget
     protected bool CanBuy { set => BuyButton.Object.ActiveSelf = value; }
 
     protected BuyButton MakeBuyButton(Layout ui) =>
-        BuyButton = ui.Buy($"ShopBuyButton_{inAppStaticId}", OnBuyButtonClicked, eCurrencyType.REAL_MONEY);
+        BuyButton = ui.Buy($"{Context}BuyButton_{inAppStaticId}", OnBuyButtonClicked, eCurrencyType.REAL_MONEY);
 }

@@ -29,9 +29,10 @@ public sealed partial class ShopMenu : PaxMenu, INativeInAppRefreshMenu, ILateFr
         _ => _contents[(int)target].Object.Area!,
     }, instant && target != eFocusTarget.AUTOMANAGERS);
 
-    /// <summary>Before it is open, it remembers where to go then.</summary>
+    /// <summary>Before it is open, it remembers where to go then. To what isn't there it doesn't go.</summary>
     public void ScrollToTarget(Area target, bool instant)
     {
+        if (!target.Object.ActiveSelf) return;
         if (instant || IsVisible) _scroll.ScrollToTop(target, instant ? 0 : ScrollSeconds);
         else _pendingTarget = target;
     }

@@ -3,19 +3,16 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Somebody the player could hire for more money, as long as one is missing and the shop has offers.</summary>
+/// <summary>Somebody the player could hire for more money, as long as one is missing. The shop tells more.</summary>
 public sealed class OfflineOfferWidget : Component
 {
-    /// <summary>The button over the city that leads to the same offers.</summary>
-    private const string Offers = "SalesButton";
-
     private Picture _icon = null!;
     private Label _name = null!, _effect = null!;
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly UIManagersAdapter _adapter = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly ShopMenuController _shop = null!;
 
     /// <summary>What kind of helper.</summary>
     public string Type { get; set; } = "";
@@ -26,7 +23,7 @@ public sealed class OfflineOfferWidget : Component
     public void Refresh()
     {
         var missing = _data.managers.Values.FirstOrDefault(row => row.type == Type && !_managers.HasManager(row.id));
-        Object.ActiveSelf = missing is not null && _uiSystem.Opens(Offers);
+        Object.ActiveSelf = missing is not null;
         if (missing is null) return;
         (_icon.Image, _name.Text) = (_adapter.GetManagerIcon(missing), _adapter.GetManagerName(missing));
         _effect.Text = _adapter.GetManagerDescription(missing);
@@ -46,7 +43,7 @@ public sealed class OfflineOfferWidget : Component
 
     private void Open()
     {
-        if (Leave is null) _uiSystem.Open(Offers);
-        else Leave().OnComplete(() => _uiSystem.Open(Offers));
+        if (Leave is null) _shop.Show(ShopMenu.eFocusTarget.SALES);
+        else Leave().OnComplete(() => _shop.Show(ShopMenu.eFocusTarget.SALES));
     }
 }

@@ -7,17 +7,13 @@ namespace Torvane.Pax.Economy;
 /// <summary>No use is left: where more of them come from.</summary>
 public sealed class SkillUseInfoPopup : PaxMenu
 {
-    private ButtonBase _shopButton = null!;
-
     [Inject] private readonly SkillUseInfoPopupController _controller = null!;
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SKILLS_TITLE", "lucky",
         ui.Panel(ui.Text("UI_SKILL_USE_INFO_DESC", TextStyle.Message)),
         ui.Cards(
             closeButton = ui.Button("SkillUseInfoClose", "UI_ACCEPT", () => { }),
-            _shopButton = ui.Button("SkillUseInfoShop", "UI_GO_TO_SHOP", _controller.OnShopButtonClicked, Tone.Green)));
-
-    protected override void PreShow() => _shopButton.Object.ActiveSelf = _uiSystem.Opens("ShopButton");
+            ui.Button("SkillUseInfoShop", "UI_GO_TO_SHOP", _controller.OnShopButtonClicked, Tone.Green)));
 }
 
 public sealed class SkillUseInfoPopupController : MenuController<SkillUseInfoPopup>

@@ -8,16 +8,20 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The gift, for a video. Whoever closes it has refused.</summary>
+/// <summary>
+/// The gift, for a video. Whoever closes it has refused. Who has seen enough videos may hire the doorman here, too.
+/// </summary>
 public sealed class VipMenu : PaxMenu
 {
     private Label _amount = null!;
+    private MiradorShopNoAdsWidget _noAdsOffer = null!;
 
     [Inject] private readonly VipMenuController _controller = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     public void SetData(double moneyReward) => _amount.Text = moneyReward.ToShortUnitWithUnits(World.Texts);
+    protected override void PreShow() => _noAdsOffer.Refresh();
 
     public override void OnCloseButtonClicked()
     {
@@ -31,7 +35,10 @@ public sealed class VipMenu : PaxMenu
         gift.Align = Points.Middle;
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(ui.Text("UI_VIP_DESC", TextStyle.Message)),
-            ui.Panel(gift, ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished)));
+            ui.Panel(gift, ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished)),
+            _noAdsOffer = ui.Part<MiradorShopNoAdsWidget>(offer =>
+                (offer.inAppStaticId, offer.Context) = (ShopItemAvailabilityService.NO_ADS, "Vip")));
+        _noAdsOffer.onPurchaseDoneSuccessfully += _ => _noAdsOffer.Refresh();
     }
 }
 

@@ -19,9 +19,7 @@ public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, 
     public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
     public float GetWaitTimeLeft() => _zone?.Build.RemainingTime ?? 0;
     public float GetWaitProgress() => _zone is null ? 1 : _zones.GetBuildProgress(_zone);
-
-    /// <summary>Only while something sells them.</summary>
-    public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilderTeams() && _uiSystem.Opens("BuildersTab");
+    public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilderTeams();
     public void OnWaitTimeFinished() => _popup.HideMenu();
 
     public void OnFinishButtonClicked()

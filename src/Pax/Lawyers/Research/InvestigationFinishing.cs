@@ -42,7 +42,7 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public int GetInstantFinishPrice() => finishing.GetPrice(_investigation);
     public float GetWaitTimeLeft() => _investigation.InProgress ? _investigation.UnlockTimeLeft : 0;
     public float GetWaitProgress() => investigations.GetProgress(_investigation);
-    public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators && uiSystem.Opens("InvestigatorsTab");
+    public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators;
     public void OnWaitTimeFinished() => _popup.HideMenu();
     public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => _popup.HideMenu());
     public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));

@@ -46,7 +46,7 @@ public sealed class InvestigationsMenu : PaxMenu
             [.. shown.Where(investigation => investigation.InProgress).OrderBy(investigation => investigation.StartTimestamp)],
             (tile, investigation) => tile.SetData(investigation, investigation == _selected));
         _free.Show(new int[Math.Max(0, _investigations.Investigators - _running.Count)], static (_, _) => { });
-        _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators && _ui.Opens("InvestigatorsTab");
+        _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators;
         _bar.Object.ActiveSelf = _running.Count + _free.Count > 0 || _buyButton.Object.ActiveSelf;
         _panel.SetData(_selected);
     }

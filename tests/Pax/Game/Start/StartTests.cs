@@ -39,6 +39,7 @@ public sealed class StartTests : IDisposable
     public void A_restart_brings_the_city_back_and_leaves_nothing_behind()
     {
         using var game = new PlayedGame().UntilPlaying();
+        game.World.Preferences.Set("Pax_SessionCount", 9); // what begins with the third session is there in all that follow
         game.World.SleepFor(59);
         game.World.Step(0.02f);
         Assert.True(game.IsPlaying);
