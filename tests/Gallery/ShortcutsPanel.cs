@@ -27,6 +27,8 @@ internal sealed class ShortcutsPanel(Services game)
         ("Spend 10 gems", () => Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Shortcut", "Shortcut", () => { })),
         ("Another team of builders", () => Add("builder")),
         ("Another detective", () => Add("investigators")),
+        ("A team for gems", () => Get<PurchasesService>().PurchaseBuilderWithGems()),
+        ("A detective for gems", () => Get<PurchasesService>().PurchaseInvestigatorWithGems()),
         ("All rooms", () => Shortcuts.All["built"](game)),
         ("A lawyer for each office", () => Shortcuts.All["staffed"](game)),
         ("A lawyer leaves her office", () =>

@@ -1,0 +1,35 @@
+using Pax.Engine;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+
+namespace Pax.Gallery;
+
+internal static partial class Bench
+{
+    /// <summary>All shelves with two sales on them. Their time left is written once a second.</summary>
+    private static void Shop()
+    {
+        using var world = new World();
+        ShopEntries.Screens["SALES"](world);
+        world.Play(8);
+        var game = ServicesOf(world);
+        var (screens, shop) = (game.Resolve<PaxUISystem>(), game.Resolve<ShopMenuController>());
+        game.Resolve<GameSystem>().Pause();
+        using var empty = new World();
+        Frames("a frame with the shop open", () => Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        Frames("  while no second passes", () => Step(0), 1, "an empty world", () => empty.Step(0));
+        Frames("to open and close the shop", () =>
+        {
+            screens.HideMenu(screens.CurrentMenuInStack!).Complete();
+            shop.ShowMenu().Complete();
+            Step(Frame);
+        }, 16, "an empty world", () => empty.Step(Frame));
+
+        void Step(float seconds)
+        {
+            world.Step(seconds);
+            screens.Tick(seconds);
+        }
+    }
+}
