@@ -28,5 +28,6 @@ public sealed class SaleTimer : Component, IFrame
         if (_sale is null || _sales.GetSaleTimeLeft(_sale) is var left && left == _secondsShown) return;
         _secondsShown = left;
         Write(left);
+        if (left == 0) _sales.OnSaleOver();
     }
 }

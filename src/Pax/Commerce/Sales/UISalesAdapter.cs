@@ -54,6 +54,8 @@ public sealed class UISalesAdapter(
 {
     private const string Sheet = "SALES";
 
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
     public List<PaxSaleDynamicModel> GetActiveSales() => sales.GetActiveSales();
     public bool AreActiveSales() => GetActiveSales().Count > 0;
 
@@ -92,6 +94,15 @@ public sealed class UISalesAdapter(
         foreach (var sale in GetActiveSales())
             if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);
     }
+
+    /// <summary>Whoever shows it looks for what comes next.</summary>
+    public void OnSaleOver()
+    {
+        RefreshMainMenu();
+        shop.RefreshShopMenu();
+    }
+
+    public void RefreshMainMenu() => _uiSystem.MainMenu.Refresh();
 
     public int GetSaleTimeLeft(PaxSaleDynamicModel sale) => Math.Max(0, sale.end_time - time.GetServerTimestamp());
     public PaxSaleInfoStaticModel? GetSaleInfo(string saleId) => data.GetSaleInfo(saleId);

@@ -1,0 +1,96 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Online;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.Commerce;
+
+public sealed class SalesTests
+{
+    /// <summary>Guides wait until the player has closed it, also when somebody else opened it anew meanwhile.</summary>
+    [Fact]
+    public void In_the_third_session_a_sale_greets_the_player_and_guides_come_after_it()
+    {
+        string[] done = [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])];
+        using var folder = new TestFolder();
+        for (var session = 1; session < 3; session++)
+        {
+            using var early = new PlayedGame(folder.FullName, done: done).UntilPlaying();
+            early.World.Play(4);
+            Assert.Equal((false, false), (early.Sees("SalesMenu"), early.Sees("SalesButton")));
+        }
+        using var third = new Practice(new PlayedGame(folder.FullName, done: done).UntilPlaying());
+        third.Game.Until(() => third.Game.Sees("SalesMenu"));
+        third.World.Play(1);
+        third.Get<CurrencyService>().TokensController.AddAmount(100);
+        var sale = third.Get<UISalesAdapter>().FindSaleToOffer()!;
+        third.Do(() => third.Get<SalesMenuController>().ShowMenu(sale));
+        third.World.Play(3);
+        Assert.False(third.Get<ITutorialsSystem>().IsAnyTutorialRunning);
+
+        third.Press("SalesMenuClose");
+        third.World.Play(2);
+        Assert.False(third.Game.Sees("SalesMenu"));
+        Assert.Equal("TOKENS", third.Get<ITutorialsSystem>().ActiveTutorial?.Id);
+        Assert.Empty(third.Problems);
+    }
+
+    [Fact]
+    public void Each_sale_has_a_button_with_its_time_left_as_long_as_it_runs()
+    {
+        using var practice = Start(("sale_boost", 100_000), ("sale_weekend", 70));
+        practice.World.Play(1);
+        Assert.Equal("1 d 3 h", TimeOn("SalesButton"));
+        Assert.Matches("^1 min [0-9] s$", TimeOn("SalesButton_1"));
+        practice.Press("SalesButton_1");
+        Assert.Equal("Long weekend", practice.World.Scenes.FindAll<SalesMenu>()[0].Popup!.Title.Text);
+        practice.Press("SalesMenuClose");
+        practice.World.Play(90);
+        Assert.Equal((true, false), (practice.Game.Sees("SalesButton"), practice.Game.Sees("SalesButton_1")));
+        Assert.Empty(practice.Problems);
+
+        string TimeOn(string button) => practice.World.Scenes.FindObject(button)!.Get<HudButton>()!.TimeLeft.Replace('\u00A0', ' ');
+    }
+
+    /// <summary>Once the first buyable sale of a list is shown, all that were bought may come back.</summary>
+    [Fact]
+    public void A_bought_sale_comes_back_in_its_next_turn()
+    {
+        using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
+        var sales = practice.Get<UISalesAdapter>();
+        sales.OnInAppPurchased("sale_boost");
+        Assert.Equal("sale_weekend", string.Join(' ', sales.ListSales().Select(sale => sale.id)));
+        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSales().Select(sale => sale.id)));
+        sales.OnInAppPurchased("sale_weekend");
+        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSales().Select(sale => sale.id)));
+    }
+
+    [Fact]
+    public void A_sale_that_the_tables_dont_know_is_passed_over_and_told_once()
+    {
+        using var practice = Start(("sale_of_the_century", 1000), ("sale_boost", 1000));
+        var sales = practice.Get<UISalesAdapter>();
+        Assert.Equal("sale_boost", Assert.Single(sales.ListSales()).id);
+        practice.Do(() => practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
+        practice.World.Play(2);
+        Assert.Contains("sale_of_the_century", Assert.Single(practice.Problems));
+    }
+
+    /// <summary>In a later session, with these sales for so many seconds.</summary>
+    private static Practice Start(params (string Id, int Seconds)[] sales)
+    {
+        var practice = new Practice();
+        practice.CloseMenus();
+        practice.World.Preferences.Set("Pax_SessionCount", 9);
+        var (account, now) = (practice.Get<PaxGameDynamicModel>(), practice.Get<ServerTimeController>().GetServerTimestamp());
+        foreach (var sale in account.Sales.ToList()) account.RemoveSale(sale);
+        foreach (var (id, seconds) in sales)
+            account.SetSale(id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now, end_time = now + seconds });
+        practice.Get<PaxUISystem>().MainMenu.Refresh();
+        return practice;
+    }
+}
