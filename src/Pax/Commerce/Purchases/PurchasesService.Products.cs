@@ -4,6 +4,8 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
+using Torvane.Pax.Commerce.ClosedStore;
+
 public sealed partial class PurchasesService
 {
     public const string GEMS_BUILDER_INGAME_ID = "builder", GEMS_INVESTIGATOR_INGAME_ID = "investigator";
