@@ -11,6 +11,7 @@ public static class Launcher
     {
         var errors = 0;
         using var world = new World(worldOptions);
+        world.App.IsDevelopment = options.IsDevelopment;
         world.Log.Line += (level, text) =>
         {
             if (level == LogLevel.Error) errors++;

@@ -30,6 +30,9 @@ public sealed record PlayOptions
     /// <summary>60 pictures a second and no more.</summary>
     public bool IsUnhurried { get; init; } = true;
 
+    /// <summary>Switches on what only developers may do.</summary>
+    public bool IsDevelopment { get; init; }
+
     /// <summary>Whatever is no option, in order.</summary>
     public IReadOnlyList<string> Names { get; init; } = [];
 
@@ -47,13 +50,14 @@ public sealed record PlayOptions
                 case "--seconds": options = options with { Seconds = Number(Value()) }; break;
                 case "--done": options = options with { Done = Value().Split(',') }; break;
                 case "--language": options = options with { Language = Value().ToUpperInvariant() }; break;
+                case "--development": options = options with { IsDevelopment = true }; break;
                 case "--software": options = options with { Software = true }; break;
                 case "--size":
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
                     options = options with { Width = (int)Number(width), Height = (int)Number(height), HasSize = true };
                     break;
                 case ['-', ..] unknown: throw new ArgumentException(
-                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES and --software.");
+                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development and --software.");
                 default: names.Add(arguments[i]); break;
             }
         }

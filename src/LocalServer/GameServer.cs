@@ -102,6 +102,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
 
     private JObject Run(string command, JObject parameters)
     {
+        if (command == "echo") return new JObject { ["message"] = parameters["voice"] }; // anybody may ask whether it lives
         var request = new Request(world, _accounts, _bundle.Value.Tables, parameters);
         request.Account = command switch
         {

@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using torvane.gameeditor;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Core.Audio;
@@ -29,6 +30,7 @@ internal static class BootScene
         scene.Services = MakeServices(scene, makeLocalServer, done, more);
         scene.Lifetime.Register(scene.Services.Dispose);
         var screens = AddScreens(scene);
+        if (scene.World.App.IsDevelopment) AddOverlay(scene);
         var splash = Menu.Make<SplashScreen>(screens);
         Menu.Make<SessionPopup>(screens).Initialize();
         Menu.Make<LostSavePopup>(screens).Initialize();
@@ -76,6 +78,7 @@ internal static class BootScene
             builder.RegisterModule(new DICoreServerInstaller(server, connection));
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
             builder.RegisterModule<DIWarehousesInstaller>();
+            if (world.App.IsDevelopment) builder.RegisterModule(new DIGameEditorInstaller(new GameEditorSettings()));
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterType<AssetManager>().As<IAssetProvider>().SingleInstance();
             builder.RegisterInstance(new FunnelSettings());
@@ -96,6 +99,15 @@ internal static class BootScene
             },
         ],
     };
+
+    private static void AddOverlay(SceneObject scene)
+    {
+        var overlay = scene.AddChild("GameEditor");
+        overlay.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, ScreensOrder + 1));
+        overlay.Add<iPadCanvasScaler>();
+        overlay.Add<GameEditor>();
+        overlay.Add<GameEditorRegister>();
+    }
 
     private static SceneObject AddScreens(SceneObject scene)
     {

@@ -16,11 +16,13 @@ public sealed class PlayedGame : IDisposable
     private readonly Line _line = new();
 
     public PlayedGame(
-        string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null)
+        string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null,
+        bool isDevelopment = false)
     {
         World = new World(new WorldOptions { DataFolder = folder });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
         (World.Screen.Width, World.Screen.Height, IsServerCut) = (width, height, isServerCut);
+        World.App.IsDevelopment = isDevelopment;
         using var _ = World.Loop.Enter();
         PaxGame.Start(World, key =>
         {

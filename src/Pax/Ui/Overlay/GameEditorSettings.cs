@@ -1,0 +1,57 @@
+using Autofac;
+using Pax.Engine;
+
+namespace torvane.gameeditor;
+
+/// <summary>Sizes of the overlay in units of the window, for a desktop or for a small screen.</summary>
+public sealed class GameEditorSettings
+{
+    private PlatformGameEditorSettings _currentPlatformSettings = new();
+
+    public PlatformGameEditorSettings desktopUI { get; init; } = new();
+    public PlatformGameEditorSettings mobileUI { get; init; } = new();
+
+    /// <summary>Follows the window.</summary>
+    public float ScreenHeight { get; set; }
+
+    public int menuBarHeight => _currentPlatformSettings._menuBarHeight;
+    public int menuBarPadding => _currentPlatformSettings._menuBarPadding;
+    public int menuBarButtonWidth => _currentPlatformSettings._menuBarButtonWidth;
+    public int menuWidth => _currentPlatformSettings._menuWidth;
+    public int menuButtonW => _currentPlatformSettings._menuButtonW;
+    public int fontSize => _currentPlatformSettings._fontSize;
+    public int toggleSize => _currentPlatformSettings._toggleSize;
+    public int menuY => menuBarHeight + menuBarPadding;
+    public float menuHeight => ScreenHeight - menuBarHeight - 2 * menuBarPadding;
+
+    public void EnableMobileUI() => _currentPlatformSettings = mobileUI;
+    public void EnableDesktopUI() => _currentPlatformSettings = desktopUI;
+}
+
+public sealed record PlatformGameEditorSettings(
+    int _menuBarHeight = 40, int _menuBarPadding = 5, int _menuBarButtonWidth = 100, int _menuWidth = 250, int _menuButtonW = 100,
+    int _fontSize = 15, int _toggleSize = 10);
+
+/// <summary>Menus stand in the bar in this order. A feature adds its own by registering an <see cref="IGameEditorMenu"/>.</summary>
+public sealed class DIGameEditorInstaller(GameEditorSettings settings) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterInstance(settings);
+        builder.RegisterType<TestUIGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
+        builder.RegisterType<TestUIGameEditorMenu2>().As<IGameEditorMenu>().SingleInstance();
+        builder.RegisterType<CoreServerGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
+        builder.RegisterType<PlayerInfoGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
+    }
+}
+
+/// <summary>Hands the menus to the overlay beside it.</summary>
+public sealed class GameEditorRegister : Component
+{
+    [Inject] public IEnumerable<IGameEditorMenu> Menus { get; private set; } = null!;
+
+    protected override void OnFirstFrame()
+    {
+        foreach (var menu in Menus) Object.Get<GameEditor>()!.RegisterMenu(menu);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace torvane.gameeditor;
+
+public sealed partial class GameEditorUI
+{
+    /// <summary>What the player did to a control since the last pass, and what the menu said of it then.</summary>
+    private sealed class Part : Component, IPointerClick
+    {
+        private bool _isUsed;
+
+        public Label? Label { get; set; }
+        public string Said { get; set; } = "";
+
+        public void OnPointerClick(PointerEvent e) => Use();
+        public void Use() => _isUsed = true;
+
+        /// <summary>Once for each time.</summary>
+        public bool Take()
+        {
+            var isUsed = _isUsed;
+            _isUsed = false;
+            return isUsed;
+        }
+    }
+
+    public void StartRow() => Start("Row", Flow.Row);
+
+    /// <summary>A column on a ground of its own.</summary>
+    public void StartBox() => Start("Box", Flow.Column, s_box);
+
+    /// <summary>As high as what is left of the menu. It is at its top again whenever the menu opens.</summary>
+    public void StartScrollView()
+    {
+        var scroll = Next<ScrollView>("ScrollView", MakeScrollView);
+        _open.Add((scroll.Content!.Object, 0));
+    }
+
+    /// <summary>Ends the row, box or list that was started last. What it had before and wasn't asked for any more goes.</summary>
+    public void End()
+    {
+        var (group, next) = _open[^1];
+        _open.RemoveAt(_open.Count - 1);
+        while (group.Children.Count > next) group.Children[^1].Destroy();
+    }
+
+    private Arrangement Start(string kind, Flow flow, Color ground = default)
+    {
+        var group = Next<Arrangement>(kind, thing =>
+        {
+            if (ground.A > 0) thing.Add<Picture>(picture => picture.Color = ground);
+            return Arrange(thing, flow).Fit();
+        });
+        _open.Add((group.Object, 0));
+        return group;
+    }
+
+    private T Next<T>(string kind, Func<SceneObject, T> make) where T : Component
+    {
+        var (group, next) = _open[^1];
+        _open[^1] = (group, next + 1);
+        if (next < group.Children.Count)
+        {
+            if (group.Children[next].Name == kind) return group.Children[next].Get<T>()!;
+            group.Children[next].Destroy();
+        }
+        var thing = group.AddChild(kind);
+        thing.Add<Area>();
+        thing.SiblingIndex = next;
+        return make(thing);
+    }
+
+    /// <summary>As broad as there is room; in a column it is that anyway.</summary>
+    private T Broad<T>(T part) where T : Component =>
+        part.Object.Parent?.Get<Arrangement>() is { Flow: Flow.Row } ? part.Share() : part;
+
+    private void Separator(float height) => Next<Preferred>("Separator", thing => thing.Need<Preferred>()).High(height);
+
+    private static Arrangement Arrange(SceneObject thing, Flow flow) => thing.Add<Arrangement>(arrangement =>
+    {
+        (arrangement.Flow, arrangement.Gap, arrangement.Padding) = (flow, Gap, new Vector4(Gap));
+        if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, Points.Left);
+    });
+
+    private Label MakeLabel(SceneObject thing) => Broad(thing.Add<Label>(label =>
+        (label.Size, label.Color, label.Align) = (Editor.settings.fontSize, Theme.White, TextAlign.Left)));
+
+    private Label MakeTitle(SceneObject thing)
+    {
+        var title = MakeLabel(thing);
+        (title.Align, title.Weight) = (TextAlign.Center, 800);
+        return title;
+    }
+
+    private Label MakeMark(SceneObject thing) => MakeLabel(thing).Share(0).Wide(20);
+    private Label MakeValue(SceneObject thing) => MakeLabel(thing).Share(0).Wide(0.2f * Editor.settings.menuWidth);
+
+    private Part MakeButton(SceneObject thing)
+    {
+        thing.Add<Picture>(picture => picture.Color = s_button);
+        var label = MakeTitle(thing.AddChild("Text")).Fill(6, 0, 6);
+        return thing.Add<Part>(part => part.Label = label).High(RowHeight);
+    }
+
+    private TextField MakeTextField(SceneObject thing)
+    {
+        thing.Add<Picture>(picture => picture.Color = s_field);
+        var label = MakeLabel(thing.AddChild("Text")).Fill(6, 0, 6);
+        label.Wraps = false;
+        thing.Add<Part>();
+        return Broad(thing.Add<TextField>(field => (field.Label, field.MostLetters) = (label, 100)).High(RowHeight));
+    }
+
+    private static Slider MakeSlider(SceneObject thing)
+    {
+        thing.Add<Picture>(picture => picture.Color = s_field);
+        var fill = thing.AddChild("Fill").Add<Picture>(picture =>
+            (picture.Color, picture.CatchesPointer) = (Theme.Running, false)).Inset(3);
+        var part = thing.Add<Part>();
+        return thing.Add<Slider>(slider =>
+        {
+            slider.Fill = fill;
+            slider.Changed += _ => part.Use();
+        }).High(20);
+    }
+
+    private static ScrollView MakeScrollView(SceneObject thing)
+    {
+        var content = thing.AddChild("Content");
+        var area = content.Add<Area>();
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.UnitY);
+        (area.SizeDelta, area.AnchoredPosition) = (Vector2.Zero, Vector2.Zero);
+        Arrange(content, Flow.Column).Fit();
+        return thing.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (thing.Area, area)).Share();
+    }
+
+    [GeneratedRegex("[^-0-9]")] private static partial Regex NoInteger();
+    [GeneratedRegex("[^0-9.]")] private static partial Regex NoNumber();
+}

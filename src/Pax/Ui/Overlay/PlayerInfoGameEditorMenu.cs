@@ -1,0 +1,45 @@
+using Torvane.Core;
+using Torvane.Kernel;
+using Torvane.Online;
+
+namespace torvane.gameeditor;
+
+/// <summary>What the account holds. It also begins a new one, or enters any other.</summary>
+public sealed class PlayerInfoGameEditorMenu(
+    IGameStaticModel gameStaticModel, UserModel player, IMessageBusGlobalSubscriber messageBus) : IGameEditorMenu
+{
+    private bool _collapsibleOpen;
+    private string _newLocalUserId = "";
+
+    public string name => "Player";
+    public bool showInMenuBar => true;
+
+    public void Enable() => _newLocalUserId = gameStaticModel.LocalUserId;
+    public void Disable() { }
+
+    public void DrawEditor(GameEditorUI ui)
+    {
+        ui.StartScrollView();
+        ui.StartRow();
+        if (ui.Button("Register")) BeginAs("");
+        if (ui.Button("Relogin")) BeginAs(_newLocalUserId);
+        ui.End();
+        _newLocalUserId = ui.TextField("LocalUserId", _newLocalUserId);
+        ui.Label("ID: " + player.id_user);
+        _collapsibleOpen = ui.StartCollapse("Resources", _collapsibleOpen);
+        if (_collapsibleOpen)
+            foreach (var id in gameStaticModel.Resources)
+                ui.Label($"{id} {(player.resources.TryGetValue(id, out var amount) ? amount.Value : 0)}");
+        ui.EndCollapse();
+        ui.End();
+    }
+
+    public void DrawGizmos() { }
+
+    /// <summary>The game starts anew, and whoever has no id is registered.</summary>
+    private void BeginAs(string id)
+    {
+        gameStaticModel.LocalUserId = id;
+        messageBus.Notify(new SyncErrorEvent(0));
+    }
+}

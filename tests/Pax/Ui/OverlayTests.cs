@@ -1,0 +1,104 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using torvane.gameeditor;
+using Torvane.UI;
+
+namespace Pax.Tests.Ui;
+
+public sealed class OverlayTests : IDisposable
+{
+    private readonly PlayedGame _game = new(isDevelopment: true);
+
+    public OverlayTests() => _game.UntilPlaying();
+
+    public void Dispose() => _game.Dispose();
+
+    private GameEditor Overlay => _game.World.Scenes.FindObject("GameEditor")!.Get<GameEditor>()!;
+
+    [Fact]
+    public void Whoever_holds_still_for_a_second_sees_it_and_it_goes_the_same_way()
+    {
+        Hold(0.9, movedBy: 0);
+        Assert.False(Overlay.isShown);
+        Hold(1.1, movedBy: 3);
+        Assert.False(Overlay.isShown);
+        Hold(3, movedBy: 0);
+        Assert.True(Overlay.isShown);
+        Hold(1.1, movedBy: 0);
+        Assert.False(Overlay.isShown);
+    }
+
+    [Fact]
+    public void Menus_open_from_the_bar_and_lead_back()
+    {
+        Overlay.isShown = true;
+        Press("TestUI");
+        Press("TestUI2");
+        Press("Back");
+        Assert.Equal("TestUI", Overlay.GetCurrentMenu()?.name);
+
+        Press("Off");
+        Assert.NotNull(Find("On"));
+        Press("▷ Collapsible");
+        Press("Value1");
+        Press("Value3");
+        Assert.NotNull(Find("Value3"));
+        Assert.Null(Find("Value2"));
+
+        Press("TestUI");
+        Assert.False(Overlay.isMenuSelected);
+    }
+
+    [Fact]
+    public void What_is_typed_becomes_a_number_as_far_as_it_is_one()
+    {
+        Overlay.isShown = true;
+        Press("TestUI");
+        Press("0");
+        _game.World.Input.Type("12a3");
+        _game.World.Play(0.1);
+        _game.World.Input.Type("-");
+        _game.Press(Key.Enter);
+        Assert.NotNull(Find("123"));
+    }
+
+    [Fact]
+    public void The_server_echoes_and_a_new_player_begins()
+    {
+        Overlay.isShown = true;
+        Press("CoreServer");
+        Press("Echo");
+        _game.Until(() => Find("echo success") is not null);
+
+        Press("Player");
+        var before = Find("ID: ")!.Text;
+        Press("Register");
+        _game.Until(() => !_game.IsPlaying).UntilPlaying();
+        Overlay.isShown = true;
+        _game.World.Play(0.1);
+        Assert.NotEqual(before, Find("ID: ")!.Text);
+    }
+
+    private void Hold(double seconds, float movedBy)
+    {
+        var input = _game.World.Input;
+        input.Move(new Vector2(300, 500));
+        input.Press();
+        _game.World.Play(seconds / 2);
+        input.Move(new Vector2(300 + movedBy, 500));
+        _game.World.Play(seconds / 2);
+        input.Release();
+        _game.World.Play(0.1);
+    }
+
+    private void Press(string text)
+    {
+        _game.World.Play(0.1);
+        var area = Find(text)!.Object.Area!;
+        _game.Tap(area.ToScreen(area.Rect.Center), thenSeconds: 0.1);
+    }
+
+    private Label? Find(string start) => Overlay.Object.GetAllBelow<Label>().FirstOrDefault(label =>
+        label.Text == start || start.EndsWith(' ') && label.Text.StartsWith(start));
+}
