@@ -1,4 +1,5 @@
 using Pax.Engine;
+using torvane.gameeditor;
 
 namespace Torvane.UI;
 
@@ -56,6 +57,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled)
     {
         handled = false;
+        if (target?.GetAbove<GameEditor>() is not null) return true;
         if (IsHeld || target is null || !(pressed || released)) return false;
         handled = clickableObject is null || clickableObject == target.Name
             || clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
