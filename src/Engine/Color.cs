@@ -29,6 +29,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>A byte each, red lowest, as the graphics card reads them.</summary>
     public uint Rgba => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
+    /// <summary>"2B3554", without how far it covers.</summary>
+    public string ToHex() => $"{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}";
+
     public Color Fade(float alpha) => this with { A = A * alpha };
 
     private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);

@@ -75,7 +75,7 @@ internal static class Quests
         {
             if (!(isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId)))
                 throw new Refusal(Refusal.QuestNotComplete);
-            (quest["is_claimed"], quest["is_completed"]) = (true, !isPresent);
+            (quest["is_claimed"], quest["is_completed"], quest["claimed_start"]) = (true, !isPresent, quest["start_time"]);
             if (isPaidHere) resources[resource] = (int)resources[resource]! + amount;
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
             quest["opened"] = new JArray(OpenNext(group, request));

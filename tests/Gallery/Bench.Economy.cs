@@ -6,8 +6,8 @@ namespace Pax.Gallery;
 internal static partial class Bench
 {
     /// <summary>What a player has and earns after so many minutes.</summary>
-    private static readonly (int Minute, int CoinsAMinute, int Stars, int Reputation)[] s_growth =
-        [(5, 180, 0, 0), (20, 480, 24, 3), (60, 980, 45, 5), (300, 6300, 99, 10)];
+    private static readonly (int Minute, int CoinsAMinute, int Stars, int Reputation, int Goals)[] s_growth =
+        [(5, 180, 0, 0, 0), (20, 480, 24, 3, 0), (60, 980, 45, 5, 8), (300, 6300, 99, 10, 18)];
 
     /// <summary>What is asked in every frame, and the folder of a room that lies open.</summary>
     private static void Economy()
@@ -40,6 +40,43 @@ internal static partial class Bench
         }, 1, "an empty world", () => empty.Step(Frame));
     }
 
+    /// <summary>The main screen counts them each time it looks anew, and their open list in each frame.</summary>
+    private static void Goals()
+    {
+        using var world = new World();
+        var game = Play(world);
+        game.Resolve<GameSystem>().Pause();
+        var (goals, money) = (game.Resolve<QuestsAlertCalculator>(), game.Resolve<CurrencyService>().MoneyController);
+        using var empty = new World();
+        Frames("a frame that counts all goals, while a coin lands", () =>
+        {
+            money.AddAmount(money.GetAmount() < 1000 ? 1 : -500);
+            goals.CalculateNumberOfAlerts();
+            empty.Step(Frame);
+        }, 0.05, "an empty world", () => empty.Step(Frame));
+
+        // Nobody's first menu: that one pays for what all have in common.
+        game.Resolve<TokenShopMenuController>().ShowMenu();
+        world.Play(1);
+        game.Resolve<TokenShopMenuController>().HideMenu();
+        world.Play(1);
+        Show("opening the goals for the first time", Measure(() =>
+        {
+            game.Resolve<QuestsMenuController>().ShowMenu();
+            world.Step(Frame);
+        }), 16, 0, "ms", "nothing");
+        world.Play(1);
+        Frames("  and a frame with their list open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        game.Resolve<QuestsMenuController>().HideMenu();
+        world.Play(1);
+        game.Resolve<DailyPrizesSystem>().Initialize();
+        Show("opening the presents for the first time", Measure(() =>
+        {
+            game.Resolve<DailyPrizesPopupController>().Show(() => { });
+            world.Step(Frame);
+        }), 16, 0, "ms", "nothing");
+    }
+
     /// <summary>
     /// In which minute each guide comes, beside the one that the first hour is made for. The first skill is a prize of the rescue bay
     /// or of the piggy bank's second level.
@@ -61,7 +98,7 @@ internal static partial class Bench
     private static void Growth()
     {
         using var player = new Player();
-        foreach (var (minute, coins, stars, reputation) in s_growth)
+        foreach (var (minute, coins, stars, reputation, goals) in s_growth)
         {
             // One prize can be worth five minutes. So of the last ones that in the middle counts.
             var earned = new double[5];
@@ -77,6 +114,7 @@ internal static partial class Bench
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
             if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
+            if (goals > 0) Show($"goals collected after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected");
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
         }
         Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");

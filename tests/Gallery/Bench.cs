@@ -29,7 +29,7 @@ internal static partial class Bench
     private static readonly Action[] s_all =
     [
         Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Screens, Shop, OpenCity,
-        AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Growth, Lessons, FiftyHours,
+        AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Goals, Growth, Lessons, FiftyHours,
     ];
 
     /// <param name="names">Methods of this class; none means all.</param>

@@ -35,6 +35,19 @@ public static class EconomyEntries
             research.Advance(research.Find("LAW_FEES")!, 8);
             game.Resolve<InvestigationsMenuController>().ShowMenu();
         }),
+        ["goals"] = PlayRich(game =>
+        {
+            game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
+            game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 1);
+            game.Resolve<QuestsMenuController>().ShowMenu();
+        }),
+        ["presents"] = PlayRich(game =>
+        {
+            var records = game.Resolve<PaxGameDynamicModel>();
+            records.GetQuest("DAY_1")!.is_claimed = records.GetQuest("DAY_2")!.is_completed = records.GetQuest("DAY_3")!.is_completed = true;
+            game.Resolve<DailyPrizesSystem>().Initialize();
+            game.Resolve<DailyPrizesPopupController>().Show(() => { });
+        }),
         ["shop"] = PlayRich(game => game.Resolve<TokenShopMenuController>().ShowMenu()),
         ["boost"] = PlayRich(game => game.Resolve<VideoMultiplierMenuController>().ShowMenu()),
         ["welcome"] = PlayRich(game =>

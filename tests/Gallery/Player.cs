@@ -18,6 +18,9 @@ internal sealed class Player : IDisposable
         ["SHELF_FOOD"] = "NEEDS", ["DELIVERY_BOOTH_01"] = "NEEDS_DELIVERY", ["SHELF_MEDICINE"] = "RESOURCES",
     };
 
+    /// <summary>In which its goals get their button.</summary>
+    private const double MinuteOfGoals = 16;
+
     /// <summary>In minutes, two of them a day.</summary>
     private const double Sitting = 75;
 
@@ -56,6 +59,8 @@ internal sealed class Player : IDisposable
     public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
     public int Reputation => _game.Resolve<IReputationSystem>().GetReputationLevel().visualLevel;
 
+    public int GoalsCollected { get; private set; }
+
     /// <summary>Coins that came in while it played, without those the vault had no room for.</summary>
     public double Earned => _money.GetAccumulatedAmount() - _collected;
 
@@ -77,8 +82,21 @@ internal sealed class Player : IDisposable
             CountFees();
             if (IsShown()) continue;
             Hire();
+            Collect();
             Shop();
         }
+    }
+
+    private void Collect()
+    {
+        var goals = _game.Resolve<PaxQuestSystem>();
+        if (Minutes < MinuteOfGoals || goals.ActiveQuestGroup!.Quests.Values.FirstOrDefault(goal => goal.IsCompleted) is not { } reached) return;
+        goals.ClaimQuest(reached.model.id, claimed =>
+        {
+            if (claimed is null) return;
+            GoalsCollected++;
+            _game.Resolve<QuestRewards>().HandOver([claimed.model]);
+        });
     }
 
     /// <summary>

@@ -31,7 +31,17 @@ public static class UiEntries
         ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
     };
 
-    internal static void Play(World world) => PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()));
+    internal static void Play(World world)
+    {
+        PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()));
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.Until(() => IsPlaying(world));
+            RunningPractice.PutPresentsAside(world);
+        });
+    }
+
+    private static bool IsPlaying(World world) => world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
 
     /// <summary>The first minutes, by somebody who does what Poppy says, every so many seconds.</summary>
     internal static Action<World> PlayGuided(string seconds) => world =>
@@ -66,7 +76,7 @@ public static class UiEntries
         Play(world);
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true }
+            await world.Loop.Until(() => IsPlaying(world)
                 && world.Scenes.FindObject(nameof(SplashScreen)) is null);
             action(world.Scenes.Find("Game")!.Services!);
         });

@@ -20,10 +20,11 @@ public sealed class GameServerTests : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    private void Start()
+    private void Start(double day = 0)
     {
         _world?.Dispose();
-        _world = new World(new WorldOptions { DataFolder = _folder.FullName });
+        var options = new WorldOptions { DataFolder = _folder.FullName };
+        _world = new World(options with { StartUtc = options.StartUtc.AddDays(day) });
         _server = new HttpMessageInvoker(new GameServer(_world, "key"));
     }
 
@@ -220,6 +221,48 @@ public sealed class GameServerTests : IDisposable
         {
             Claim("MAIN_09"), Claim("MAIN_99"), Claim("MAIN_03", "PUG_GROUP"), Claim("MAIN_03", "NOBODY"), Claim("DAY_2", "DAILY_PRIZES"),
         }.Select(refused => (int)refused["errorCode"]!));
+    }
+
+    /// <summary>
+    /// Who plays past midnight comes anew on the day after. The clock runs a year ahead once, and a few days another time: that
+    /// holds up the presents for a while, and none comes twice.
+    /// </summary>
+    [Fact]
+    public void Each_day_with_a_start_brings_one_present_and_after_seven_they_begin_anew()
+    {
+        var id = (string)Register()["player"]!["id_user"]!;
+        Assert.Equal("DAY_1", Take(0));
+        Assert.Equal("", Take(0.5));
+        Assert.Equal(["DAY_2", "DAY_3", "DAY_4", "DAY_5", "DAY_6", "DAY_7", "DAY_1"], new double[] { 1, 2, 5, 6, 8, 9, 10 }.Select(Take));
+        Assert.Equal(["DAY_2", "", "DAY_3", "DAY_4"], new double[] { 375, 11, 12, 13 }.Select(Take));
+        Assert.Equal(["DAY_5", "", "", "DAY_6"], new double[] { 16, 14, 16, 17 }.Select(Take));
+
+        // Those that nobody takes wait, all seven of them.
+        id = (string)Register()["player"]!["id_user"]!;
+        for (var day = 18; day < 30; day++) LogInOn(day);
+        Assert.Equal("DAY_1,DAY_2,DAY_3,DAY_4,DAY_5,DAY_6,DAY_7", string.Join(',', Waiting(LogInOn(30)).Order()));
+
+        string Take(double day)
+        {
+            var reply = LogInOn(day);
+            var waiting = Waiting(reply);
+            foreach (var present in waiting)
+            {
+                var claim = $$"""{"session":"{{reply["session"]}}","quest_group":"DAILY_PRIZES","quest_id":"{{present}}"}""";
+                var prize = Assert.Single(Ask("Quests/Claim", claim)["questGachaReward"]!["gacha"]!);
+                Assert.True(JToken.DeepEquals(prize, Assert.Single(Ask("Quests/Claim", claim)["questGachaReward"]!["gacha"]!)));
+            }
+            return string.Join(',', waiting);
+        }
+
+        JObject LogInOn(double day)
+        {
+            Start(day);
+            return LogIn(id);
+        }
+
+        List<string> Waiting(JObject reply) => [.. ((JObject)reply["dynamicData"]!["quests"]!).Properties()
+            .Where(quest => (bool?)quest.Value["is_completed"] == true).Select(quest => quest.Name)];
     }
 
     /// <summary>Designers leave tables out, shorten them, and add to them later.</summary>

@@ -1,7 +1,10 @@
 using Autofac;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Pax.Economy;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Tests.Economy;
 
@@ -55,6 +58,135 @@ public sealed class GoalTests : IDisposable
     [InlineData("PUG_1", "Fetch with the van: 1 × Pug")]
     [InlineData("MAIN_30", "")]
     public void A_goal_says_what_it_asks_for(string id, string text) => Assert.Equal(text, Goals.GetQuestDescription(id));
+
+    /// <summary>Seconds after the player has pressed the button. The server does what it is asked, but its answer may be on its way.</summary>
+    [Theory]
+    [InlineData(0.05, false)]
+    [InlineData(2, true)]
+    [InlineData(0.35, false)]
+    [InlineData(0.5, false)]
+    [InlineData(0.7, false)]
+    [InlineData(1.2, false)]
+    [InlineData(4, false)]
+    public void A_reward_comes_once_whenever_the_game_ends(double seconds, bool isAnswerLost)
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            var claim = ReachFirstGoal(practice);
+            practice.Save();
+            practice.Game.IsServerSlow = isAnswerLost;
+            claim();
+            practice.World.Play(seconds);
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new Practice(folder.FullName);
+            if (next.Get<PaxQuestSystem>().ActiveQuestGroup!.Quests.ContainsKey("MAIN_01")) ReachFirstGoal(next)();
+            next.World.Play(6);
+            Assert.Equal(540, next.Money.GetAmount());
+            Assert.Empty(next.Problems);
+            next.Save();
+        }
+    }
+
+    [Fact]
+    public void An_older_save_gets_what_it_lacks()
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            var claim = ReachFirstGoal(practice);
+            practice.Save();
+            folder.Copy("Save", "old");
+            claim();
+            practice.World.Play(6);
+            practice.Save();
+        }
+        foreach (var file in Directory.GetFiles(Path.Combine(folder.FullName, "Save"))) File.Delete(file);
+        folder.Copy("old", "Save");
+        foreach (var copy in Directory.GetDirectories(Path.Combine(folder.FullName, "server"))) Directory.Delete(copy, recursive: true);
+        using var next = new Practice(folder.FullName);
+        next.World.Play(6);
+        Assert.Equal(540, next.Money.GetAmount());
+    }
+
+    /// <summary>Answers how to press its button.</summary>
+    private static Action ReachFirstGoal(Practice practice)
+    {
+        practice.CloseMenus();
+        practice.Get<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
+        practice.Press("QuestsButton");
+        return () => practice.Game.Press("ClaimQuestButton_0", thenSeconds: 0);
+    }
+
+    [Fact]
+    public void A_claim_that_fails_can_be_made_again_and_one_press_counts()
+    {
+        var claim = ReachFirstGoal(_practice);
+        _practice.IsServerCut = true;
+        claim();
+        claim();
+        _practice.World.Play(120, frame: 0.1f);
+        _practice.Press("GenericPopupConfirm");
+        _practice.IsServerCut = false;
+        claim();
+        claim();
+        _practice.World.Play(6);
+        Assert.Equal(540, _practice.Money.GetAmount());
+        Assert.Equal(["MAIN_02", "MAIN_03", "MAIN_04"], Goals.ActiveQuestGroup!.Quests.Keys);
+    }
+
+    [Fact]
+    public void A_banner_comes_once_for_each_goal_and_none_before_the_player_knows_them()
+    {
+        using var folder = new TestFolder();
+        using var game = new PlayedGame(folder.FullName, done: [.. Enum.GetNames<eTutorial>().Where(guide => guide != "ADOPTION")]);
+        game.UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
+        Assert.False(WaitForBanner());
+        services.Resolve<ITutorialProgressService>().Complete("ADOPTION");
+        Assert.True(WaitForBanner());
+        Assert.False(WaitForBanner());
+
+        bool WaitForBanner()
+        {
+            var isSeen = false;
+            for (var second = 0; second < 12; second++)
+            {
+                services.Resolve<PaxUISystem>().MainMenu.Refresh();
+                game.World.Play(1);
+                isSeen |= game.World.Scenes.FindAll<NotificationWidget>().Exists(banner => banner.IsShowing);
+            }
+            return isSeen;
+        }
+    }
+
+    /// <summary>All that wait come together, also when one of them is refused or its answer gets lost.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(0.6)]
+    public void The_day_begins_with_its_present(double seconds)
+    {
+        using var folder = new TestFolder();
+        using (var game = new PlayedGame(folder.FullName) { HasPresents = true })
+        {
+            game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton"));
+            var services = game.World.Scenes.Find("Game")!.Services!;
+            foreach (var id in new[] { "DAY_2", "DAY_3" }) services.Resolve<IGameDynamicModel>().GetQuest(id)!.is_completed = true;
+            game.World.Play(1);
+            game.Save();
+            game.Press("DailyPrizesClaimButton", thenSeconds: 0);
+            game.Press("DailyPrizesClaimButton", thenSeconds: seconds);
+            game.Save();
+        }
+        using var next = new Practice(folder.FullName);
+        next.World.Play(5);
+        Assert.Equal(55, next.Get<CurrencyService>().Gems);
+        Assert.False(next.Game.Sees("DailyPrizesClaimButton"));
+        Assert.Empty(next.Problems);
+    }
 
     /// <summary>Designers make mistakes, and change their minds: the player's record may be older than the row.</summary>
     [Fact]

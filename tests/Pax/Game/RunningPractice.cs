@@ -27,6 +27,14 @@ public class RunningPractice
     public T Room<T>(string id) where T : ZoneController => (T)Zones.Find(id)!;
     public OfficeRoomController Office(string id = "CONSULTATION_01") => Room<OfficeRoomController>(id);
 
+    /// <summary>Asked as soon as the game plays: nobody is greeted with the present of the day.</summary>
+    public static void PutPresentsAside(World world)
+    {
+        var records = world.Scenes.Find("Game")!.Services!.Resolve<PaxGameDynamicModel>();
+        foreach (var id in records.Quests.Where(id => id.StartsWith("DAY_")))
+            records.GetQuest(id)!.is_completed = false;
+    }
+
     /// <summary>Between two frames, as the game does everything.</summary>
     public void Do(Action action)
     {

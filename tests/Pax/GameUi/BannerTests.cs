@@ -121,7 +121,7 @@ public sealed class BannerTests : IDisposable
     public void What_was_built_or_found_out_is_told_and_opened()
     {
         _practice.World.Play(14);
-        var office = _practice.Office("CONSULTATION_02");
+        var office = _practice.Office("RAY_01");
         office.Build.LevelUp();
         Assert.True(office.Build.IsBuilding);
         office.Build.FinishBuildingProcess();

@@ -58,12 +58,21 @@ public sealed class HandoverService(
     public bool IsHandedOver(string source, string id) => _notes.GetValueOrDefault(source)?.Contains(id) == true;
 
     /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
-    public Task<bool> HandOver(Grant grant, Vector2 from = default)
+    public Task<bool> HandOver(Grant grant, Vector2 from = default) => HandOver([grant], from);
+
+    /// <summary>Goods of one kind come together.</summary>
+    public Task<bool> HandOver(IEnumerable<Grant> together, Vector2 from = default)
+    {
+        foreach (var goods in together.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => (goods.Kind, goods.Id)).ToList())
+            HandOver(new Goods(goods.Key.Kind, goods.Sum(part => part.Amount), goods.Key.Id), from);
+        return game.SaveGame(forceSave: true);
+    }
+
+    /// <summary>False if it was there before.</summary>
+    private bool Note(Grant grant)
     {
         if (!_notes.TryGetValue(grant.Source, out var notes)) notes = _notes[grant.Source] = [];
-        if (notes.Add(grant.Id))
-            foreach (var goods in grant.Goods) HandOver(goods, from);
-        return game.SaveGame(forceSave: true);
+        return notes.Add(grant.Id);
     }
 
     /// <summary>When play begins.</summary>

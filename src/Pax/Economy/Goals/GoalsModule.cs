@@ -1,4 +1,7 @@
 using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 
@@ -9,9 +12,24 @@ public sealed class GoalsModule : GameModule
         builder.RegisterType<GoalStatisticChecker>().Keyed<IGoalChecker>("CHECK_STATISTIC").SingleInstance();
         builder.RegisterType<QuestDataServiceCore>().As<IQuestDataService>().SingleInstance();
         builder.RegisterType<PaxQuestPersistentService>().As<IQuestPersistentService>().SingleInstance();
+        builder.RegisterType<PaxQuestEventListener>().AsSelf().As<IQuestEventListener>().SingleInstance();
         builder.RegisterTypes(typeof(QuestOperator), typeof(QuestGroupController));
-        builder.RegisterType<PaxQuestSystemDescriptionService>().SingleInstance();
+        builder.RegisterTypes(typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(UIQuestsAdapter)).SingleInstance();
         builder.RegisterType<PaxQuestSystem>().AsSelf().As<QuestSystem>().SingleInstance();
         builder.JoinGame<PaxQuestSystem>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.AddGrants<QuestRewards>(QuestRewards.Source, rewards => rewards.FindAll());
+
+        builder.AddMenu<QuestsMenu, QuestsMenuController>();
+        builder.HudButton<QuestsMenuController>(QuestsMenu.Button, menu => menu.ShowMenu());
+        builder.RegisterType<QuestsAlertCalculator>().SingleInstance();
+        builder.HudAlert<QuestsAlertCalculator>(QuestsMenu.Button);
+        builder.RegisterInstance(new ColorLibrary
+        {
+            ["quests_progress_negative_color"] = Color.Hex("#C0353A"), ["quests_progress_neutral_color"] = Color.Hex("#2B3554"),
+        });
+
+        builder.RegisterInstance(new DailyPrizesSettings("DAILY_PRIZES"));
+        builder.RegisterType<DailyPrizesSystem>().SingleInstance();
+        builder.AddMenu<DailyPrizesPopup, DailyPrizesPopupController>();
     }
 }

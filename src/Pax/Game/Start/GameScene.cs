@@ -77,7 +77,8 @@ internal static class GameScene
         var sounds = enter.AddTask<TaskRestoreAudioVolume>(after: [showMenu], isBoot: false);
         var tell = enter.AddTask<TaskSendInitialAnalytics>(after: [showMenu], isBoot: false);
         var offer = enter.AddTask<TaskTryShowSalesMenu>(after: [showMenu, reveal], isBoot: false);
-        enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, offer], isBoot: false);
+        var guides = enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, offer], isBoot: false);
+        enter.AddTask<TaskShowDailyPrizes>(after: [guides], isBoot: false);
     }
 
     private static void AddExitTasks(TaskManager exit)

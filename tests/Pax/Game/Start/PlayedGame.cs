@@ -32,6 +32,9 @@ public sealed class PlayedGame : IDisposable
     }
 
     public World World { get; }
+
+    /// <summary>The day begins with its present. Most tests play on as if it had been taken.</summary>
+    public bool HasPresents { get; init; }
     public List<string> Problems { get; } = [];
     public bool IsServerCut { set => _line.IsCut = value; }
 
@@ -56,7 +59,12 @@ public sealed class PlayedGame : IDisposable
         return this;
     }
 
-    public PlayedGame UntilPlaying() => Until(() => IsPlaying);
+    public PlayedGame UntilPlaying()
+    {
+        Until(() => IsPlaying);
+        if (!HasPresents) RunningPractice.PutPresentsAside(World);
+        return this;
+    }
 
     /// <summary>To the disk, as when the player leaves. That takes real time, in which nobody lives on.</summary>
     public void Save()

@@ -13,6 +13,9 @@ public class QuestDynamicModel
     public string id = null!;
     public string template_id = null!;
     public int start_time;
+
+    /// <summary>When the one was started that was claimed last: a quest that begins anew still owes what it gave.</summary>
+    public int claimed_start;
     public float[]? progress;
     public string[]? visual_progress;
     public int[]? goal_start_amount;

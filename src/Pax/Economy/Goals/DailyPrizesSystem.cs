@@ -1,0 +1,49 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Economy;
+
+/// <param name="questGroupId">The group whose quests are the presents, one for each day.</param>
+public sealed record DailyPrizesSettings(string questGroupId);
+
+/// <summary>What a day brings. One that the player doesn't have counts as taken.</summary>
+public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest)
+{
+    public QuestDynamicModel? Quest => quest;
+    public string StaticId => row.id;
+    public int RewardOnDay => row.goal_value.At(0, 0);
+    public IReadOnlyList<PaxQuestRewardStaticModel> Rewards => row.Rewards;
+    public bool CanBeClaimed => quest is { is_completed: true };
+    public bool Claimed => quest is not { is_claimed: false };
+}
+
+/// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
+public sealed class DailyPrizesSystem(
+    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, World world, SceneObject scene)
+{
+    private readonly List<DailyPrize> _prizes = [];
+
+    [Inject] private readonly SessionGuard _session = null!;
+
+    public IReadOnlyList<DailyPrize> Prizes => _prizes;
+    public bool AnyPrizeToClaim => _prizes.Exists(prize => prize.CanBeClaimed);
+
+    public void Initialize()
+    {
+        _prizes.Clear();
+        foreach (var id in rows.GetQuestGroup(settings.questGroupId)?.quests ?? [])
+            if (rows.GetPaxQuest(id) is { } row)
+                _prizes.Add(new DailyPrize(row, records.Quests.Select(records.GetQuest).FirstOrDefault(quest => quest?.template_id == id)));
+    }
+
+    public async Task<bool> ClaimPrize(DailyPrize prize)
+    {
+        bool? isClaimed = null;
+        var call = calls.Create<CallQuestsClaim>();
+        (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
+        call.Call(_ => isClaimed = true, _ => isClaimed = false);
+        await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
+        return isClaimed == true;
+    }
+}

@@ -1,0 +1,67 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Tells the player what he has reached: on the button of the goals, and by one banner for each goal on each machine.</summary>
+public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : IQuestEventListener
+{
+    private const string Preference = "QUEST_NOTIFICATION_", Sheet = "NOTIFICATIONS";
+
+    private readonly List<QuestController> _reached = [];
+
+    [Inject] private readonly PaxQuestSystem _quests = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly UIButtonVisibilityService _visibility = null!;
+    [Inject] private readonly QuestsMenuController _menu = null!;
+
+    public void OnQuestComplete(QuestController quest)
+    {
+        _reached.Add(quest);
+        uiSystem.MainMenu.Refresh();
+    }
+
+    public void OnQuestGoalCompleted(QuestController quest, int goalIndex) => uiSystem.MainMenu.Refresh();
+
+    /// <summary>Before the player knows his goals no banner comes, and none is used up.</summary>
+    public void TellWhatIsReached()
+    {
+        if (_reached.Count == 0 || !_visibility.IsEnabled(QuestsMenu.Button)) return;
+        foreach (var quest in _reached)
+            if (quest is { IsCompleted: true, model.is_claimed: false }) SendBanner(quest);
+        _reached.Clear();
+    }
+
+    private void SendBanner(QuestController quest)
+    {
+        var key = Preference + quest.GetStaticModel().id;
+        if (world.Preferences.Has(key)) return;
+        world.Preferences.Set(key, 1);
+        _notifications.EnqueueNotification(new NotificationModel(
+            quest, world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
+            string.Format(world.Texts.Get("QUEST_COMPLETED_DESC", Sheet), _quests.GetQuestDescription(quest)),
+            "icon_header_objectives", () => Show(quest)));
+    }
+
+    /// <summary>Goals for a breed lie in the animals' folder.</summary>
+    private void Show(QuestController quest)
+    {
+        if (_quests.ActiveQuestGroup?.Quests.ContainsKey(quest.model.id) == true) _menu.ShowMenu();
+        else uiSystem.Open("PetsButton");
+    }
+}
+
+/// <summary>Each time the main screen looks anew, all goals are counted.</summary>
+public sealed class QuestsAlertCalculator(PaxQuestSystem quests, PaxQuestEventListener listener) : IAlertsCalculator
+{
+    public int CalculateNumberOfAlerts()
+    {
+        quests.RefreshAllGroups();
+        listener.TellWhatIsReached();
+        var reached = 0;
+        if (quests.ActiveQuestGroup is not { } goals) return reached;
+        for (var at = 0; at < goals.TotalQuests; at++)
+            if (goals.Quests.GetAt(at).Value.IsCompleted) reached++;
+        return reached;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Torvane.Core;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>What goals and presents give: the first reward of each. Gems are in the account already, all else is handed over once.</summary>
+public sealed class QuestRewards(
+    HandoverService handover, IResourcesEffectsService effects, PaxGameDynamicModel records, PaxGameStaticModel rows)
+{
+    public const string Source = "goals", Consumable = "consumable";
+
+    /// <summary>For quests that the server has marked as claimed. Gems only run up at their counter.</summary>
+    public void HandOver(IEnumerable<QuestDynamicModel> quests, Vector2 from = default)
+    {
+        var grants = quests.Select(GrantOf).ToList();
+        handover.HandOver(grants, from);
+        var gems = grants.SelectMany(grant => grant.Goods).Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, from);
+    }
+
+    internal IEnumerable<Grant> FindAll() =>
+        from id in records.Quests
+        let quest = records.GetQuest(id)
+        where quest.claimed_start > 0
+        select GrantOf(quest);
+
+    private Grant GrantOf(QuestDynamicModel quest)
+    {
+        var row = rows.GetPaxQuest(quest.template_id);
+        var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
+        var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
+        return new Grant(Source, $"{quest.id}/{quest.claimed_start}", [goods]);
+    }
+}

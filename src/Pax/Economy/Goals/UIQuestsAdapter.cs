@@ -1,0 +1,87 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Told how a claim ended, once the player sees it.</summary>
+public interface IPaxUIQuestListener
+{
+    void OnQuestClaimedSuccess();
+    void OnQuestClaimedError();
+}
+
+/// <summary>Collects a goal: asks the server while the player waits, then lets the reward fly.</summary>
+public sealed class UIQuestsAdapter(World world, SceneObject scene)
+{
+    private bool _isClaiming;
+
+    [Inject] private readonly PaxQuestSystem _quests = null!;
+    [Inject] private readonly QuestRewards _rewards = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _tools = null!;
+    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly SessionGuard _session = null!;
+
+    /// <summary>While one is on its way, another is ignored.</summary>
+    public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener)
+    {
+        if (_isClaiming) return;
+        _isClaiming = true;
+        world.Loop.Start(() => Claim(quest, listener));
+    }
+
+    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener)
+    {
+        try
+        {
+            bool? isClaimed = null;
+            await _loadingPopup.ShowMenu().Ended;
+            _quests.ClaimQuest(quest.model.id, claimed => isClaimed = claimed is not null);
+            await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
+            await _loadingPopup.Close().Ended;
+            if (isClaimed == true) OnQuestClaimedSuccess(quest, listener);
+            else OnQuestClaimedError(listener);
+        }
+        finally { _isClaiming = false; }
+    }
+
+    private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener)
+    {
+        _rewards.HandOver([quest.model]);
+        SendEvents(quest.GetStaticModel());
+        listener.OnQuestClaimedSuccess();
+    }
+
+    private void OnQuestClaimedError(IPaxUIQuestListener listener)
+    {
+        var texts = world.Texts;
+        _popup.ShowMenu(texts.Get("UI_CLAIM_QUEST_ERROR_TITLE"), texts.Get("UI_CLAIM_QUEST_ERROR"), texts.Get("UI_CONTINUE"), showIcon: true);
+        listener.OnQuestClaimedError();
+    }
+
+    private void SendEvents(QuestStaticModel row)
+    {
+        var rank = _tools.Rank;
+        foreach (var (resource, amount) in row.reward_resource.Zip(row.reward_amount))
+        {
+            PaxEvent? gain = resource switch
+            {
+                CurrencyService.GEMS_CURRENCY =>
+                    new GainGemsEvent(GainGemsEvent.eGainGamsEventType.QUEST, row.description, rank, amount),
+                CurrencyService.TOKEN_CURRENCY =>
+                    new GainTokensEvent(GainTokensEvent.eGainTokensCategory.QUEST, row.description, rank, amount),
+                QuestRewards.Consumable =>
+                    new GainConsumableEvent(GainConsumableEvent.eGainConsumableCategory.QUEST, row.description, rank, amount),
+                _ => null,
+            };
+            if (gain is not null) _analytics.SendEvent(gain);
+        }
+        _analytics.SendEvent(new QuestEvent(row.description, rank, _tools.GetTimeInHoursFromRegister()));
+        if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)
+            _analytics.SendEvent(new ResourceEvent(
+                ResourceEvent.EType.Addition, "Quests", row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
+    }
+}
