@@ -3,7 +3,7 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.GameUi;
+using Torvane.Pax.Game;
 using Torvane.UI;
 
 return Launcher.Guard(() =>

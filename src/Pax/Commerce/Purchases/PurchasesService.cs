@@ -1,5 +1,4 @@
 using System.Globalization;
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -80,15 +79,5 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
         await world.Loop.Until(() => isPaid is not null || _session.IsElsewhere, scene.Lifetime);
         await _loadingPopup.Close().Ended;
         return isPaid == true;
-    }
-}
-
-public sealed class PurchasesModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<PurchasesService>().SingleInstance();
-        builder.JoinSave<PurchasesService>("purchasesPersistentModel",
-            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
     }
 }

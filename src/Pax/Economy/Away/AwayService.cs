@@ -1,5 +1,4 @@
 using System.Numerics;
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -85,19 +84,5 @@ public sealed class AwayService(
     {
         try { step(); }
         catch (Exception exception) { world.Log.ErrorOnce(exception, $"{who} while the player was away"); }
-    }
-}
-
-public sealed class AwayModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<AwayService>().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
-        builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
-        builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
-        builder.JoinAway<IZonesSystem>((s, seconds) =>
-        {
-            foreach (var zone in s.All<PaxZoneController>()) zone.SimulationTick(seconds);
-        });
     }
 }

@@ -1,5 +1,3 @@
-using Autofac;
-
 namespace Torvane.Pax.Economy;
 
 /// <summary>
@@ -18,15 +16,5 @@ public sealed class BonusesSystem
     {
         var type = BonusNames.Parse(statisticId);
         if (type != eBonusType.UNKNOWN) _stats.GetStat(type).Set(owner, value);
-    }
-}
-
-public sealed class BonusesModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<BonusesSystem>().SingleInstance();
-        builder.RegisterType<PaxBonusesService>().SingleInstance();
-        builder.JoinGame<BonusesSystem>(system => system.Initialize());
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 
@@ -89,17 +88,5 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
     {
         _willTell = false;
         world.Log.Tell(BalancesChanged, static listener => listener(), "A change of balance");
-    }
-}
-
-public sealed class CurrencyModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<CurrencyService>().AsSelf().As<ICurrencyService>().SingleInstance();
-        builder.JoinGame<CurrencyService>(service => service.Initialize());
-        builder.JoinSave<CurrencyService>("currencies",
-            (service, root) => root.currencies = service.GeneratePersistentData(),
-            (service, root) => service.LoadPersistentData(root.currencies));
     }
 }

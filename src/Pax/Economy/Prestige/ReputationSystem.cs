@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
@@ -69,17 +68,4 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     /// <summary>In all, counted from the first entry.</summary>
     private int StarsFor(int level) => StarsRequired is { Length: > 0 } stars
         ? Math.Max(stars[Math.Clamp(level, 0, stars.Length - 1)] - stars[0], 0) : 0;
-}
-
-public sealed class PrestigeModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<PaxPrestigeService>().AsSelf().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterType<ReputationSystem>().AsSelf().As<IReputationSystem>().SingleInstance();
-        builder.RegisterType<ReputationEventsListener>().SingleInstance();
-        builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
-        builder.JoinGame<ReputationSystem>(system => system.Initialize());
-        builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
-    }
 }

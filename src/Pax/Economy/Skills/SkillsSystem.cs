@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Pax.GameUi;
@@ -127,23 +126,5 @@ public sealed class ConsumableClaimService(
         }
         skill.Add(amount);
         effects.ShowConsumableParticles(skill.StaticModel.iconName, amount);
-    }
-}
-
-public sealed class SkillsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<SkillsSystem>().AsSelf().As<ISkillsSystem>().SingleInstance();
-        builder.RegisterType<ConsumableClaimService>().As<IConsumableClaimService>().SingleInstance();
-        builder.RegisterTypes(typeof(SkillService), typeof(PaxSkillApplicatorService), typeof(UISkillAdapter)).SingleInstance();
-        builder.AddMenu<MiradorSkillMenu, MiradorSkillMenuController>();
-        builder.AddMenu<SpecialRewardsMenu, SpecialRewardsMenuController>();
-        builder.AddMenu<SkillUseInfoPopup, SkillUseInfoPopupController>();
-        builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu());
-        builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
-        builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinSave<SkillsSystem>("skills",
-            (s, root) => root.skills = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.skills));
     }
 }

@@ -1,5 +1,3 @@
-using Autofac;
-
 namespace Torvane.Pax.Economy;
 
 /// <summary>What the player has done, counted by name. Whole numbers, doubles and floats of one name are apart.</summary>
@@ -33,16 +31,4 @@ public sealed class StatisticsSaveModel
     public Dictionary<string, int> intValues = [];
     public Dictionary<string, double> doubleValues = [];
     public Dictionary<string, float> floatValues = [];
-}
-
-public sealed class StatisticsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<StatisticsSystem>().SingleInstance();
-        builder.RegisterType<PaxStatisticsService>().SingleInstance();
-        builder.JoinSave<StatisticsSystem>("statistics",
-            (system, root) => root.statistics = system.GeneratePersistentData(),
-            (system, root) => system.LoadPersistentData(root.statistics));
-    }
 }

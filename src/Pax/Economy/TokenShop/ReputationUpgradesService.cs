@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Globals;
@@ -96,19 +95,3 @@ public sealed class ReputationUpgradesService(
 
 /// <summary>What rosettes have bought, as it is saved: levels by id.</summary>
 public sealed class ReputationUpgradesPersistentModel { public Dictionary<string, int> activeUpgrades = []; }
-
-public sealed class TokenShopModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<ReputationUpgradesService>().SingleInstance();
-        builder.JoinGame<ReputationUpgradesService>(service => service.Initialize(), dispose: service => service.Dispose());
-        builder.JoinSave<ReputationUpgradesService>("reputationUpgrades",
-            (service, root) => root.reputationUpgrades = service.GeneratePersistentModel(),
-            (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
-        builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
-        builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowMenu());
-        builder.HudButton<ReputationUpgradesService>(
-            "ReputationButton", isThere: service => !service.ReputationUpgrades.All(service.IsBlocked));
-    }
-}

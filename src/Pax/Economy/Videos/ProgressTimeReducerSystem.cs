@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 
@@ -69,16 +68,4 @@ public sealed class ProgressTimeReducerPersistentData
 
     /// <summary>In seconds of the server's clock.</summary>
     public Dictionary<string, int> cooldownEnds = [];
-}
-
-public sealed class ProgressTimeReducerModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<ProgressTimeReducerSystem>().AsSelf().As<IProgressTimeReducerSystem>().SingleInstance();
-        builder.JoinAway<ProgressTimeReducerSystem>((system, seconds) => system.Leap(seconds));
-        builder.JoinSave<ProgressTimeReducerSystem>("progressTimeReducerPersistentModel",
-            (system, root) => root.progressTimeReducerPersistentModel = system.GeneratePersistentData(),
-            (system, root) => system.LoadPersistentData(root.progressTimeReducerPersistentModel));
-    }
 }

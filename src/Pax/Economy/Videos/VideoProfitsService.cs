@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
@@ -35,18 +34,3 @@ public sealed class VideoProfitsService : IVideoProfitsService
 
 /// <summary>The boost that videos gave, as it is saved.</summary>
 public sealed class VideoProfitsSaveModel { public float remainingTime; }
-
-public sealed class VideoProfitsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
-        builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
-        builder.HudButton<VideoMultiplierMenuController>(
-            "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft);
-        builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
-        builder.JoinSave<VideoProfitsService>("videoProfits",
-            (service, root) => root.videoProfits = service.GeneratePersistentData(),
-            (service, root) => service.LoadPersistentData(root.videoProfits));
-    }
-}

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Audio;
@@ -41,14 +40,5 @@ public sealed class VideoService(
             if (wasSeen) listener.OnVideoFinished();
             else listener.OnVideoCanceled();
         });
-    }
-}
-
-public sealed class VideoModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<VideoAdSystem>().SingleInstance();
-        builder.RegisterType<VideoService>().AsSelf().As<IVideoService>().SingleInstance();
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
 
@@ -70,15 +69,4 @@ public sealed class PaxVipService(
     }
 
     private float PickOr0(float[] values) => values.Length > 0 ? world.Random.Pick(values) : 0;
-}
-
-public sealed class VipModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<PaxVipService>().SingleInstance();
-        builder.JoinGame<PaxVipService>(tick: (s, seconds) => s.Tick(seconds));
-        builder.AddMenu<VipMenu, VipMenuController>();
-        builder.HudButton<VipMenuController>("VipButton", c => c.ShowMenu(), isThere: c => c.HasOffer);
-    }
 }

@@ -46,12 +46,3 @@ public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel u
     public int CountTagsAffinityFromPetAndFamily(IReadOnlyCollection<string> petTags, IReadOnlyCollection<string> familyTags) =>
         familyTags.Sum(wanted => petTags.Count(tag => tag == wanted));
 }
-
-public sealed class PaxAnalyticsInstaller : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<PaxAnalyticsService>().As<IPaxAnalyticsService>().SingleInstance();
-        builder.RegisterType<AnalyticToolsService>().SingleInstance();
-    }
-}

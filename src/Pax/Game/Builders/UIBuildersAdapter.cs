@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game;
@@ -12,14 +11,4 @@ public sealed class UIBuildersAdapter(IBuildersService builders, World world)
     public int GetCurrentBuilderTeams() => builders.Builders.Count;
     public int GetMaxBuilderTeams() => builders.MaxBuilders;
     public bool HasMaxBuilderTeams() => builders.HasMaxBuilders;
-}
-
-public sealed class PaxBuildersInstaller : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<BuildersService>().AsSelf().As<IBuildersService>().SingleInstance();
-        builder.RegisterType<UIBuildersAdapter>().SingleInstance();
-        builder.JoinGame<BuildersService>(dispose: service => service.Dispose());
-    }
 }

@@ -56,9 +56,3 @@ public sealed class PaxTimeService : ITimeService
     public int ConvertFromRealDurationToUnifiedDuration(float realDurationInSeconds) => 0;
     public float ConvertUnifiedDurationToRealSeconds(int unifiedDuration) => 0;
 }
-
-public sealed class PaxTimeGameInstaller : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<PaxTimeService>().As<ITimeService>().SingleInstance();
-}

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Online;
 using Torvane.UI;
@@ -96,10 +95,4 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
             _world.Log.Tell(OnGameplayEvent, listener => listener(eventId), eventId);
         }
     }
-}
-
-public sealed class GameplayEventsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<GameplayEventsListener>().As<IGameplayEventsListener>().SingleInstance();
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
@@ -41,18 +40,5 @@ public sealed class PaxPersistentModelLoadService(Services services, IEnumerable
                     if (part.Record == record && part.Load is not null) await part.Load(services, root);
         }
         finally { IsLoading = false; }
-    }
-}
-
-public sealed class GameSavingModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterModule<SaveCoreInstaller<PaxGamePersistentModel>>();
-        builder.RegisterType<PaxPersistentModelLoadService>().SingleInstance();
-        builder.RegisterType<PaxPersistentModelGeneratorService>()
-            .As<IPersistentModelGeneratorService<PaxGamePersistentModel>>().SingleInstance();
-        builder.RegisterSaveRecord<OfficeRoomPersistentModel>("room");
-        builder.RegisterSaveRecord<DeliveryBoothPersistentModel>("booth");
     }
 }

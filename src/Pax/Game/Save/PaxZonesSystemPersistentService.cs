@@ -1,5 +1,3 @@
-using Autofac;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>
@@ -36,16 +34,4 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
 
     private IEnumerable<PaxZoneController> SavedZones() =>
         zones.Find<PaxZoneController>(zone => !zone.model.isTemporary).OrderBy(zone => zone.Hierarchy.ParentZone is null);
-}
-
-public sealed class ZonePersistenceModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<PaxZonesSystemPersistentService>().SingleInstance();
-        builder.JoinSave<PaxZonesSystemPersistentService>("zones",
-            (service, root) => root.zones = service.GeneratePersistentData(),
-            (service, root) => service.LoadPersistentData(root.zones!));
-        builder.JoinSave<PaxZonesSystemPersistentService>("zonesAgain", load: (service, root) => service.PostLoad(root.zones!));
-    }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -29,10 +28,4 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
 
     private bool IsFirstSession() => userModel.isfirstSessionOfDay && GetDaysSinceFirstSession() == 0;
     private static int ConvertToDayTimestamp(int timestamp) => timestamp / ONE_DAY_IN_SECONDS;
-}
-
-public sealed class SessionModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
 }

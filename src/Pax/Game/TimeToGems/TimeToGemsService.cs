@@ -1,4 +1,3 @@
-using Autofac;
 using Newtonsoft.Json;
 using Pax.Engine;
 
@@ -30,15 +29,6 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
         if (upper < 0 || upper <= lower) return gems[lower];
         var slope = (float)(gems[upper] - gems[lower]) / (seconds[upper] - seconds[lower]);
         return (int)MathF.Round(gems[lower] + (time - seconds[lower]) * slope);
-    }
-}
-
-public sealed class TimeToGemsInstaller : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.Register(services => TimeToGemsService.Settings.Read(services.Resolve<World>())).SingleInstance();
-        builder.RegisterType<TimeToGemsService>().As<ITimeToGemsService>().SingleInstance();
     }
 }
 

@@ -1,5 +1,3 @@
-using Autofac;
-
 namespace Torvane.Pax.GameUi;
 
 /// <summary>For a button that may hide behind another one.</summary>
@@ -52,15 +50,4 @@ public sealed class EmployeeAlertsCalculator(UIEmployeesAdapter employees) : IAl
 public sealed class HomeButtonAlertCalculator(IReadOnlyList<IAlertsCalculator> alertsContained) : ButtonAlertCalculator
 {
     protected override int Count() => alertsContained.Any(calculator => calculator.IsShowingAlerts) ? 1 : 0;
-}
-
-public sealed class AlertsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(BuildingsButtonAlertCalculator), typeof(InvestigationAlertsCalculator),
-            typeof(InvestigationTabAlertsCalculator), typeof(EmployeeAlertsCalculator)).SingleInstance();
-        builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
-        builder.HudAlert<InvestigationAlertsCalculator>("InvestigationsButton");
-    }
 }

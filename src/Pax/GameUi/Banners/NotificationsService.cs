@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -64,14 +63,5 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
             if (await uiSystem.CloseMenus(static _ => true)) model.Focus();
         }
         finally { _isFocusing = false; }
-    }
-}
-
-public sealed class NotificationsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<NotificationsService>().SingleInstance();
-        builder.JoinGame<NotificationsService>(tick: (s, seconds) => s.Tick(seconds));
     }
 }

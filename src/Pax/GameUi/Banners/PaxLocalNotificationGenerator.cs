@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Online;
 
@@ -34,10 +33,4 @@ public sealed class PaxLocalNotificationGenerator(
     private PendingNotification Create(string key, float seconds) => new(
         world.Texts.Get($"{key}_TITLE", "NATIVE"), world.Texts.Get($"{key}_TICKER", "NATIVE"), "", key,
         world.Clock.LocalNow.AddSeconds(seconds));
-}
-
-public sealed class LocalNotificationsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<PaxLocalNotificationGenerator>().As<LocalPushNotificationGenerator>().SingleInstance();
 }

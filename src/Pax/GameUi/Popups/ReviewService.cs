@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 
@@ -24,10 +23,4 @@ public sealed class ReviewService(World world, GameSettings settings, BinaryChoi
         popup.ShowMenu(Text("UI_REVIEW_TITLE"), Text("UI_REVIEW_MESSAGE"), Text("UI_REVIEW_REJECT"), Text("UI_REVIEW_RATE"),
             onRejectCallback: null, () => world.App.OpenAddress(settings.URL_GOOGLE_PLAY), showIcon: true);
     }
-}
-
-public sealed class ReviewModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
 }

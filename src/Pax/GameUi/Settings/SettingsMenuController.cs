@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -80,14 +79,4 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
 
     private void Tell(string title, string message, Action? whenRead = null) =>
         _message.ShowMenu(_world.Texts.Get(title), _world.Texts.Get(message), _world.Texts.Get("UI_ACCEPT"), whenRead);
-}
-
-public sealed class SettingsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.AddMenu<SettingsMenu, SettingsMenuController>();
-        builder.HudButton<SettingsMenuController>("SettingsButton", c => c.ShowMenu());
-        builder.HudButton<SettingsMenuController>("SignInButton", c => c.SignIn(), isThere: c => !c.HasSignedIn);
-    }
 }

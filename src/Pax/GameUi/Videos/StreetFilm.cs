@@ -1,5 +1,4 @@
 using System.Numerics;
-using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Online;
@@ -139,10 +138,4 @@ public sealed class FilmScreen : Component, IFrame
         if (!Object.IsDestroyed) Object.Destroy();
         onEnd?.Invoke(wasSeen);
     }
-}
-
-public sealed class StreetFilmModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterType<StreetFilm>().As<IVideoAdProvider>().SingleInstance();
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
@@ -141,24 +140,4 @@ public sealed class InvestigationSystem(
 
     private void ApplyBonus(InvestigationController investigation) => bonuses.UpdateBonus(
         investigation, investigation.row.statisticId, investigation.row.statisticValue * investigation.Level);
-}
-
-public sealed class ResearchModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
-        builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter)).SingleInstance();
-        builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
-        builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
-        builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
-        builder.HudButton<InvestigationSystem>("InvestigationsButton",
-            isThere: system => system.Investigations.Any(system.IsReputationReached));
-        builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinSave<InvestigationSystem>("investigations",
-            (s, root) => root.investigations = s.GeneratePersistentData(),
-            (s, root) => s.LoadPersistentData(root.investigations));
-        builder.JoinSave<InvestigationSystem>("bonuses", load: (s, _) => s.LoadAllBonuses());
-    }
 }

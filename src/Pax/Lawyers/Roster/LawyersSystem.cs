@@ -1,5 +1,4 @@
 using System.Numerics;
-using Autofac;
 using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
@@ -219,33 +218,5 @@ public sealed class LawyersSystem(
         else zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(lawyer);
         lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
         office.AssociateLawyer(lawyer, isFromLoad);
-    }
-}
-
-public sealed class LawyersModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator),
-            typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService),
-            typeof(UILawyerAdapter)).SingleInstance();
-        builder.RegisterInstance(RarityColors.Library());
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
-        builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());
-        builder.JoinGame<PaxBalanceService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
-        builder.JoinSave<LawyersSystem>("lawyers",
-            (s, root) => root.lawyers = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.lawyers));
-        builder.JoinSave<AttributeDailyDraft>("attributeDraftSaveModel",
-            (s, root) => root.attributeDraftSaveModel = s.GeneratePersistentModel(),
-            (s, root) => s.LoadPersistentModel(root.attributeDraftSaveModel));
-        builder.AddMenu<LawyerDraftMenu, LawyerDraftMenuController>();
-        builder.AddMenu<AssignLawyerMenu, AssignLawyerMenuController>();
-        builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();
-        builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
-        builder.AddMenu<DetailPopup, DetailPopupController>();
-        builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
-        builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
@@ -61,17 +60,5 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
     {
         _unlockedPetsIds.UnionWith(save.unlockedPets);
         foreach (var (breed, trivia) in save.unlockedTrivia) _unlockedTrivia[breed] = [.. trivia];
-    }
-}
-
-public sealed class PetsCollectionModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(PetsCollectionService), typeof(PetsCollectionUIAdapter)).SingleInstance();
-        builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
-            (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),
-            (s, root) => s.LoadFromSaveModel(root.petsCollectionSaveModel));
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
@@ -103,18 +102,5 @@ public sealed class PetsSubController(PaxPeopleController owner, PetsSystem pets
         if (Pet is not { } pet) return;
         Pet = null;
         pets.RemovePet(pet);
-    }
-}
-
-public sealed class PetsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(PetsSystem), typeof(PetNameService)).SingleInstance();
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.PET, 12, () => new PetGraph())
-        {
-            Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 2.4f,
-        });
-        builder.JoinGame<PetsSystem>(s => s.Initialize(), dispose: s => s.Dispose());
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Globals;
 
@@ -127,17 +126,5 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         if (_decks.GetValueOrDefault(deckId) is { } deck) return deck;
         world.Log.Error($"Could not find deck with id = {deckId}");
         return null;
-    }
-}
-
-public sealed class DecksModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<DeckSystem>().SingleInstance();
-        builder.JoinGame<DeckSystem>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinSave<DeckSystem>("deckSaveModel",
-            (s, root) => root.deckSaveModel = s.GeneratePersistentModel(),
-            (s, root) => s.LoadPersistentModel(root.deckSaveModel));
     }
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
@@ -64,10 +63,4 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
         tag.Activate();
         return true;
     }
-}
-
-public sealed class PetTagsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) =>
-        builder.RegisterTypes(typeof(PetTagGenerator), typeof(PetTagsUnlockService), typeof(PetTagsUIAdapter)).SingleInstance();
 }

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Pax.Utils;
 
@@ -65,9 +64,4 @@ public static class ReputationRows
         var ordered = rows.OrderBy(row => Math.Max(1, maxVisualLevelOf(row))).ToList();
         return ordered.Find(row => Math.Max(1, maxVisualLevelOf(row)) >= visualLevel) ?? ordered.LastOrDefault();
     }
-}
-
-public sealed class TreatmentsModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<TreatmentsService>().SingleInstance();
 }

@@ -1,0 +1,13 @@
+using Autofac;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed class PurchasesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PurchasesService>().SingleInstance();
+        builder.JoinSave<PurchasesService>("purchasesPersistentModel",
+            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
+    }
+}

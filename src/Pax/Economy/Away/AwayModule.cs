@@ -1,0 +1,18 @@
+using Autofac;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class AwayModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<AwayService>().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
+        builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
+        builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
+        builder.JoinAway<IZonesSystem>((s, seconds) =>
+        {
+            foreach (var zone in s.All<PaxZoneController>()) zone.SimulationTick(seconds);
+        });
+    }
+}

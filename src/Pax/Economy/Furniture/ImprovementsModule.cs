@@ -1,0 +1,13 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class ImprovementsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ImprovementsSystem>().SingleInstance();
+        builder.RegisterType<ImprovementApplicator>().SingleInstance();
+        builder.RegisterType<UIImprovementsAdapter>().SingleInstance();
+    }
+}

@@ -1,0 +1,43 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Economy;
+
+/// <summary>Makes the furniture of rooms from the tables.</summary>
+public sealed class ImprovementsSystem(
+    PaxGameStaticModel data, ImprovementApplicator applicator, PaxBonusesService bonuses, World world)
+{
+    public ImprovementTierController? CreateTier(string tierId, string zoneId)
+    {
+        if (data.GetImprovementTier(tierId) is { } tier)
+            return new ImprovementTierController(tier, [.. Furnish(tier)], zoneId, applicator, bonuses);
+        world.Log.Error($"No ImprovementTierStaticModel found for zone {zoneId} with id {tierId}.");
+        return null;
+    }
+
+    /// <summary>An earlier level of a room counts in full, whatever it offers today.</summary>
+    public void ApplyFinishedTier(string tierId, string zoneId)
+    {
+        if (data.GetImprovementTier(tierId) is not { } tier) return;
+        foreach (var improvement in Furnish(tier))
+        {
+            improvement.Level = improvement.staticModel.maxLevel;
+            applicator.ApplyImprovement(improvement, zoneId);
+        }
+    }
+
+    /// <summary>All that these tiers offer, with the level of the room, from 1.</summary>
+    public IEnumerable<(int ZoneLevel, ImprovementStaticModel Improvement)> FindAll(IReadOnlyList<string> tierIds)
+    {
+        for (var index = 0; index < tierIds.Count; index++)
+        {
+            if (data.GetImprovementTier(tierIds[index]) is not { } tier) continue;
+            foreach (var improvement in Furnish(tier)) yield return (index + 1, improvement.staticModel);
+        }
+    }
+
+    private IEnumerable<ImprovementModel> Furnish(ImprovementTierStaticModel tier)
+    {
+        foreach (var id in tier.improvements)
+            if (data.GetImprovement(id) is { } row) yield return new ImprovementModel(row);
+    }
+}

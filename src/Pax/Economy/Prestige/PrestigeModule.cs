@@ -1,0 +1,16 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class PrestigeModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PaxPrestigeService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ReputationSystem>().AsSelf().As<IReputationSystem>().SingleInstance();
+        builder.RegisterType<ReputationEventsListener>().SingleInstance();
+        builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
+        builder.JoinGame<ReputationSystem>(system => system.Initialize());
+        builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
+    }
+}

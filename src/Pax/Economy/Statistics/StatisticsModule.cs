@@ -1,0 +1,15 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class StatisticsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<StatisticsSystem>().SingleInstance();
+        builder.RegisterType<PaxStatisticsService>().SingleInstance();
+        builder.JoinSave<StatisticsSystem>("statistics",
+            (system, root) => root.statistics = system.GeneratePersistentData(),
+            (system, root) => system.LoadPersistentData(root.statistics));
+    }
+}

@@ -1,0 +1,19 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class TokenShopModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ReputationUpgradesService>().SingleInstance();
+        builder.JoinGame<ReputationUpgradesService>(service => service.Initialize(), dispose: service => service.Dispose());
+        builder.JoinSave<ReputationUpgradesService>("reputationUpgrades",
+            (service, root) => root.reputationUpgrades = service.GeneratePersistentModel(),
+            (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
+        builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
+        builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowMenu());
+        builder.HudButton<ReputationUpgradesService>(
+            "ReputationButton", isThere: service => !service.ReputationUpgrades.All(service.IsBlocked));
+    }
+}

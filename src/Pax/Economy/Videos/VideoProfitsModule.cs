@@ -1,0 +1,18 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class VideoProfitsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
+        builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
+        builder.HudButton<VideoMultiplierMenuController>(
+            "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft);
+        builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
+        builder.JoinSave<VideoProfitsService>("videoProfits",
+            (service, root) => root.videoProfits = service.GeneratePersistentData(),
+            (service, root) => service.LoadPersistentData(root.videoProfits));
+    }
+}

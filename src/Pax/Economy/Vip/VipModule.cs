@@ -1,0 +1,14 @@
+using Autofac;
+
+namespace Torvane.Pax.Economy;
+
+public sealed class VipModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PaxVipService>().SingleInstance();
+        builder.JoinGame<PaxVipService>(tick: (s, seconds) => s.Tick(seconds));
+        builder.AddMenu<VipMenu, VipMenuController>();
+        builder.HudButton<VipMenuController>("VipButton", c => c.ShowMenu(), isThere: c => c.HasOffer);
+    }
+}

@@ -1,0 +1,18 @@
+using Autofac;
+using torvane.json;
+using Torvane.Core;
+
+namespace Torvane.Pax.Game;
+
+public sealed class GameSavingModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterModule<SaveCoreInstaller<PaxGamePersistentModel>>();
+        builder.RegisterType<PaxPersistentModelLoadService>().SingleInstance();
+        builder.RegisterType<PaxPersistentModelGeneratorService>()
+            .As<IPersistentModelGeneratorService<PaxGamePersistentModel>>().SingleInstance();
+        builder.RegisterSaveRecord<OfficeRoomPersistentModel>("room");
+        builder.RegisterSaveRecord<DeliveryBoothPersistentModel>("booth");
+    }
+}

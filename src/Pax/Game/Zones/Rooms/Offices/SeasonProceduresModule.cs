@@ -1,0 +1,8 @@
+using Autofac;
+
+namespace Torvane.Pax.Game;
+
+public sealed class SeasonProceduresModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SeasonProceduresFeature>().SingleInstance();
+}

@@ -1,0 +1,12 @@
+using Autofac;
+
+namespace Torvane.Pax.GameUi;
+
+public sealed class NotificationsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<NotificationsService>().SingleInstance();
+        builder.JoinGame<NotificationsService>(tick: (s, seconds) => s.Tick(seconds));
+    }
+}

@@ -1,0 +1,13 @@
+using Autofac;
+
+namespace Torvane.Pax.GameUi;
+
+public sealed class ResourcesEffectsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ResourcesEffectsService>().AsSelf().As<IResourcesEffectsService>().SingleInstance();
+        builder.JoinGame<ResourcesEffectsService>(dispose: service => service.Dispose());
+        builder.JoinSave<ResourcesEffectsService>("currencies", (service, root) => service.AddWhatFlies(root.currencies));
+    }
+}

@@ -1,0 +1,228 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+public enum eResourceType { GEMS, MONEY, TOKENS, SEASON_POINTS }
+
+/// <summary>What the player earns flies to its counter. Money and rosettes count as they land; gems are in the account already.</summary>
+public interface IResourcesEffectsService
+{
+    /// <summary>From a point of the window, measured from its middle in units of the interface.</summary>
+    void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint);
+    void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement);
+    void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
+
+    /// <summary>A burst in the middle of the window, and nothing more.</summary>
+    void ShowCurrencyExplosion(eResourceType type);
+
+    /// <summary>Something else that the player has got rises in the middle of the window: its picture, and how many.</summary>
+    void ShowConsumableParticles(string image, int amount);
+    void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point);
+
+    /// <summary>Some of it is still in the air.</summary>
+    bool IsResourceEffectActive(eResourceType type);
+
+    // A star flies to the player's reputation, to the stars that he has, or a diploma to his picture.
+    Sequence AddReputationFromUIPoint(Vector2 uiPoint);
+    Sequence AddPrestigeExpAnimated(Vector2 startPosition);
+    Sequence AddMembershipExpAnimated(Vector2 startPosition);
+}
+
+public sealed class ResourcesEffectsService(World world, SceneObject scene, ISoundService sounds) : IResourcesEffectsService
+{
+    /// <summary>Over all menus.</summary>
+    private const int Order = 900;
+    private const float IconSize = 38, ShowSeconds = 0.2f, SpawnSeconds = 0.2f, GatherSeconds = 0.1f, PauseSeconds = 0.2f,
+        TravelSeconds = 1, ExtraSeconds = 0.1f, HideSeconds = 0.2f, Jitter = 0.1f, GatherRadius = 44;
+
+    private readonly List<Flight> _flights = [];
+    private readonly List<Picture> _icons = [];
+    private Area? _layer;
+
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+
+    /// <summary>So much of one kind, on its way together.</summary>
+    private sealed class Flight(eResourceType type, double amount, int count, PaxCurrencyController? currency)
+    {
+        public eResourceType Type => type;
+        public int Count => count;
+        public PaxCurrencyController? Currency => currency;
+        public double InTheAir { get; private set; } = currency is null ? 0 : amount;
+
+        public void Credit(double part)
+        {
+            if (InTheAir <= 0) return;
+            InTheAir -= part;
+            currency!.AddAmount(part);
+        }
+
+        public void CreditOne() => Credit(Math.Min(InTheAir, amount / count));
+        public void CreditRest() => Credit(InTheAir);
+    }
+
+    public void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement) =>
+        AddCurrencyAnimatedFromUiPoint(type, amount, Layer.FromScreen(uiElement.ToScreen(uiElement.Rect.Center)));
+
+    public void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint) =>
+        AddCurrencyAnimatedFromUiPoint(type, amount,
+            world.MainCamera is { } camera ? Layer.FromScreen(camera.WorldToScreen(worldPoint).AsVector2()) : Vector2.Zero);
+
+    public void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint)
+    {
+        var (widget, currency) = type switch
+        {
+            eResourceType.MONEY => (_uiSystem.Header.MoneyWidget, _currencies.MoneyController),
+            eResourceType.TOKENS => (_uiSystem.Header.TokensWidget, _currencies.TokensController),
+            eResourceType.GEMS => (_uiSystem.Header.GemsWidget, null),
+            _ => (null, null),
+        };
+        if (widget is null || amount <= 0) return;
+        ShowCurrencyExplosionOnPoint(type, startPoint);
+        var flight = new Flight(type, amount, CountIcons(type, amount), currency);
+        _flights.Add(flight);
+        var target = Layer.FromScreen(widget.EffectTargetPosition.AsVector2());
+        var sequence = world.Tweens.Sequence(Layer);
+        for (var i = 0; i < flight.Count; i++) sequence.Insert(0, Fly(flight, i, startPoint, target, widget));
+        sequence.Interval(1).OnEnd(_ =>
+        {
+            flight.CreditRest();
+            _flights.Remove(flight);
+            _uiSystem.Header.Refresh();
+        });
+    }
+
+    public void ShowConsumableParticles(string image, int amount) => ShowConsumableParticlesOnPoint(image, amount, Vector2.Zero);
+
+    public void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point)
+    {
+        const float way = 160, seconds = 1.6f;
+        var ui = new Layout(Layer.Object);
+        var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount.ToDotSeparated("N0")}");
+        var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
+        var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
+        sounds.PlaySound("ui_win_resource");
+        world.Tweens.FromTo(thing, 0, share =>
+        {
+            thing.Area!.AnchoredPosition = point + new Vector2(0, share * way);
+            group.Alpha = Math.Min(1, 3 * (1 - share));
+        }, 1, seconds).OnComplete(thing.Destroy);
+    }
+
+    public void ShowCurrencyExplosion(eResourceType type) => ShowCurrencyExplosionOnPoint(type, Vector2.Zero);
+
+    public bool IsResourceEffectActive(eResourceType type)
+    {
+        foreach (var flight in _flights)
+            if (flight.Type == type) return true;
+        return false;
+    }
+
+    public Sequence AddReputationFromUIPoint(Vector2 uiPoint) => FlyTo("ReputationButton", "star", uiPoint);
+    public Sequence AddPrestigeExpAnimated(Vector2 startPosition) => FlyTo("PrestigeTab", "star", startPosition);
+    public Sequence AddMembershipExpAnimated(Vector2 startPosition) => FlyTo("ReputationButton", "diploma", startPosition);
+
+    private Sequence FlyTo(string counter, string image, Vector2 start)
+    {
+        var icon = TakeIcon(image, start);
+        var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
+        var end = target is null ? start : Layer.FromScreen(target.ToScreen(target.Rect.Center));
+        var sequence = world.Tweens.Sequence(Layer).Append(icon.Object.Area!.MoveTo(end, TravelSeconds))
+            .Append(() => sounds.PlaySound("ui_count_resource"));
+        sequence.OnEnd(_ => icon.Object.ActiveSelf = false);
+        return sequence;
+    }
+
+    /// <summary>A save made meanwhile holds what still flies.</summary>
+    internal void AddWhatFlies(Dictionary<string, CurrencySaveModel> records)
+    {
+        foreach (var flight in _flights)
+            if (flight.Currency is { } currency && records.GetValueOrDefault(currency.CurrencyType) is { } record)
+                record.amount += currency.WhatFits(record.amount, flight.InTheAir);
+    }
+
+    /// <summary>Whatever flies has arrived.</summary>
+    public void Dispose()
+    {
+        if (_layer is null) return;
+        world.Tweens.Kill(_layer);
+        _layer.Object.Destroy();
+        _layer = null;
+        _icons.Clear();
+    }
+
+    private Area Layer => _layer ??= scene.AddChild("ResourceEffects").Add<Canvas>(canvas => canvas.Order = Order).Object.Area!;
+
+    /// <summary>Money by how much of the vault it would fill; what is counted one by one, in as many icons.</summary>
+    private int CountIcons(eResourceType type, double amount) =>
+        type != eResourceType.MONEY ? (int)Math.Clamp(amount, 1, 8) : (amount / _currencies.MoneyController.Capacity) switch
+        {
+            > 0.5 => 8,
+            > 0.1 => 6,
+            _ => 5,
+        };
+
+    /// <summary>They come out of one point, gather around it, and fly off one after the other.</summary>
+    private Sequence Fly(Flight flight, int index, Vector2 from, Vector2 to, HeaderTabWidget widget)
+    {
+        var icon = TakeIcon(ImageOf(flight.Type), from);
+        var (thing, area) = (icon.Object, icon.Object.Area!);
+        thing.LocalScale = Vector3.Zero;
+        var (sin, cos) = MathF.SinCos(MathF.Tau * index / flight.Count);
+        var travel = TravelSeconds * (1 + world.Random.Float(-Jitter, Jitter)) + ExtraSeconds * index;
+        var sequence = world.Tweens.Sequence(Layer)
+            .Append(thing.ScaleTo(1 + world.Random.Float(-Jitter, Jitter), ShowSeconds))
+            .Interval(SpawnSeconds * index / flight.Count)
+            .Append(area.MoveTo(from + GatherRadius * new Vector2(cos, sin), GatherSeconds))
+            .Interval(PauseSeconds)
+            .Append(area.MoveTo(to, travel));
+        sequence.Insert(sequence.Duration - HideSeconds, icon.FadeTo(0, HideSeconds)).Append(() => Land(flight, index, widget));
+        sequence.OnEnd(_ => thing.ActiveSelf = false);
+        return sequence;
+    }
+
+    private void Land(Flight flight, int index, HeaderTabWidget widget)
+    {
+        flight.CreditOne();
+        sounds.PlaySound("ui_count_resource");
+        if (flight.Currency is not null) widget.Counter.Beat();
+        else if (index == 0) widget.DOValue(_currencies.Gems, flight.Count * 0.12f);
+    }
+
+    private void ShowCurrencyExplosionOnPoint(eResourceType type, Vector2 point)
+    {
+        sounds.PlaySound("ui_win_resource");
+        var burst = Layer.Object.AddChild("Burst");
+        burst.Add<Area>().AnchoredPosition = point;
+        var particles = burst.Add<Particles>(made => (made.Image, made.Burst, made.LifeSeconds, made.Gravity) =
+            (ImageOf(type), 10, 0.7f, 320));
+        world.Tweens.Sequence(burst).Interval(particles.LifeSeconds).Append(burst.Destroy);
+    }
+
+    private Picture TakeIcon(string image, Vector2 point)
+    {
+        if (_icons.Find(icon => !icon.Object.ActiveSelf) is not { } free)
+        {
+            free = new Layout(Layer.Object).Icon(image, IconSize);
+            free.Object.SetParent(Layer.Object, keepWorldPose: false);
+            free.CatchesPointer = false;
+            _icons.Add(free);
+        }
+        free.Object.ActiveSelf = true;
+        free.Object.Area!.AnchoredPosition = point;
+        (free.Image, free.Color, free.Object.LocalScale) = (image, Color.White, Vector3.One);
+        return free;
+    }
+
+    private static string ImageOf(eResourceType type) => type switch
+    {
+        eResourceType.MONEY => "money",
+        eResourceType.GEMS => "gem",
+        eResourceType.TOKENS => "token",
+        _ => "star",
+    };
+}

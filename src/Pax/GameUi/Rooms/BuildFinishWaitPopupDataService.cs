@@ -1,0 +1,31 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>All teams are busy: the build that ends first can be ended now.</summary>
+public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, World world) : IFinishWaitPopupDataService
+{
+    private PaxZoneController? _zone;
+
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly FinishWaitPopupController _popup = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
+    public void SetUp() => _zone = _zones.GetFirstZoneToFinishBuilding();
+    public string GetPopupTitle() => world.Texts.Get("UI_BUILDERS_BUSY_TITLE");
+    public string GetPopupDescription() => world.Texts.Get("UI_BUILDERS_BUSY_DESC");
+    public string GetElementName() => _zone is null ? "" : _zones.GetZoneName(_zone);
+    public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_BUILDERS");
+    public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
+    public float GetWaitTimeLeft() => _zone?.Build.RemainingTime ?? 0;
+    public float GetWaitProgress() => _zone is null ? 1 : _zones.GetBuildProgress(_zone);
+    public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilderTeams();
+    public void OnWaitTimeFinished() => _popup.HideMenu();
+
+    public void OnFinishButtonClicked()
+    {
+        if (_zone is not null) _zones.PurchaseInstantBuild(_zone, () => _popup.HideMenu());
+    }
+
+    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => _uiSystem.Open("BuildersTab"));
+}

@@ -1,0 +1,60 @@
+using Torvane.Core.Game.Utils;
+
+namespace Torvane.Pax.GameUi;
+
+public sealed partial class UIZonesAdapter
+{
+    private const string ZONES_SHEET = "ZONES";
+
+    public string GetZoneName(PaxZoneController zone) => NameOf(zone.model.template);
+    public string GetZoneDescription(PaxZoneController zone) =>
+        _world.Texts.Get($"{zone.model.template.localizationKey}_DESC", ZONES_SHEET);
+    public string GetZoneGroupName(string category) => _world.Texts.Get($"UI_ZONE_CATEGORY_{category.ToUpperInvariant()}");
+    public string GetZoneCurrentLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level);
+    public string GetZoneNextLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level + 1);
+
+    /// <summary>0 where there is only one of its kind.</summary>
+    public int GetVisualIndex(PaxZoneController zone) => zone.model.template.visualIndex;
+
+    // Names of pictures.
+    public string GetZoneIcon(PaxZoneController zone) => zone.model.template.zoneIcon;
+    public string GetHeaderIcon(PaxZoneController zone) => zone.model.template.headerIcon;
+    public string GetZoneBuildIcon(PaxZoneController zone) => zone.model.template.buildIcon;
+    public string GetZoneBuildIconSmall(PaxZoneController zone) => zone.model.template.buildIconSmall;
+
+    /// <summary>What has to come before the next level, in a sentence or in a few words; empty when nothing does.</summary>
+    public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
+    public string GetZoneDependencyTextShort(PaxZoneController zone) => GetZoneDependencyText(zone, "SHORT");
+
+    private string GetZoneDependencyText(PaxZoneController zone, string suffix)
+    {
+        var next = zone.model.level + 1;
+        if (!_dependencies.AreZoneDependenciesMet(zone)) return Format($"UI_DEPENDENCY_ZONE_{suffix}",
+            GetNameWithNumber(zone.model.GetZoneRequired(next)), zone.model.GetZoneLevelRequired(next));
+        if (!_dependencies.AreInvestigationDependenciesMet(zone))
+            return GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix);
+        if (!_dependencies.IsVaultCapacityEnough(zone, 1))
+            return Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(next).ToDotSeparated("N0"));
+        return "";
+    }
+
+    /// <summary>"Hearing 2". A zone that the tables lack is called by its id.</summary>
+    public string GetNameWithNumber(string zoneId) => _gameStaticModel.GetZone(zoneId) is not { } row ? zoneId
+        : row.visualIndex > 0 ? $"{NameOf(row)} {row.visualIndex}" : NameOf(row);
+
+    private string GetInvestigationText((string Id, int Level) required, string suffix)
+    {
+        if (_gameStaticModel.GetInvestigation(required.Id) is not { } row)
+        {
+            _world.Log.Error($"Investigation not found with id {required.Id} and suffix {suffix}");
+            return "Unknown";
+        }
+        return _investigations?.IsReputationReached(required.Id) == false
+            ? Format("UI_IMPROVEMENT_REPUTATION_REQ_SHORT", row.requiredReputationLevel[0])
+            : Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
+                _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level);
+    }
+
+    private string NameOf(PaxZoneStaticModel row) => _world.Texts.Get($"{row.localizationKey}_NAME", ZONES_SHEET);
+    private string Format(string key, params object[] values) => string.Format(_world.Texts.Get(key), values);
+}

@@ -1,0 +1,136 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using static Torvane.Pax.Game.ProgressBlockedEvent;
+using static Torvane.Pax.Game.ProgressZoneEvent;
+using static Torvane.Pax.Game.SpendGemsEvent;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>All that menus ask of the city, and what they start there. It keeps nothing: each answer is of now.</summary>
+public sealed partial class UIZonesAdapter
+{
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly CurrencyService _currencyService = null!;
+    [Inject] private readonly ITimeToGemsService _timeToGemsService = null!;
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] private readonly PurchasesService _purchasesService = null!;
+    [Inject] private readonly IBuildersService _buildersService = null!;
+    [Inject] private readonly ZonesStatsService _zonesStatsService = null!;
+    [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
+    [Inject(Optional = true)] private readonly FinishWaitPopupController? _finishWaitPopup = null;
+    [Inject(Optional = true)] private readonly BuildFinishWaitPopupDataService? _buildFinishWait = null;
+    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+
+    /// <summary>
+    /// Starts the next level for money. One that takes time needs a team; with all of them busy nothing is paid, and the player
+    /// may end another build. False when nothing came of it.
+    /// </summary>
+    public bool LevelUpZone(PaxZoneController zone)
+    {
+        if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
+        if (!ZoneNeedBuildersToBuild(zone)) return PayAndLevelUpZone(zone);
+        if (_buildersService.AnyIdle is { } team) return PayAndLevelUpZone(zone) && _buildersService.PutToWork(team, zone);
+        var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
+            eProgressBlockedNumericCause.BUILDERS, _buildersService.BusyBuilders, _buildersService.Builders.Count);
+        _analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
+        if (_buildFinishWait is not null && GetFirstZoneToFinishBuilding() is not null) _finishWaitPopup?.Show(_buildFinishWait);
+        return false;
+    }
+
+    public bool ZoneNeedBuildersToBuild(PaxZoneController zone) => zone.BuildDurationUnscaled > 0;
+
+    public bool PayAndLevelUpZone(PaxZoneController zone)
+    {
+        if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
+        if (!_currencyService.MoneyController.SpendAmount(zone.GetBuildMoneyCost(zone.model.level + 1))) return false;
+        Tell(zone, eProgressZoneState.START);
+        zone.Build.LevelUp();
+        _gameplayEventsListener.OnZoneUpgradeStarted(zone);
+        return true;
+    }
+
+    public int GetInstantBuildGemsCost(PaxZoneController zone) => _timeToGemsService.GetGemsCost(zone.Build.RemainingTime);
+
+    /// <summary>The build may end while the server still thinks about the gems; they are spent all the same.</summary>
+    public void PurchaseInstantBuild(PaxZoneController zone, Action? onSuccess = null, bool upgrade = false)
+    {
+        if (!zone.Build.IsBuilding) return;
+        var price = GetInstantBuildGemsCost(zone);
+        var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
+        _purchasesService.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, () =>
+        {
+            if (zone.Build.IsBuilding) zone.Build.FinishBuildingProcess();
+            else RefreshMenusOnBuildFinished();
+            _analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, _analyticsTools.Rank, price));
+            Tell(zone, eProgressZoneState.ACCELERATE);
+            onSuccess?.Invoke();
+        }, onNoCurrency: () => _analyticsProvider.SendEvent(
+            new LackGemsEvent(type, zone.model.id, _analyticsTools.Rank, _currencyService.Gems)));
+    }
+
+    /// <summary>Whatever is open may show the old level.</summary>
+    public void RefreshMenusOnBuildFinished()
+    {
+        _uiSystem.Header.Refresh();
+        foreach (var menu in _uiSystem.Object.GetAllBelow<BaseRoomMenu>()) menu.Refresh();
+        _uiSystem.Object.GetBelow<BuildMenu>()?.Refresh();
+        _uiSystem.Object.GetBelow<ManagementRoomMenu>()?.Refresh();
+        _uiSystem.MainMenu.Refresh();
+    }
+
+    public float GetBuildProgress(PaxZoneController zone) =>
+        zone.BuildDurationUnscaled is > 0 and var duration ? 1 - zone.Build.RemainingTime / duration : 1;
+
+    /// <summary>The wait that videos may shorten, by its name, and its whole seconds.</summary>
+    public (string Id, int Seconds) GetBuildingVideoIdDuration(PaxZoneController zone) =>
+        ($"{zone.model.id}_{zone.model.level}", (int)zone.BuildDurationUnscaled);
+
+    public bool HasEnoughMoneyToLevelUp(PaxZoneController zone) => zone.HasEnoughCurrencyToBuild;
+    public bool CanShowLevelUp(PaxZoneController zone) => _dependencies.ZoneMeetRequirementsToLevelUp(zone);
+    public bool AreZoneDependenciesMet(PaxZoneController zone) =>
+        _dependencies.IsVaultCapacityEnough(zone, 1) && _dependencies.AreAllDependenciesMet(zone);
+
+    public PaxZoneController? GetVaultController() => _zonesSystem.FindFirst<PaxZoneController>(
+        static zone => zone.model.template.zoneType == PaxZonesConstants.VAULT_TYPE);
+    public double GetVaultCapacity() => _currencyService.MoneyController.Capacity;
+    public List<StatModel> GetZoneStats(BaseRoomController room) => _zonesStatsService.GetStatsForZone(room);
+
+    /// <summary>Without a category, all rooms.</summary>
+    public List<BaseRoomController> GetAvailableZonesOfType(string? category = null) =>
+        _zonesSystem.Find<BaseRoomController>(room => category is null || room.model.template.category == category);
+
+    /// <summary>One for each row of the table; none where the city has no such room.</summary>
+    public List<BaseRoomController?> GetCategoryZonesOrdered(string category) =>
+        [.. _gameStaticModel.zones.Values.Where(row => row.category == category)
+            .Select(row => _zonesSystem.Find(row.id) as BaseRoomController)];
+
+    /// <summary>The next one to be ready comes first.</summary>
+    public List<PaxZoneController> GetBuildingZones() =>
+        [.. _zonesSystem.Find<PaxZoneController>(zone => zone.Build.IsBuilding).OrderBy(zone => zone.Build.RemainingTime)];
+
+    public PaxZoneController? GetFirstZoneToFinishBuilding() => GetBuildingZones().FirstOrDefault();
+
+    /// <summary>1 when something could be built or raised right now, in that category or in any.</summary>
+    public int GetBuildingCategoryAlerts(string category = "")
+    {
+        if (!_buildersService.ThereIsAnyIdle) return 0;
+        foreach (var zone in _zonesSystem.All<PaxZoneController>())
+            if (category == "" ? zone.model.template.category != "" : zone.model.template.category == category)
+                if (zone.IsBuilt ? zone.CanBeUpgraded
+                    : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true })
+                    return 1;
+        return 0;
+    }
+
+    private float Hours => _analyticsTools.GetTimeInHoursFromRegister();
+    private static string TierOf(PaxZoneController zone) => zone.model.GetImprovementsTier(zone.model.level);
+
+    private void Tell(PaxZoneController zone, eProgressZoneState state) =>
+        _analyticsProvider.SendEvent(new ProgressZoneEvent(state, TierOf(zone), _analyticsTools.Rank, Hours));
+}

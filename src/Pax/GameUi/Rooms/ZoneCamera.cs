@@ -1,0 +1,77 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, whatever the window becomes.</summary>
+public sealed class ZoneCamera
+{
+    private const float SecondsAfterResize = 0.3f, SecondsBack = 0.5f;
+
+    private readonly World _world;
+    private readonly IPaxCameraService _camera;
+    private readonly PaxUISystem _uiSystem;
+    private (Vector3 Point, float Zoom)? _shown;
+    private float _playersZoom;
+    private double _isBackAt;
+
+    public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
+    {
+        (_world, _camera, _uiSystem) = (world, camera, uiSystem);
+        uiSystem.Object.Add(new WindowWatch { Changed = ShowAgain });
+    }
+
+    private sealed class WindowWatch : FollowsWindow
+    {
+        public required Action Changed { get; init; }
+
+        protected override void Arrange() => Changed();
+    }
+
+    public void LookAt(PaxZoneController zone, float seconds)
+    {
+        if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
+    }
+
+    public void LookAt(Vector3 point, float zoom, float seconds)
+    {
+        _shown = (point, zoom);
+        var before = _camera.ZoomFactor;
+        _camera.ZoomFactor = zoom;
+        var aside = _camera.ViewportToWorldPoint(new Vector2(0.5f)) - _camera.ViewportToWorldPoint(MiddleOfFreePart);
+        _camera.ZoomFactor = before;
+        _camera.CenterOnPoint(point + aside, zoom, seconds);
+    }
+
+    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same zoom.</summary>
+    public void RememberZoom()
+    {
+        if (_world.Clock.Time >= _isBackAt) _playersZoom = _camera.ZoomFactor;
+    }
+
+    public void ZoomBack()
+    {
+        _isBackAt = _world.Clock.Time + SecondsBack;
+        _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+    }
+
+    private void ShowAgain()
+    {
+        if (_shown is var (point, zoom) && _uiSystem.CurrentMenuInStack?.Popup?.Place == PopupPlace.BelowRoom)
+            LookAt(point, zoom, SecondsAfterResize);
+    }
+
+    /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>
+    private Vector2 MiddleOfFreePart
+    {
+        get
+        {
+            if (!_world.Screen.IsWide) return new Vector2(0.5f, 0.68f);
+            var pixels = (Theme.DockWidth + 2 * Theme.DockEdge) * _uiSystem.Object.Get<Canvas>()!.PixelsPerUnit;
+            var menu = pixels / _world.Screen.Width;
+            return new Vector2((1 - menu) / 2, 0.5f);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>A menu for some zones: what isn't built, offices, and whatever else has a folder of its own.</summary>
+public interface IZoneMenu
+{
+    /// <summary>False for a zone of another kind.</summary>
+    bool TryShowMenu(PaxZoneController zone);
+}
+
+/// <summary>The catalogue of all rooms.</summary>
+public interface IBuildingsMenu
+{
+    void TryRefresh();
+    void OnBuildingStarted(BaseRoomController? room);
+    void OnBuildingFinished(BaseRoomController? room);
+
+    /// <summary>As if the player had tapped it there.</summary>
+    void SelectWidget(BaseRoomController? room);
+}
+
+/// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
+public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneMenu> menus)
+    : IZoneMenus
+{
+    private const float Seconds = 0.5f;
+
+    private PaxZoneController? _shown;
+
+    [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
+    [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
+
+    /// <summary>
+    /// Beside an open folder the city can be tapped: with all that lies over it, it gives way to the one of the next room.
+    /// </summary>
+    public void Open(PaxZoneController zone)
+    {
+        var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
+        _shown = zone;
+        if (isShown || !HasFolder()) Show(zone);
+        else screens.World.Loop.Start(async () =>
+        {
+            if (await screens.CloseMenus(_ => HasFolder()) && zone == _shown) Show(zone);
+        });
+    }
+
+    private bool HasFolder() => screens.HasStacked(PopupPlace.BelowRoom);
+
+    private void Show(PaxZoneController zone)
+    {
+        if (!menus.Any(menu => menu.TryShowMenu(zone)))
+        {
+            if (zone is not BaseRoomController { IsBuilt: true } room) return;
+            _roomMenu.ShowMenu(room);
+        }
+        camera.LookAt(zone, Seconds);
+    }
+
+    public void OnBuildStarted(PaxZoneController zone) => _buildings?.OnBuildingStarted(zone as BaseRoomController);
+    public void OnBuildFinished(PaxZoneController zone) => _buildings?.OnBuildingFinished(zone as BaseRoomController);
+
+    public void Refresh()
+    {
+        adapter.RefreshMenusOnBuildFinished();
+        _buildings?.TryRefresh();
+    }
+
+    public void OnStorageUpdated(PaxZoneController zone) => _roomMenu.TryRefreshZoneMenu(zone.model.id);
+}

@@ -1,0 +1,13 @@
+using Autofac;
+
+namespace Torvane.Pax.GameUi;
+
+public sealed class ZonesAdapterModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(UIZonesAdapter), typeof(ZonesStatsService), typeof(ZoneCamera),
+            typeof(BuildFinishWaitPopupDataService)).SingleInstance();
+        builder.RegisterType<ZoneMenus>().As<IZoneMenus>().SingleInstance();
+    }
+}

@@ -1,0 +1,165 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Cameras;
+using Torvane.Online;
+using Torvane.UI;
+using static Torvane.Pax.Game.ProgressBlockedEvent;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Takes the player to whatever keeps something from going on. An id that names nothing leads nowhere.</summary>
+public interface ISolveService
+{
+    void FocusOnZoneDependency(string zoneId);
+
+    /// <summary>Within the catalogue: the room is chosen there, and the camera stays.</summary>
+    void FocusOnZoneDependencyBuildingsMenu(string zoneId);
+    void FocusOnInvestigationDependency(string investigationId);
+    void FocusOnImprovementDependency(string improvementId);
+    void FocusOnPetDependency(string petId);
+    void FocusOnPerson(int personId);
+
+    /// <summary>Closes all menus, goes to the room and opens its own.</summary>
+    void FocusOnZone(string zoneId);
+}
+
+/// <summary>The menu of research.</summary>
+public interface IInvestigationsMenu
+{
+    Menu Menu { get; }
+    Sequence ShowMenu();
+
+    /// <summary>As if the player had tapped it there.</summary>
+    void SelectInvestigation(string investigationId);
+
+    /// <summary>What it takes is more than the vault can hold.</summary>
+    bool IsVaultTooSmall(string investigationId);
+}
+
+public sealed class SolveService(
+    World world, PaxGameStaticModel data, IZonesSystem zones, PaxZoneDependenciesService dependencies, SceneObject scene) : ISolveService
+{
+    /// <summary>Nothing is called so: nothing can be tapped.</summary>
+    private const string LockName = "tgjsbrtkrwthu986";
+    private const float MoveSeconds = 0.2f;
+
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly IPaxCameraService _camera = null!;
+    [Inject] private readonly ZoneCamera _zoneCamera = null!;
+    [Inject] private readonly ISelectService _select = null!;
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
+    [Inject] private readonly PaxPeopleSystem _people = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
+    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+    [Inject(Optional = true)] private readonly IInvestigationsMenu? _investigationsMenu = null;
+    [Inject(Optional = true)] private readonly IBuildingsMenu? _buildingsMenu = null;
+
+    public void FocusOnZone(string zoneId) => GuideTo(async () =>
+    {
+        if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
+        _zoneCamera.LookAt(zone, MoveSeconds);
+        await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
+        _zoneEvents.OnZoneClicked(zone);
+    });
+
+    public void FocusOnZoneDependency(string zoneId)
+    {
+        if (zones.Find(zoneId) is not PaxZoneController zone) return;
+        if (FindBlockingZone(zone) is { } blocking) FocusOnZone(blocking);
+        else if (!dependencies.AreInvestigationDependenciesMet(zone))
+            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.level + 1).Id,
+                eProgressBlockedState.ZONE, zone.model.GetImprovementsTier(zone.model.level));
+    }
+
+    public void FocusOnZoneDependencyBuildingsMenu(string zoneId)
+    {
+        if (zones.Find(zoneId) is not PaxZoneController zone) return;
+        if (FindBlockingZone(zone) is { } blocking) _buildingsMenu?.SelectWidget(zones.Find(blocking) as BaseRoomController);
+        else if (!dependencies.AreInvestigationDependenciesMet(zone))
+            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.NextLevel).Id);
+    }
+
+    public void FocusOnInvestigationDependency(string investigationId)
+    {
+        if (data.GetInvestigation(investigationId) is not { } row) return;
+        if (row.parentId != "" && !IsKnown(row.parentId, row.parentLevel))
+        {
+            TellBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
+            ShowInvestigation(row.parentId);
+        }
+        else if (_investigationsMenu?.IsVaultTooSmall(investigationId) == true) FocusOnZone(PaxZonesConstants.VAULT_ID);
+    }
+
+    /// <summary>With its research done, only money can be missing.</summary>
+    public void FocusOnImprovementDependency(string improvementId)
+    {
+        if (data.GetImprovement(improvementId) is not { } row) return;
+        if (IsKnown(row.requiredInvestigationId, row.requiredInvestigationLevel)) FocusOnZone(PaxZonesConstants.VAULT_ID);
+        else FocusOnInvestigation(row.requiredInvestigationId, eProgressBlockedState.ZONE, improvementId);
+    }
+
+    public void FocusOnPetDependency(string petId)
+    {
+        if (data.GetPetModel(petId) is not { } row) return;
+        if (!IsKnown(row.requiredInvestigationID, row.requiredInvestigationLevel)) FocusOnInvestigation(row.requiredInvestigationID);
+        else if (row.requiredZoneID != "" && !(zones.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
+            FocusOnZone(row.requiredZoneID);
+    }
+
+    public void FocusOnPerson(int personId)
+    {
+        if (_people.Find(personId)?.View is { } view) _camera.CenterOnPoint(view.Position, 0.2f, 0.5f);
+    }
+
+    /// <summary>Another zone that has to grow first, or the vault when the price doesn't fit into it.</summary>
+    private string? FindBlockingZone(PaxZoneController zone) =>
+        !dependencies.AreZoneDependenciesMet(zone) ? zone.model.GetZoneRequired(zone.model.level + 1)
+        : dependencies.AreInvestigationDependenciesMet(zone) && !dependencies.IsVaultCapacityEnough(zone, 1) ? PaxZonesConstants.VAULT_ID
+        : null;
+
+    private bool IsKnown(string investigationId, int level) =>
+        investigationId == "" || _investigations?.IsInvestigationUnlocked(investigationId, level) != false;
+
+    /// <summary>Research that nobody trusts the player with yet is explained.</summary>
+    private void FocusOnInvestigation(string investigationId, eProgressBlockedState? blocked = null, string itemId = "")
+    {
+        if (_investigations?.IsReputationReached(investigationId) == false)
+        {
+            var level = data.GetInvestigation(investigationId)?.requiredReputationLevel.FirstOrDefault();
+            _popup.ShowMenu(world.Texts.Get("UI_REPUTATION_NEEDED_TITLE"),
+                string.Format(world.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_LONG"), level), world.Texts.Get("UI_CONTINUE"), showIcon: true);
+            return;
+        }
+        if (blocked is { } state) TellBlocked(state, itemId, investigationId);
+        ShowInvestigation(investigationId);
+    }
+
+    private void ShowInvestigation(string investigationId)
+    {
+        if (_investigationsMenu is not { } menu) return;
+        GuideTo(async () =>
+        {
+            if (!await _uiSystem.CloseMenus(top => top != menu.Menu)) return;
+            if (!menu.Menu.IsVisible) await menu.ShowMenu().Ended;
+            menu.SelectInvestigation(investigationId);
+        });
+    }
+
+    /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
+    private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>
+    {
+        _camera.Lock();
+        _select.Lock(LockName);
+        try { await goal(); }
+        finally
+        {
+            _camera.Unlock();
+            _select.Unlock();
+        }
+    });
+
+    private void TellBlocked(eProgressBlockedState state, string itemId, string cause) =>
+        _analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, _analyticsTools.GetTimeInHoursFromRegister()));
+}

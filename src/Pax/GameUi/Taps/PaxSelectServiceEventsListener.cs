@@ -1,0 +1,36 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Knows the pets that live here, and the places that wait for them.</summary>
+public interface IPetTaps
+{
+    /// <summary>False when it is nothing of theirs.</summary>
+    bool TryOpenPlace(SceneObject tapped);
+    bool TryOpenPet(SceneObject tapped);
+}
+
+/// <summary>A tap on the city means a pet's place, then a pet, then a zone. Whatever else it hits comes one day.</summary>
+public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zones) : ISelectServiceEventsListener
+{
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly GenericPopupController _genericPopup = null!;
+    [Inject(Optional = true)] private readonly IPetTaps? _pets = null;
+
+    public bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects) =>
+        _pets is { } pets && (objects.Any(pets.TryOpenPlace) || objects.Any(pets.TryOpenPet));
+
+    public void SelectSceneObject(SceneObject selected)
+    {
+        if (selected.GetAbove<PaxZoneView>() is { } view)
+        {
+            if (zones.Find(view.Id) is PaxZoneController zone) _zoneEventsListener.OnZoneClicked(zone);
+        }
+        else if (_uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
+            _genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
+                world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
+    }
+}

@@ -1,0 +1,17 @@
+using Autofac;
+
+namespace Torvane.Pax.People;
+
+public sealed class ClientsModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(ClientsSystem), typeof(PaxClientControllerIdProvider)).SingleInstance();
+        builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
+        builder.RegisterInstance(
+            new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
+        builder.JoinGame<ClientsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinSave<ClientsSystem>("clients",
+            (s, root) => root.clients = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root));
+    }
+}

@@ -1,0 +1,15 @@
+using Autofac;
+
+namespace Torvane.Pax.Pets;
+
+public sealed class PetsCollectionModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(PetsCollectionService), typeof(PetsCollectionUIAdapter)).SingleInstance();
+        builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
+            (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),
+            (s, root) => s.LoadFromSaveModel(root.petsCollectionSaveModel));
+    }
+}
