@@ -59,7 +59,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         }
         var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{word}");
         if (_research?.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1) == true)
-            text += $" ({(chance * 100).ToDotSeparated("N0")}%)";
+            text += $" ({(decimal)chance:P0})";
         return Format("UI_DRAFT_PROBABILITY", text);
     }
 

@@ -41,7 +41,7 @@ public sealed class HelperTests
     {
         using var practice = new Practice();
         var (adapter, data) = (practice.Get<UIManagersAdapter>(), practice.Get<PaxGameStaticModel>());
-        Assert.Equal(["Cases pay +50%", "Piggy bank: +50%", "No advertisers", ""],
+        Assert.Equal(["Cases pay +50%", "Piggy bank: +50%", "Prizes without films", ""],
             ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
         var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
