@@ -140,7 +140,7 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuHideFinished(Menu menu)
     {
-        _gameplayEventsListener?.OnMenuDidClose(menu);
+        _gameplayEventsListener?.OnMenuDidClose(menu, isLast: !IsMenuOpen);
         if (IsMenuOpen) return;
         Header.ResetSortingLayer();
         Header.Refresh();

@@ -43,7 +43,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
         (string Heard, Action Happens)[] cases =
         [
             ("UI/OPEN/BinaryChoicePopup, UI/OPEN/ANY", () => _events.OnMenuDidOpen(menu)),
-            ("UI/CLOSE/BinaryChoicePopup, UI/CLOSE/ANY, UI/CLOSE/ALL", () => _events.OnMenuDidClose(menu)),
+            ("UI/CLOSE/BinaryChoicePopup, UI/CLOSE/ANY, UI/CLOSE/ALL", () => _events.OnMenuDidClose(menu, isLast: true)),
             ("UI/SUBMENU_SELECTED/2", () => _events.OnSubMenuSelected(2)),
             ("ZONE_UPGRADED/CONSULTATION_01/1", () => _events.OnZoneUpgradeStarted(office)),
             ("ZONE_BUILD_START/CONSULTATION_01", () => _events.OnZoneBuildStarted(office)),

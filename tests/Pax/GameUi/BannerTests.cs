@@ -148,14 +148,14 @@ public sealed class BannerTests : IDisposable
     {
         _practice.Office("CONSULTATION_02").Build.LevelUp();
         _practice.Office("RAY_01").Build.LevelUp();
-        var zones = _practice.Get<IZonesSystem>();
         var notifications = _practice.Get<LocalPushNotificationGenerator>().GenerateNotifications();
         Assert.Equal(["ZONE_BUILDING_ENDED", "DRAFT_NEXT_ROLL"], notifications.Select(one => one.TrackingType));
         Assert.StartsWith("{\"title\":\"The builders are done\",\"subTitle\":\"Come", $"{notifications[0]}");
 
-        var withoutDraft = new PaxLocalNotificationGenerator(
-            zones, null!, _practice.Get<InvestigationSystem>(), _practice.World).GenerateNotifications();
-        Assert.Equal("The builders are done", Assert.Single(withoutDraft).Title);
+        var withOneThatFails = new PaxLocalNotificationGenerator(
+            [new("DRAFT_NEXT_ROLL", () => throw new InvalidOperationException(), 0), .. _practice.Get<IEnumerable<Reminder>>().Take(1)],
+            _practice.World).GenerateNotifications();
+        Assert.Equal("The builders are done", Assert.Single(withOneThatFails).Title);
         Assert.Single(_practice.Problems);
     }
 

@@ -7,9 +7,11 @@ namespace Torvane.Pax.Game;
 /// <summary>Puts what happens into the words that guides wait for. Nobody puts them together while nobody listens.</summary>
 public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGameplayEventsListener
 {
+    /// <summary>Kept on this device: whoever has used a skill needs no lesson about them.</summary>
+    internal const string SkillWasUsed = "CONSUMABLE_USED";
+
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly ISessionService _sessions = null!;
@@ -19,10 +21,10 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnMenuDidOpen(Menu menu) => Send("UI/OPEN/", menu.Name, "ANY");
 
-    public void OnMenuDidClose(Menu menu)
+    public void OnMenuDidClose(Menu menu, bool isLast)
     {
         Send("UI/CLOSE/", menu.Name, "ANY");
-        if (!_uiSystem.IsMenuOpen) Send("UI/CLOSE/", "ALL");
+        if (isLast) Send("UI/CLOSE/", "ALL");
     }
 
     public void OnSubMenuSelected(int index)
@@ -79,7 +81,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnSkillUsed(string skillId)
     {
-        _world.Preferences.Set(TutorialConsumablesConditional.PreferenceId, 1);
+        _world.Preferences.Set(SkillWasUsed, 1);
         Send("SKILLS/USED/", "ANY");
     }
 

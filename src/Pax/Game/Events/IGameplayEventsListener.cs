@@ -9,7 +9,7 @@ public interface IGameplayEventsListener
     event Action<string>? OnGameplayEvent;
 
     void OnMenuDidOpen(Menu menu);
-    void OnMenuDidClose(Menu menu);
+    void OnMenuDidClose(Menu menu, bool isLast);
     void OnSubMenuSelected(int index);
     void OnButtonClicked();
 

@@ -44,6 +44,19 @@ public static class GameJoining
     public static void JoinAway<T>(this ContainerBuilder builder, Action<T, float> pass) where T : class =>
         builder.RegisterInstance(new AwayPart(NameOf(typeof(T)), (services, seconds) => pass(services.Resolve<T>(), seconds)));
 
+    /// <summary>
+    /// Something to come back for: who closed the game is told when the first of these times is up. The key names two texts of
+    /// the sheet NATIVE, with _TITLE and _TICKER.
+    /// </summary>
+    /// <param name="secondsLeft">Any number of times; what isn't above the threshold is not worth a word.</param>
+    public static void AddReminder<T>(
+        this ContainerBuilder builder, string key, Func<T, IEnumerable<float>> secondsLeft, float threshold = 60) where T : class =>
+        builder.Register(context =>
+        {
+            var services = context.Resolve<Services>();
+            return new Reminder(key, () => secondsLeft(services.Resolve<T>()), threshold);
+        }).SingleInstance();
+
     /// <summary>As <see cref="GameOrder"/> knows it.</summary>
     internal static string NameOf(Type system) => system.IsInterface ? system.Name[1..] : system.Name;
 
@@ -95,3 +108,5 @@ public sealed record SavePart(
     string Record, Func<Services, PaxGamePersistentModel, AsyncTask>? Save, Func<Services, PaxGamePersistentModel, AsyncTask>? Load);
 
 public sealed record AwayPart(string Name, Action<Services, float> Pass);
+
+public sealed record Reminder(string Key, Func<IEnumerable<float>> SecondsLeft, float Threshold);

@@ -26,17 +26,14 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly PaxPersistentModelLoadService _saved = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject] private readonly UIZonesAdapter _adapter = null!;
     [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
     [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
     [Inject(Optional = true)] private readonly PaxQuestSystem? _quests = null;
-    [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly World _world = null!;
 
     /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
-        _notifications.RemoveNotificationsFromSource(zone);
         if (_game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus?.Open(known);
     }
 
@@ -54,7 +51,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => _events.OnZoneBuildFinished(zone),
-            () => _quests?.ActiveQuestGroup?.Refresh(), () => TellThatItStands(known), () => sounds.PlaySound("ui_mainzone_finish_build"),
+            () => _quests?.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound("ui_mainzone_finish_build"),
             () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
     }
 
@@ -74,17 +71,6 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         foreach (var other in _zones.All<PaxZoneController>()) TellInTurn(other.RefreshRoof);
         if (zone is CubicleController { Hierarchy.ParentZone: { } office })
             foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
-    }
-
-    /// <summary>What was there at once is no news.</summary>
-    private void TellThatItStands(PaxZoneController zone)
-    {
-        if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
-        _notifications.EnqueueNotification(new NotificationModel(
-            zone, _world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-            string.Format(
-                _world.Texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), _adapter.GetNameWithNumber(zone.model.id)),
-            _adapter.GetZoneIcon(zone), () => OnZoneClicked(zone)));
     }
 
     public void OnStorageUpdated(PaxZoneController zone)

@@ -19,6 +19,8 @@ public sealed class PaxZonesModule : GameModule
         builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(ProcedureFeatureService),
             typeof(ProceduresService), typeof(OfficeRoomsProfitsService), typeof(SuppliesBoxSpawnService),
             typeof(WarehouseLooks)).SingleInstance();
+        builder.AddReminder<IZonesSystem>(
+            "ZONE_BUILDING_ENDED", zones => zones.All<PaxZoneController>().Select(zone => zone.Build.RemainingTime), threshold: 0);
         builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<ITimedJobsSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());

@@ -4,30 +4,22 @@ using Torvane.Online;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>Tells the player, while he is away, what is worth coming back for: of each kind only the next one.</summary>
-public sealed class PaxLocalNotificationGenerator(
-    IZonesSystem zones, LawyerDraftSystem draft, InvestigationSystem research, World world) : LocalPushNotificationGenerator
+public sealed class PaxLocalNotificationGenerator(IEnumerable<Reminder> reminders, World world) : LocalPushNotificationGenerator
 {
-    /// <summary>For less nobody leaves.</summary>
-    private const float MinNotificationThreshold = 60;
-
     public override PendingNotification[] GenerateNotifications()
     {
         var notifications = new List<PendingNotification>();
-        Add("ZONE_BUILDING_ENDED", () => zones.All<PaxZoneController>().Select(zone => zone.Build.RemainingTime), threshold: 0);
-        Add("DRAFT_NEXT_ROLL", () => [draft.TimeLeft], MinNotificationThreshold);
-        Add("INVESTIGATION_ENDED", () => research.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft),
-            MinNotificationThreshold);
-        return [.. notifications];
-
-        void Add(string key, Func<IEnumerable<float>> secondsLeft, float threshold)
+        foreach (var reminder in reminders)
         {
             try
             {
-                var next = secondsLeft().Where(seconds => seconds > threshold).DefaultIfEmpty(float.MaxValue).Min();
-                if (next < float.MaxValue) notifications.Add(Create(key, next));
+                var next = reminder.SecondsLeft().Where(seconds => seconds > reminder.Threshold)
+                    .DefaultIfEmpty(float.MaxValue).Min();
+                if (next < float.MaxValue) notifications.Add(Create(reminder.Key, next));
             }
-            catch (Exception exception) { world.Log.Error(exception, key); }
+            catch (Exception exception) { world.Log.Error(exception, reminder.Key); }
         }
+        return [.. notifications];
     }
 
     private PendingNotification Create(string key, float seconds) => new(

@@ -90,13 +90,11 @@ public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
 
 public sealed class TutorialConsumablesConditional : CityTutorialCondition
 {
-    internal const string PreferenceId = "CONSUMABLE_USED";
-
     [Inject] private readonly ISkillsSystem _skillsSystem = null!;
     [Inject] private readonly World _world = null!;
 
     public override bool ShouldStart() => HasNoMenu && _skillsSystem.Skills.Any(skill => skill.Charges > 0);
-    public override bool ShouldBeCompleted() => _world.Preferences.GetInt(PreferenceId) == 1;
+    public override bool ShouldBeCompleted() => _world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
 public sealed class TutorialTokensConditional : CityTutorialCondition

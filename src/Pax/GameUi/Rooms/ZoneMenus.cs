@@ -30,6 +30,8 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     private PaxZoneController? _shown;
 
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
     [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
 
     /// <summary>
@@ -37,6 +39,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     /// </summary>
     public void Open(PaxZoneController zone)
     {
+        _notifications.RemoveNotificationsFromSource(zone);
         var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
         if (isShown || !HasFolder()) Show(zone);
@@ -59,7 +62,23 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     }
 
     public void OnBuildStarted(PaxZoneController zone) => _buildings?.OnBuildingStarted(zone as BaseRoomController);
-    public void OnBuildFinished(PaxZoneController zone) => _buildings?.OnBuildingFinished(zone as BaseRoomController);
+
+    public void OnBuildFinished(PaxZoneController zone)
+    {
+        TellThatItStands(zone);
+        _buildings?.OnBuildingFinished(zone as BaseRoomController);
+    }
+
+    /// <summary>What was there at once is no news.</summary>
+    private void TellThatItStands(PaxZoneController zone)
+    {
+        if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
+        var texts = screens.World.Texts;
+        _notifications.EnqueueNotification(new NotificationModel(
+            zone, texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
+            string.Format(texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
+            adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone)));
+    }
 
     public void Refresh()
     {

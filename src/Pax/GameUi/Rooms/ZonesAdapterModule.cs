@@ -7,7 +7,9 @@ public sealed class ZonesAdapterModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(UIZonesAdapter), typeof(ZonesStatsService), typeof(ZoneCamera),
-            typeof(BuildFinishWaitPopupDataService)).SingleInstance();
+            typeof(BuildFinishWaitPopupDataService), typeof(BuildingsButtonAlertCalculator),
+            typeof(EmployeeAlertsCalculator)).SingleInstance();
         builder.RegisterType<ZoneMenus>().As<IZoneMenus>().SingleInstance();
+        builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
     }
 }

@@ -8,11 +8,15 @@ public sealed class ResearchModule : GameModule
     {
         builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
         builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter)).SingleInstance();
-        builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
+        builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService),
+            typeof(InvestigationAlertsCalculator), typeof(InvestigationTabAlertsCalculator)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
         builder.HudButton<InvestigationSystem>("InvestigationsButton",
             isThere: system => system.Investigations.Any(system.IsReputationReached));
+        builder.HudAlert<InvestigationAlertsCalculator>("InvestigationsButton");
+        builder.AddReminder<InvestigationSystem>(
+            "INVESTIGATION_ENDED", s => s.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft));
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<InvestigationSystem>("investigations",

@@ -28,6 +28,7 @@ public sealed class LawyersModule : GameModule
         builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
         builder.AddMenu<DetailPopup, DetailPopupController>();
         builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
+        builder.AddReminder<LawyerDraftSystem>("DRAFT_NEXT_ROLL", draft => [draft.TimeLeft]);
         builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }
 }
