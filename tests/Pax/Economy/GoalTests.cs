@@ -53,7 +53,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Theory]
-    [InlineData("MAIN_01", "Settle 3 consultations")]
+    [InlineData("MAIN_01", "Wrap up 3 consultations")]
     [InlineData("MAIN_03", "Open Consultation 2 for second opinions")]
     [InlineData("PUG_1", "Fetch with the van: 1 × Pug")]
     [InlineData("MAIN_30", "")]
