@@ -45,6 +45,25 @@ public static class LawyerEntries
             if (lawyer.TryAddAttribute(gift))
                 game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.ADD);
         }),
+        ["raise"] = AskForMore(),
+        ["raise-yes"] = AskForMore("SalaryOfferButton"),
+        ["raise-no"] = AskForMore("SalaryDeclineButton"),
+        ["raise-counter"] = AskForMore("SalaryOfferButton", answer: eOfferState.COUNTEROFFER),
+        ["raise-leave"] = AskForMore("SalaryOfferButton", eLawyerHappinessState.ANGRY, eOfferState.REFUSED),
+        ["moods"] = world =>
+        {
+            UiEntries.PlayThen(game =>
+            {
+                var globals = game.Resolve<PaxGameStaticModel>().globals;
+                globals["DOCTOR_EVENT_MIN_REPUTATION"].intValue = 0;
+                globals["EVENTS_SYNCHRONIZE_MIN_DELAY"].floatValue = globals["EVENTS_SYNCHRONIZE_MAX_DELAY"].floatValue = 3;
+                foreach (var pause in globals.Values.Where(row => row.id.StartsWith("DOCTOR_EVENT_M") && row.id.Contains("COOLDOWN")))
+                    pause.intValue = pause.id.Contains("MIN") ? 5 : 6;
+                Hire(game);
+                foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
+                game.Resolve<DoctorEventsSystem>().Initialize();
+            }, new DoctorEventsModuleInstaller())(world);
+        },
         ["lost-gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
@@ -52,6 +71,30 @@ public static class LawyerEntries
                 game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
         }),
     };
+
+    /// <summary>She asks, and what is given here is pressed as soon as she has said so.</summary>
+    private static Action<World> AskForMore(string press = "", eLawyerHappinessState mood = eLawyerHappinessState.NEUTRAL,
+        eOfferState answer = eOfferState.ACCEPTED) => UiEntries.PlayThen(game =>
+    {
+        var (world, globals, lawyer) = (game.Resolve<World>(), game.Resolve<PaxGameStaticModel>().globals, Hire(game));
+        lawyer.LawyerModel.SetState(mood);
+        lawyer.LawyerModel.greedy = true;
+        game.Resolve<SalaryIncreasePopupController>().ShowMenu(lawyer);
+        if (press == "") return;
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.Until(() => world.Scenes.FindObject(press) is { IsActive: true });
+            if (answer != eOfferState.ACCEPTED)
+            {
+                // Nothing is enough now, and any offer comes close, or none.
+                globals["DOCTOR_GREEDINESS_MULTIPLIER"].floatValue = 3;
+                globals["CHANCE_RENEW_SAME_SALARY"].floatValue = -10;
+                globals["CHANCE_COUNTEROFFER"].floatValue = answer == eOfferState.COUNTEROFFER ? 1 : 0;
+                (globals["COUNTEROFFER_MIN_RANGE"].floatValue, globals["COUNTEROFFER_MAX_RANGE"].floatValue) = (0, 1);
+            }
+            world.Scenes.FindObject(press)!.Get<ButtonBase>()!.onClick!();
+        });
+    });
 
     /// <summary>The last of them works in the first office.</summary>
     internal static LawyerController Hire(Services game, int count = 4)

@@ -31,9 +31,11 @@ public static class UiEntries
         ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
     };
 
-    internal static void Play(World world)
+    internal static void Play(World world) => Play(world, more: null);
+
+    private static void Play(World world, Module? more)
     {
-        PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()));
+        PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()), more);
         world.Loop.Start(async () =>
         {
             await world.Loop.Until(() => IsPlaying(world));
@@ -71,9 +73,9 @@ public static class UiEntries
         })(world);
     };
 
-    internal static Action<World> PlayThen(Action<Services> action) => world =>
+    internal static Action<World> PlayThen(Action<Services> action, Module? more = null) => world =>
     {
-        Play(world);
+        Play(world, more);
         world.Loop.Start(async () =>
         {
             await world.Loop.Until(() => IsPlaying(world)

@@ -15,7 +15,7 @@ public static class GameOrder
         "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
         "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
         "RescueService", "PetsCollectionService", "AdoptionSystem", "TutorialsSystem",
-        "TabbitGameService", "AttributeDailyDraft", "ShelterService", "PaxUISystem",
+        "TabbitGameService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "PaxUISystem",
     ];
 
     public static readonly string[] Step =
@@ -24,7 +24,7 @@ public static class GameOrder
         "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
-        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService",
+        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService", "DoctorEventsSystem",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>

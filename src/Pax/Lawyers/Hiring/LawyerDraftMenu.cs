@@ -1,6 +1,4 @@
-using System.Globalization;
 using Pax.Engine;
-using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -43,7 +41,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
-    [Inject] private readonly BinaryChoicePopupController _question = null!;
+    [Inject] private readonly LawyerDismissal _dismissal = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
@@ -71,7 +69,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 
     internal void OnLawyerClicked(LawyerController lawyer)
     {
-        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", AskToFire, Tone.Red);
+        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red);
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign);
     }
 
@@ -89,21 +87,12 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
 
+    /// <summary>The popup below goes with her.</summary>
+    private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
+
     private void UnAssign(LawyerController lawyer)
     {
         _infoPopup.HideMenu();
         _lawyers.FreeLawyerFromCurrentOffice(lawyer);
-    }
-
-    /// <summary>The popup below goes with her.</summary>
-    private void AskToFire(LawyerController lawyer)
-    {
-        var texts = _world.Texts;
-        var message = texts.Get("UI_FIRE_LAWYER_SURE_DESC");
-        if (lawyer.LawyerModel.FromGacha)
-            message = string.Format(CultureInfo.CurrentCulture, texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"),
-                _lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"));
-        _question.ShowMenu(texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), null,
-            () => _lawyers.FireLawyer(lawyer));
     }
 }

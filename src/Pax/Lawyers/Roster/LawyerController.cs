@@ -37,6 +37,9 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public string UniqueId = "";
     public bool hired, greedy;
 
+    /// <summary>She has come since the game began, and still likes everything.</summary>
+    public bool hiredThisSession;
+
     public eRarity rarity { get; private set; } = eRarity.COMMON;
     public eLawyerHappinessState PreviousState { get; private set; } = eLawyerHappinessState.NEUTRAL;
     public eLawyerHappinessState CurrentState { get; private set; } = eLawyerHappinessState.NEUTRAL;

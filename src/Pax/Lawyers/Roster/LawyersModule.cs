@@ -10,7 +10,7 @@ public sealed class LawyersModule : GameModule
     {
         builder.RegisterTypes(typeof(LawyersSystem), typeof(LawyerDraftSystem), typeof(AttributeGenerator),
             typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService),
-            typeof(UILawyerAdapter)).SingleInstance();
+            typeof(UILawyerAdapter), typeof(LawyerDismissal)).SingleInstance();
         builder.RegisterInstance(RarityColors.Library());
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());

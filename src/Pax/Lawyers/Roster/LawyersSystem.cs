@@ -203,6 +203,7 @@ public sealed class LawyersSystem(
 
     private void Welcome(LawyerController lawyer, PaxEvent told)
     {
+        lawyer.LawyerModel.hired = lawyer.LawyerModel.hiredThisSession = true;
         _hired.Add(lawyer.model.id, lawyer);
         _statistics.OnLawyerHired();
         _events.OnLawyerHired();

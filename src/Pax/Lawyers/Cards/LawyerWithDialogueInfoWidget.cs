@@ -1,0 +1,104 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>A kind of line: a lawyer says one of several, numbered from 01.</summary>
+public sealed record LawyerLine(string Format, string Amount, string Voice)
+{
+    public static readonly LawyerLine
+        AskMoreSalary = new(MiradorGlobalsConstants.DIALOGUE_MODESALARY_FORMAT,
+            MiradorGlobalsConstants.EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
+        CounterOffer = new(MiradorGlobalsConstants.DIALOGUE_COUNTEROFFER_FORMAT,
+            MiradorGlobalsConstants.EV_COUNTEROFFER_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
+        AcceptOffer = new(MiradorGlobalsConstants.DIALOGUE_ACCEPT_FORMAT,
+            MiradorGlobalsConstants.EV_ACCEPT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogSmile),
+        DeclineOffer = new(MiradorGlobalsConstants.DIALOGUE_REJECT_FORMAT,
+            MiradorGlobalsConstants.EV_REJECT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
+        Angry = new(MiradorGlobalsConstants.DIALOGUE_ANGRY_FORMAT,
+            MiradorGlobalsConstants.EV_ANGRY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
+        AttributeObtained = new(MiradorGlobalsConstants.NEW_ATTRIBUTE_FORMAT,
+            MiradorGlobalsConstants.EV_GAIN_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogSmile),
+        AttributeLost = new(MiradorGlobalsConstants.LOST_ATTRIBUTE_FORMAT,
+            MiradorGlobalsConstants.EV_LOSE_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogShy);
+}
+
+/// <summary>A lawyer who speaks, letter by letter, and whose change of mood can be seen.</summary>
+public sealed class LawyerWithDialogueInfoWidget : Component
+{
+    private const float TalkPause = 0.2f, ReplyPause = 1.5f, MoodPause = 0.5f;
+
+    private LawyerDetailInfoWidget _card = null!;
+    private Label _words = null!;
+    private eLawyerHappinessState _shownMood;
+
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
+
+    public LawyerAttributesWidget Attributes => _card.Attributes!;
+
+    /// <summary>What she stands on.</summary>
+    public Picture Ground { get; private set; } = null!;
+
+    public static LawyerWithDialogueInfoWidget Make(Layout ui)
+    {
+        var panel = ui.Panel();
+        var inside = new Layout(panel.Object);
+        var (card, words) = (LawyerCards.Details(inside), inside.Label("Words", TextStyle.Message).High(52));
+        return panel.Object.Add<LawyerWithDialogueInfoWidget>(made =>
+            (made._card, made._words, made.Ground) = (card, words, panel.Object.Get<Picture>()!));
+    }
+
+    /// <summary>She has said nothing yet, and is in the mood that is shown from now on.</summary>
+    public void SetLawyer(LawyerController lawyer, eLawyerHappinessState mood)
+    {
+        Hush();
+        _card.SetLawyer(lawyer);
+        _card.ShowMood(_shownMood = mood);
+        _words.Text = "";
+    }
+
+    /// <summary>Whatever she was saying, she stops.</summary>
+    public void Hush() => World.Tweens.Kill(this);
+
+    public Sequence Talk(LawyerLine line) => Say(line, TalkPause);
+
+    /// <summary>As <see cref="Talk"/>, after a breath.</summary>
+    public Sequence Reply(LawyerLine line) => Say(line, ReplyPause);
+
+    /// <summary>Three dots, one after the other.</summary>
+    public void Think(float seconds)
+    {
+        Hush();
+        (_words.Text, _words.VisibleCharacters) = ("• • •", 0);
+        World.Tweens.Sequence(this).Append(_words.ShowTo(_words.Characters, seconds));
+    }
+
+    private Sequence Say(LawyerLine line, float pause)
+    {
+        var number = World.Random.Int(1, _globals.GetInt(line.Amount) + 1);
+        var text = World.Texts.Get(string.Format(line.Format, $"{number:00}"), "EVENTS");
+        return World.Tweens.Sequence(this)
+            .Append(() => (_words.Text, _words.VisibleCharacters) = (text, 0))
+            .Interval(pause)
+            .Append(() => _sounds.PlaySound(line.Voice))
+            .Append(_words.ShowTo(text.Length, text.Length / _globals.GetFloat(MiradorGlobalsConstants.DOCTOR_DIALOGUE_REVEAL_SPEED)));
+    }
+
+    /// <summary>The old mood goes before the new one comes.</summary>
+    public Sequence AnimateHappinessIcons(eLawyerHappinessState mood)
+    {
+        var (before, icon) = (_shownMood, _card.Mood!.Object);
+        _shownMood = mood;
+        var change = World.Tweens.Sequence(this);
+        if (before == mood) return change;
+        if (before != eLawyerHappinessState.NEUTRAL) change.Append(icon.ScaleTo(0, MoodPause));
+        return change.Append(() =>
+        {
+            _card.ShowMood(mood);
+            icon.LocalScale = System.Numerics.Vector3.One;
+            if (icon.ActiveSelf) icon.Beat(1.4f, 2 * Theme.BadgeSeconds);
+        });
+    }
+}

@@ -1,0 +1,88 @@
+using Pax.Engine;
+using Torvane.Pax.Utils;
+
+namespace Torvane.Pax.Lawyers;
+
+public enum eDoctorEventType { SALARY, LOSE_ATTRIBUTE, ADD_ATTRIBUTE }
+
+/// <summary>Picks a lawyer by her mood, and lets something happen to her.</summary>
+public sealed class DoctorEventsGenerateService(
+    LawyersSystem lawyers, AttributeGenerator attributes, DoctorEventsListener listener, SalaryIncreasePopupController salaryPopup,
+    DoctorAttributePopupController attributePopup, IGlobalsSystem globals, World world)
+{
+    public int HiredDoctorsCount => lawyers.HiredLawyers.Count;
+
+    /// <summary>Never to somebody new, nor to one of those given.</summary>
+    public bool TryGenerateEvent(IReadOnlyCollection<int> sessionDoctorIds, out int affectedDoctorId)
+    {
+        affectedDoctorId = -1;
+        var candidates = lawyers.HiredLawyers
+            .Where(lawyer => !lawyer.LawyerModel.hiredThisSession && !sessionDoctorIds.Contains(lawyer.model.id)).ToList();
+        if (candidates.Count == 0) return false;
+        var affected = candidates[RandomUtils.GetRandomIndexUsingWeightArray(candidates.Select(GetWeight), world.Random)];
+        affectedDoctorId = affected.model.id;
+        if (affected.LawyerModel.CurrentState != eLawyerHappinessState.ANGRY) affected.LawyerModel.greedy = true;
+        return Generate(PickType(affected.LawyerModel.CurrentState), affected);
+    }
+
+    private int GetWeight(LawyerController lawyer)
+    {
+        var key = lawyer.LawyerModel.CurrentState switch
+        {
+            eLawyerHappinessState.NEUTRAL => MiradorGlobalsConstants.DOCTOR_NEUTRAL_WEIGHT,
+            eLawyerHappinessState.ANGRY => MiradorGlobalsConstants.DOCTOR_ANGRY_WEIGHT,
+            eLawyerHappinessState.HAPPY => MiradorGlobalsConstants.DOCTOR_HAPPY_WEIGHT,
+            _ => "",
+        };
+        if (key != "") return globals.GetInt(key);
+        world.Log.Error($"Unexpected doctor state: {lawyer.LawyerModel.CurrentState}");
+        return 0;
+    }
+
+    private eDoctorEventType PickType(eLawyerHappinessState mood)
+    {
+        string[] weights = mood switch
+        {
+            eLawyerHappinessState.ANGRY =>
+            [
+                MiradorGlobalsConstants.DOCTOR_ANGRY_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_ANGRY_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_ANGRY_WIN_ATT_EVENT_WEIGHT,
+            ],
+            eLawyerHappinessState.NEUTRAL =>
+            [
+                MiradorGlobalsConstants.DOCTOR_NEUTRAL_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_NEUTRAL_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_NEUTRAL_WIN_ATT_EVENT_WEIGHT,
+            ],
+            _ =>
+            [
+                MiradorGlobalsConstants.DOCTOR_HAPPY_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_HAPPY_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_HAPPY_WIN_ATT_EVENT_WEIGHT,
+            ],
+        };
+        return (eDoctorEventType)RandomUtils.GetRandomIndexUsingWeightArray(weights.Select(globals.GetInt), world.Random);
+    }
+
+    private bool Generate(eDoctorEventType type, LawyerController lawyer)
+    {
+        switch (type)
+        {
+            case eDoctorEventType.ADD_ATTRIBUTE:
+                var rarity = (eRarity)world.Random.Int((int)eRarity.COMMON, (int)eRarity.EPIC + 1);
+                if (attributes.GetRandomAttribute(rarity) is not { } row) return false;
+                var gift = attributes.GenerateAttribute(row);
+                if (!lawyers.Teach(lawyer, gift)) return false;
+                listener.OnAttributeGained(lawyer);
+                attributePopup.ShowMenu(lawyer, gift, eAttributeActionType.ADD);
+                return true;
+            case eDoctorEventType.LOSE_ATTRIBUTE:
+                if (!lawyer.TryRemoveRandomAttribute(out var lost)) return false;
+                listener.OnAttributeLost(lawyer);
+                attributePopup.ShowMenu(lawyer, lost, eAttributeActionType.REMOVE);
+                return true;
+            default:
+                salaryPopup.ShowMenu(lawyer);
+                listener.OnRaiseRequested();
+                return true;
+        }
+    }
+}

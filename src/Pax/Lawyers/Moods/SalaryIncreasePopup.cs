@@ -1,0 +1,166 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>A lawyer asks for more. The player makes an offer or declines, and she answers in her own words.</summary>
+public sealed class SalaryIncreasePopup : PaxMenu
+{
+    private const float Pause = 1, ColorSeconds = 3;
+
+    private static readonly Color s_accept = Color.Hex("#CDF0D8"), s_reject = Color.Hex("#FFD6D0");
+
+    private LawyerWithDialogueInfoWidget _lawyerWidget = null!;
+
+    [Inject] private readonly SalaryIncreasePopupController _controller = null!;
+
+    public SalaryWidget Salary { get; private set; } = null!;
+
+    public void SetData(LawyerController lawyer)
+    {
+        World.Tweens.Kill(_lawyerWidget.Ground);
+        _lawyerWidget.Ground.Color = Color.White;
+        _lawyerWidget.SetLawyer(lawyer, lawyer.LawyerModel.CurrentState);
+        Salary.SetData(lawyer);
+    }
+
+    /// <summary>She wants an answer.</summary>
+    public override void OnAndroidBackButtonClicked() { }
+    public override void OnCloseButtonClicked() => _controller.OnCloseButtonPressed();
+
+    protected override void Compose(Layout ui)
+    {
+        _lawyerWidget = LawyerWithDialogueInfoWidget.Make(ui);
+        closeButton = ui.Button("SalaryCloseButton", "UI_ACCEPT", () => { }, Tone.Green);
+        var panel = ui.Panel();
+        Salary = SalaryWidget.Make(new Layout(panel.Object), _controller, closeButton);
+        ui.Popup(PopupPlace.Question, "UI_SALARY_TITLE", "money", _lawyerWidget, panel);
+    }
+
+    protected override void PostShow() => World.Tweens.Sequence(_lawyerWidget).Interval(Pause)
+        .Append(_lawyerWidget.Talk(LawyerLine.AskMoreSalary)).Append(() => Salary.Show(eSalaryStep.Offer));
+
+    protected override void PreHide() => _lawyerWidget.Hush();
+
+    public void Think(float seconds)
+    {
+        Salary.Show(eSalaryStep.Listen);
+        _lawyerWidget.Think(seconds);
+    }
+
+    /// <summary>It ends with this line. Her mood, and the colour of the paper, say how.</summary>
+    public void ShowResult(LawyerController lawyer, LawyerLine line, bool isAccepted, float pause = 0)
+    {
+        Salary.Show(eSalaryStep.Listen);
+        _lawyerWidget.Hush();
+        World.Tweens.Sequence(_lawyerWidget).Interval(pause).Append(_lawyerWidget.Reply(line))
+            .Append(_lawyerWidget.AnimateHappinessIcons(lawyer.LawyerModel.CurrentState))
+            .Append(() =>
+            {
+                Salary.Show(eSalaryStep.Close);
+                var ground = _lawyerWidget.Ground;
+                World.Tweens.Sequence(ground).Append(ground.ColorTo(Color.White, ColorSeconds / 2))
+                    .Append(ground.ColorTo(isAccepted ? s_accept : s_reject, ColorSeconds / 2));
+            });
+    }
+
+    public void ShowCounterOffer(float counterOffer)
+    {
+        _lawyerWidget.Hush();
+        World.Tweens.Sequence(_lawyerWidget).Append(_lawyerWidget.Reply(LawyerLine.CounterOffer))
+            .Append(() => Salary.Show(eSalaryStep.AnswerCounterOffer, counterOffer));
+    }
+}
+
+/// <summary>Each of its buttons counts once: while she thinks and speaks there is none.</summary>
+public sealed class SalaryIncreasePopupController : MenuController<SalaryIncreasePopup>
+{
+    private const float ThinkSeconds = 2, LeavePause = 0.5f;
+
+    private LawyerController _lawyer = null!;
+
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly LawyerHiringSystem _lawyerHiringSystem = null!;
+    [Inject] private readonly DoctorEventsListener _doctorEventsListener = null!;
+    [Inject] private readonly LawyerDismissal _dismissal = null!;
+
+    private bool IsAngry => _lawyer.LawyerModel.CurrentState == eLawyerHappinessState.ANGRY;
+
+    public void ShowMenu(LawyerController lawyer)
+    {
+        _lawyer = lawyer;
+        menu.SetData(lawyer);
+        ShowMenu();
+    }
+
+    internal void OnMakeOfferButtonPressed()
+    {
+        if (menu.Salary.Step != eSalaryStep.Offer) return;
+        var offer = menu.Salary.CurrentOffer;
+        _doctorEventsListener.OnOfferMade(_lawyer, offer);
+        menu.Think(ThinkSeconds);
+        _world.Tweens.Sequence(menu).Interval(ThinkSeconds).Append(() => Answer(offer));
+    }
+
+    private void Answer(float offer)
+    {
+        switch (_lawyerHiringSystem.MakeRenewOffer(offer, _lawyer))
+        {
+            case eOfferState.ACCEPTED:
+                _doctorEventsListener.OnOfferAccepted(_lawyer, offer);
+                menu.ShowResult(_lawyer, LawyerLine.AcceptOffer, isAccepted: true);
+                break;
+            case eOfferState.COUNTEROFFER:
+                _doctorEventsListener.OnCounterOffer();
+                menu.ShowCounterOffer(_lawyerHiringSystem.GetCounterOffer(_lawyer));
+                break;
+            default:
+                Refuse(offer);
+                break;
+        }
+    }
+
+    /// <summary>Who was angry already leaves.</summary>
+    private void Refuse(float offer)
+    {
+        var ideal = _lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
+        if (IsAngry) Leave();
+        else menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
+        _doctorEventsListener.OnOfferRefused(offer, ideal);
+    }
+
+    private void Leave()
+    {
+        if (_lawyers.Find(_lawyer.model.id) is not null) _lawyers.FireLawyer(_lawyer);
+        menu.ShowResult(_lawyer, LawyerLine.DeclineOffer, isAccepted: false, LeavePause);
+    }
+
+    /// <summary>Also to her own figure. An angry one would leave, so the player is asked again.</summary>
+    internal void OnDeclineButtonPressed()
+    {
+        if (menu.Salary.Step is not (eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer)) return;
+        var isCounterOffer = menu.Salary.Step == eSalaryStep.AnswerCounterOffer;
+        if (IsAngry)
+        {
+            _dismissal.Ask(_lawyer, () =>
+            {
+                Leave();
+                _doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+            });
+            return;
+        }
+        _doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+        menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
+    }
+
+    internal void OnAcceptCounterOfferButtonPressed()
+    {
+        if (menu.Salary.Step != eSalaryStep.AnswerCounterOffer) return;
+        _doctorEventsListener.OnCounterOfferAccepted(_lawyer, menu.Salary.CurrentOffer);
+        menu.ShowResult(_lawyer, LawyerLine.AcceptOffer, isAccepted: true, LeavePause);
+    }
+
+    internal void OnCloseButtonPressed() => HideMenu().OnComplete(_doctorEventsListener.OnEventFinished);
+}

@@ -1,0 +1,83 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>What the player can do about a lawyer's wish right now.</summary>
+public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
+
+/// <summary>What she gets, what is offered, and the buttons of this moment. None is there while she thinks or speaks.</summary>
+public sealed class SalaryWidget : Component
+{
+    private LawyerController _lawyer = null!;
+    private float _salaryIncrement;
+    private Label _currentSalaryLabel = null!, _salaryLabel = null!, _probabilityLabel = null!;
+    private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
+    private Component _offerContent = null!, _counterOfferContent = null!, _closeButton = null!;
+
+    [Inject] private readonly LawyerHiringSystem _hiringSystem = null!;
+    [Inject] private readonly UILawyerAdapter _uiLawyerAdapter = null!;
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+
+    public float CurrentOffer { get; private set; }
+    public eSalaryStep Step { get; private set; }
+
+    internal static SalaryWidget Make(Layout ui, SalaryIncreasePopupController controller, ButtonBase close)
+    {
+        SalaryWidget widget = null!;
+        var (current, salary, chance) = (ui.Label("CurrentSalary", TextStyle.Second with { Align = TextAlign.Center }),
+            ui.Label("Offer", TextStyle.Number), ui.Label("Chance", TextStyle.CardTitle));
+        var (less, more) = (ui.Step("SalaryLessButton", -1, step => widget.ChangeOffer(step)),
+            ui.Step("SalaryMoreButton", 1, step => widget.ChangeOffer(step)));
+        var offer = ui.Cards(ui.Button("SalaryDeclineButton", "UI_SALARY_DECLINE", controller.OnDeclineButtonPressed, Tone.Red),
+            ui.Button("SalaryOfferButton", "UI_DRAFT_MAKE_OFFER", controller.OnMakeOfferButtonPressed, Tone.Green));
+        var counterOffer = ui.Cards(
+            ui.Button("CounterOfferDeclineButton", "UI_SALARY_DECLINE", controller.OnDeclineButtonPressed, Tone.Red),
+            ui.Button("CounterOfferAcceptButton", "UI_SALARY_ACCEPT", controller.OnAcceptCounterOfferButtonPressed, Tone.Green));
+        var content = ui.Column(current, ui.Row(less, salary.Share(), more).High(56), chance.High(22), offer, counterOffer, close);
+        return widget = content.High(182).Object.Add<SalaryWidget>(made =>
+        {
+            (made._currentSalaryLabel, made._salaryLabel, made._probabilityLabel) = (current, salary, chance);
+            (made._reduceSalaryButton, made._increaseSalaryButton) = (less, more);
+            (made._offerContent, made._counterOfferContent, made._closeButton) = (offer, counterOffer, close);
+        });
+    }
+
+    public void SetData(LawyerController lawyer)
+    {
+        _lawyer = lawyer;
+        _salaryIncrement = _uiLawyerAdapter.GetLawyerSalaryOfferIncrement(lawyer);
+        Show(eSalaryStep.Listen, _hiringSystem.GetLawyerIdealSalary(lawyer));
+    }
+
+    public void Show(eSalaryStep step) => Show(step, CurrentOffer);
+
+    public void Show(eSalaryStep step, float offer)
+    {
+        (Step, CurrentOffer) = (step, offer);
+        _offerContent.Object.ActiveSelf = step == eSalaryStep.Offer;
+        _counterOfferContent.Object.ActiveSelf = step == eSalaryStep.AnswerCounterOffer;
+        _closeButton.Object.ActiveSelf = step == eSalaryStep.Close;
+        _reduceSalaryButton.Object.ActiveSelf = _increaseSalaryButton.Object.ActiveSelf = step == eSalaryStep.Offer;
+        _salaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
+        RefreshSalaryFields();
+    }
+
+    private void ChangeOffer(int step)
+    {
+        CurrentOffer += step * _salaryIncrement;
+        RefreshSalaryFields();
+    }
+
+    /// <summary>The last step down may lead below what she gets now.</summary>
+    private void RefreshSalaryFields()
+    {
+        var now = _lawyer.LawyerModel.baseSalary;
+        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetSalaryText(now));
+        _salaryLabel.Text = _uiLawyerAdapter.GetSalaryText(CurrentOffer);
+        _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, _lawyer) : "";
+        _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
+            <= _hiringSystem.GetLawyerIdealSalary(_lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+        _reduceSalaryButton.Interactable = CurrentOffer > now;
+    }
+}
