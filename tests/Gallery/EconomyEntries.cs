@@ -35,11 +35,18 @@ public static class EconomyEntries
             research.Advance(research.Find("LAW_FEES")!, 8);
             game.Resolve<InvestigationsMenuController>().ShowMenu();
         }),
-        ["goals"] = PlayRich(game =>
+        ["goals"] = PlayRich(game => ShowGoals(game, stars: 1)),
+        ["collect"] = PlayRich(game =>
         {
-            game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
-            game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 1);
-            game.Resolve<QuestsMenuController>().ShowMenu();
+            var world = ShowGoals(game, stars: 2);
+            world.Loop.Start(async () =>
+            {
+                foreach (var _ in Enumerable.Range(0, 2))
+                {
+                    await world.Loop.Seconds(2);
+                    world.Scenes.FindObject("ClaimQuestButton_0")!.Get<ButtonBase>()!.onClick!();
+                }
+            });
         }),
         ["presents"] = PlayRich(game =>
         {
@@ -62,6 +69,14 @@ public static class EconomyEntries
         ["reputation"] = PlayRich(game => game.Resolve<ReputationLevelUpPopupController>()
             .Show(game.Resolve<IReputationSystem>().GetReputationLevel())),
     };
+
+    private static World ShowGoals(Services game, int stars)
+    {
+        game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
+        game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", stars);
+        game.Resolve<QuestsMenuController>().ShowMenu();
+        return game.Resolve<World>();
+    }
 
     private static Action<World> PlayRich(Action<Services> action) => UiEntries.PlayThen(game =>
     {

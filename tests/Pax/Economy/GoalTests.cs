@@ -64,21 +64,22 @@ public sealed class GoalTests : IDisposable
     [InlineData(0.05, false)]
     [InlineData(2, true)]
     [InlineData(0.35, false)]
-    [InlineData(0.5, false)]
+    [InlineData(0.45, false)]
+    [InlineData(0.55, false)]
     [InlineData(0.7, false)]
     [InlineData(1.2, false)]
     [InlineData(4, false)]
     public void A_reward_comes_once_whenever_the_game_ends(double seconds, bool isAnswerLost)
     {
         using var folder = new TestFolder();
-        using (var practice = new Practice(folder.FullName))
-        {
-            var claim = ReachFirstGoal(practice);
-            practice.Save();
-            practice.Game.IsServerSlow = isAnswerLost;
-            claim();
-            practice.World.Play(seconds);
-        }
+        var practice = new Practice(folder.FullName);
+        var claim = ReachFirstGoal(practice);
+        practice.Save();
+        practice.Game.IsServerSlow = isAnswerLost;
+        claim();
+        practice.World.Play(seconds);
+        practice.Dispose();
+        Assert.Empty(practice.Problems);
         for (var start = 0; start < 2; start++)
         {
             using var next = new Practice(folder.FullName);
@@ -167,24 +168,26 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData(60)]
     [InlineData(0.6)]
+    [InlineData(0.05)]
     public void The_day_begins_with_its_present(double seconds)
     {
         using var folder = new TestFolder();
-        using (var game = new PlayedGame(folder.FullName) { HasPresents = true })
-        {
-            game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton"));
-            var services = game.World.Scenes.Find("Game")!.Services!;
-            foreach (var id in new[] { "DAY_2", "DAY_3" }) services.Resolve<IGameDynamicModel>().GetQuest(id)!.is_completed = true;
-            game.World.Play(1);
-            game.Save();
-            game.Press("DailyPrizesClaimButton", thenSeconds: 0);
-            game.Press("DailyPrizesClaimButton", thenSeconds: seconds);
-            game.Save();
-        }
-        using var next = new Practice(folder.FullName);
-        next.World.Play(5);
-        Assert.Equal(55, next.Get<CurrencyService>().Gems);
-        Assert.False(next.Game.Sees("DailyPrizesClaimButton"));
+        var game = new PlayedGame(folder.FullName) { HasPresents = true };
+        game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton"));
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        foreach (var id in new[] { "DAY_2", "DAY_3" }) services.Resolve<IGameDynamicModel>().GetQuest(id)!.is_completed = true;
+        game.World.Play(1);
+        game.Save();
+        game.Press("DailyPrizesClaimButton", thenSeconds: 0);
+        game.Press("DailyPrizesClaimButton", thenSeconds: seconds);
+        game.Dispose();
+        Assert.Empty(game.Problems);
+        var next = new PlayedGame(folder.FullName) { HasPresents = true }.UntilPlaying();
+        next.World.Play(3);
+        if (next.Sees("DailyPrizesClaimButton")) next.Press("DailyPrizesClaimButton", thenSeconds: 5);
+        Assert.Equal(55, next.World.Scenes.Find("Game")!.Services!.Resolve<CurrencyService>().Gems);
+        Assert.False(next.World.Scenes.FindObject("DailyPrizesClaimButton") is { IsActive: true });
+        next.Dispose();
         Assert.Empty(next.Problems);
     }
 

@@ -50,6 +50,7 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
     [Inject] private readonly DailyPrizesSystem _prizes = null!;
     [Inject] private readonly QuestRewards _rewards = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly GameSystem _game = null!;
 
     public void Show(Action onClosed)
     {
@@ -73,10 +74,14 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
             await _loadingPopup.ShowMenu().Ended;
             var claimed = new List<QuestDynamicModel>();
             foreach (var prize in _prizes.Prizes.Where(prize => prize.CanBeClaimed).ToList())
-                if (await _prizes.ClaimPrize(prize)) claimed.Add(prize.Quest!);
+                if (_game.IsPlaying && await _prizes.ClaimPrize(prize)) claimed.Add(prize.Quest!);
+            if (!_game.IsPlaying) return;
             await _loadingPopup.Close().Ended;
+
+            // Other news may lie over it by now.
+            await _world.Loop.Until(() => _uiSystem.CanHide(menu), menu.Object.Lifetime);
             await HideMenu().Ended;
-            _rewards.HandOver(claimed);
+            if (_game.IsPlaying) _rewards.HandOver(claimed);
         }
         finally { _isClaiming = false; }
     }
@@ -103,7 +108,8 @@ public sealed class DailyPrizeWidget : Component
     {
         var (title, icon, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Icon("", 48), ui.Label("Amount", TextStyle.CardTitle));
         var card = ui.Card(title, icon, amount);
-        var check = Layout.Put(ui.Tile("check").At(System.Numerics.Vector2.One, Points.Middle, -12, -12));
+        var check = Layout.Put(ui.Picture("badge-good", 34, 34), ui.Icon("check", 18).At(Points.Middle, Points.Middle));
+        Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));
         return card.Object.Add<DailyPrizeWidget>(made =>
             (made._card, made._title, made._icon, made._amount, made._check) =
             (card.Object.Get<Picture>()!, title, icon, amount, check.Object));

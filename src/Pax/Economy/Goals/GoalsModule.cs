@@ -9,7 +9,7 @@ public sealed class GoalsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<GoalStatisticChecker>().Keyed<IGoalChecker>("CHECK_STATISTIC").SingleInstance();
+        builder.RegisterType<GoalStatisticChecker>().Keyed<IGoalChecker>(GoalStatisticChecker.Id).SingleInstance();
         builder.RegisterType<QuestDataServiceCore>().As<IQuestDataService>().SingleInstance();
         builder.RegisterType<PaxQuestPersistentService>().As<IQuestPersistentService>().SingleInstance();
         builder.RegisterType<PaxQuestEventListener>().AsSelf().As<IQuestEventListener>().SingleInstance();

@@ -37,9 +37,11 @@ public sealed class QuestDataServiceCore(IGameStaticModel rows, IGameDynamicMode
     public QuestGroupDynamicModel? GetQuestGroupServerModel(string groupId) => records.GetQuestGroup(groupId);
 }
 
-/// <summary>"CHECK_STATISTIC": a counter of what the player has done, whatever kind of number it is.</summary>
+/// <summary>A counter of what the player has done, whatever kind of number it is.</summary>
 public sealed class GoalStatisticChecker(StatisticsSystem statistics) : IGoalChecker
 {
+    public const string Id = "CHECK_STATISTIC";
+
     public int GetActualValue(string parameter)
     {
         if (statistics.GetInt(parameter) is var whole and not 0) return whole;

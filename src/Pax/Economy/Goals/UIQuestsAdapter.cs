@@ -24,6 +24,7 @@ public sealed class UIQuestsAdapter(World world, SceneObject scene)
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly SessionGuard _session = null!;
+    [Inject] private readonly GameSystem _game = null!;
 
     /// <summary>While one is on its way, another is ignored.</summary>
     public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener)
@@ -39,11 +40,15 @@ public sealed class UIQuestsAdapter(World world, SceneObject scene)
         {
             bool? isClaimed = null;
             await _loadingPopup.ShowMenu().Ended;
+            if (!_game.IsPlaying) return;
             _quests.ClaimQuest(quest.model.id, claimed => isClaimed = claimed is not null);
             await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
             await _loadingPopup.Close().Ended;
+
+            // What comes too late for this game is handed over when play begins again.
+            if (!_game.IsPlaying) return;
             if (isClaimed == true) OnQuestClaimedSuccess(quest, listener);
-            else OnQuestClaimedError(listener);
+            else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }
     }

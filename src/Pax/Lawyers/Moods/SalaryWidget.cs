@@ -59,7 +59,8 @@ public sealed class SalaryWidget : Component
         _counterOfferContent.Object.ActiveSelf = step == eSalaryStep.AnswerCounterOffer;
         _closeButton.Object.ActiveSelf = step == eSalaryStep.Close;
         _reduceSalaryButton.Object.ActiveSelf = _increaseSalaryButton.Object.ActiveSelf = step == eSalaryStep.Offer;
-        _salaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
+        _currentSalaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
+        _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && _lawyer.LawyerModel.hired;
         RefreshSalaryFields();
     }
 
@@ -74,7 +75,7 @@ public sealed class SalaryWidget : Component
     {
         var now = _lawyer.LawyerModel.baseSalary;
         _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetSalaryText(now));
-        _salaryLabel.Text = _uiLawyerAdapter.GetSalaryText(CurrentOffer);
+        _salaryLabel.Text = _uiLawyerAdapter.GetSalaryText(Step == eSalaryStep.Close ? now : CurrentOffer);
         _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, _lawyer) : "";
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
             <= _hiringSystem.GetLawyerIdealSalary(_lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
