@@ -114,8 +114,8 @@ internal static partial class Bench
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
             if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
-            if (goals > 0) Show($"goals collected after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected");
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
+            if (goals > 0) Show($"goals collected after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected");
         }
         Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
         Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
