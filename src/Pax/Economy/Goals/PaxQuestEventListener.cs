@@ -56,10 +56,10 @@ public sealed class QuestsAlertCalculator(PaxQuestSystem quests, PaxQuestEventLi
 {
     public int CalculateNumberOfAlerts()
     {
+        if (quests.ActiveQuestGroup is not { } goals) return 0;
         quests.RefreshAllGroups();
         listener.TellWhatIsReached();
         var reached = 0;
-        if (quests.ActiveQuestGroup is not { } goals) return reached;
         for (var at = 0; at < goals.TotalQuests; at++)
             if (goals.Quests.GetAt(at).Value.IsCompleted) reached++;
         return reached;

@@ -33,8 +33,11 @@ public sealed class PaxQuestSystem(
         }
         group.Claim(questId, quest =>
         {
-            if (quest is not null) OnClaimed(quest);
-            onClaimed(quest);
+            try
+            {
+                if (quest is not null) OnClaimed(quest);
+            }
+            finally { onClaimed(quest); }
         });
     }
 

@@ -83,8 +83,8 @@ public sealed class QuestGroupController(
             {
                 _claiming.Remove(questId);
                 Quests.Remove(questId);
-                SyncWithServer();
-                onClaimed(quest, call.questGachaReward);
+                try { SyncWithServer(); }
+                finally { onClaimed(quest, call.questGachaReward); }
             },
             _ =>
             {

@@ -9,7 +9,7 @@ public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
 /// <summary>What she gets, what is offered, and the buttons of this moment. None is there while she thinks or speaks.</summary>
 public sealed class SalaryWidget : Component
 {
-    private LawyerController _lawyer = null!;
+    private LawyerController? _lawyer;
     private float _salaryIncrement;
     private Label _currentSalaryLabel = null!, _salaryLabel = null!, _probabilityLabel = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
@@ -54,31 +54,28 @@ public sealed class SalaryWidget : Component
 
     public void Show(eSalaryStep step, float offer)
     {
+        if (_lawyer is not { LawyerModel: var model } lawyer) return;
         (Step, CurrentOffer) = (step, offer);
         _offerContent.Object.ActiveSelf = step == eSalaryStep.Offer;
         _counterOfferContent.Object.ActiveSelf = step == eSalaryStep.AnswerCounterOffer;
         _closeButton.Object.ActiveSelf = step == eSalaryStep.Close;
         _reduceSalaryButton.Object.ActiveSelf = _increaseSalaryButton.Object.ActiveSelf = step == eSalaryStep.Offer;
         _currentSalaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
-        _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && _lawyer.LawyerModel.hired;
-        RefreshSalaryFields();
+        _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && model.hired;
+        RefreshSalaryFields(lawyer);
     }
 
-    private void ChangeOffer(int step)
-    {
-        CurrentOffer += step * _salaryIncrement;
-        RefreshSalaryFields();
-    }
+    private void ChangeOffer(int step) => Show(Step, CurrentOffer + step * _salaryIncrement);
 
     /// <summary>The last step down may lead below what she gets now.</summary>
-    private void RefreshSalaryFields()
+    private void RefreshSalaryFields(LawyerController lawyer)
     {
-        var now = _lawyer.LawyerModel.baseSalary;
+        var now = lawyer.LawyerModel.baseSalary;
         _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetSalaryText(now));
         _salaryLabel.Text = _uiLawyerAdapter.GetSalaryText(Step == eSalaryStep.Close ? now : CurrentOffer);
-        _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, _lawyer) : "";
+        _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer) : "";
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
-            <= _hiringSystem.GetLawyerIdealSalary(_lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+            <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
         _reduceSalaryButton.Interactable = CurrentOffer > now;
     }
 }
