@@ -68,7 +68,8 @@ internal static class Quests
             throw new Refusal(Refusal.QuestNotFound);
 
         var isPresent = Is(row, "resolved_at_server");
-        var (resource, amount) = ((string?)row["reward_resource"]?.FirstOrDefault() ?? "", (int?)row["reward_amount"]?.FirstOrDefault() ?? 0);
+        var resource = (string?)row["reward_resource"]?.FirstOrDefault() ?? "";
+        var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
         var isPaidHere = Is(request.Table("resources")[resource], "premium");
         var resources = request.Account.Resources;
         if (!IsClaimed(quest))

@@ -1,4 +1,5 @@
 using Autofac;
+using Newtonsoft.Json.Linq;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
@@ -189,6 +190,31 @@ public sealed class GoalTests : IDisposable
         Assert.False(next.World.Scenes.FindObject("DailyPrizesClaimButton") is { IsActive: true });
         next.Dispose();
         Assert.Empty(next.Problems);
+    }
+
+    [Fact]
+    public void Presents_of_several_days_come_together_and_their_folder_closes_also_when_news_lies_over_it()
+    {
+        using var folder = new TestFolder();
+        new PlayedGame(folder.FullName).UntilPlaying().Dispose();
+        var file = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json"));
+        var account = JObject.Parse(File.ReadAllText(file));
+        foreach (var day in new[] { "DAY_2", "DAY_3", "DAY_6" }) account["dynamicData"]!["quests"]![day]!["is_completed"] = true;
+        File.WriteAllText(file, $"{account}");
+
+        using var game = new PlayedGame(folder.FullName) { HasPresents = true };
+        game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton")).World.Play(1);
+        var practice = new Practice(game);
+        practice.Press("DailyPrizesClaimButton");
+        practice.Do(() => practice.Get<GenericPopupController>().ShowMenu("News", "They can't wait.", "Yes"));
+        practice.World.Play(4);
+        practice.Press("GenericPopupConfirm");
+        practice.World.Play(6);
+        Assert.False(practice.Get<PaxUISystem>().IsMenuOpen);
+        var purse = practice.Get<CurrencyService>();
+        Assert.Equal((55, 45, 1),
+            (purse.Gems, purse.TokensController.GetAmount(), practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges));
+        Assert.Empty(practice.Problems);
     }
 
     /// <summary>Designers make mistakes, and change their minds: the player's record may be older than the row.</summary>

@@ -21,7 +21,8 @@ public sealed class DailyPrizesPopup : PaxMenu
     {
         var grid = ui.Grid(160, 106);
         ui.Popup(PopupPlace.Question, "UI_DAILY_PRIZES_TITLE", "gift", ui.Text("UI_DAILY_PRIZES_DESC", TextStyle.Message), grid,
-            _lastDay = DailyPrizeWidget.Make(ui, 0), closeButton = ui.Button("DailyPrizesClaimButton", "UI_CLAIM_QUEST", () => { }, Tone.Green));
+            _lastDay = DailyPrizeWidget.Make(ui, 0),
+            closeButton = ui.Button("DailyPrizesClaimButton", "UI_CLAIM_QUEST", () => { }, Tone.Green));
         _days = new(grid, DailyPrizeWidget.Make);
     }
 
@@ -72,9 +73,10 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
         try
         {
             await _loadingPopup.ShowMenu().Ended;
-            var claimed = new List<QuestDynamicModel>();
+            var claimed = new List<Grant>();
             foreach (var prize in _prizes.Prizes.Where(prize => prize.CanBeClaimed).ToList())
-                if (_game.IsPlaying && await _prizes.ClaimPrize(prize)) claimed.Add(prize.Quest!);
+                if (_game.IsPlaying && await _prizes.ClaimPrize(prize) is { } gifts)
+                    claimed.Add(_rewards.GrantOf(prize.Quest!, gifts));
             if (!_game.IsPlaying) return;
             await _loadingPopup.Close().Ended;
 
@@ -106,7 +108,8 @@ public sealed class DailyPrizeWidget : Component
 
     internal static DailyPrizeWidget Make(Layout ui, int place)
     {
-        var (title, icon, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Icon("", 48), ui.Label("Amount", TextStyle.CardTitle));
+        var (title, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Label("Amount", TextStyle.CardTitle));
+        var icon = ui.Icon("", 48);
         var card = ui.Card(title, icon, amount);
         var check = Layout.Put(ui.Picture("badge-good", 34, 34), ui.Icon("check", 18).At(Points.Middle, Points.Middle));
         Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));

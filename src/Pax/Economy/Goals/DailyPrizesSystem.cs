@@ -20,7 +20,8 @@ public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest
 
 /// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
 public sealed class DailyPrizesSystem(
-    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, World world, SceneObject scene)
+    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, World world,
+    SceneObject scene)
 {
     private readonly List<DailyPrize> _prizes = [];
 
@@ -32,18 +33,19 @@ public sealed class DailyPrizesSystem(
     public void Initialize()
     {
         _prizes.Clear();
+        var quests = records.Quests.Select(records.GetQuest).ToList();
         foreach (var id in rows.GetQuestGroup(settings.questGroupId)?.quests ?? [])
-            if (rows.GetPaxQuest(id) is { } row)
-                _prizes.Add(new DailyPrize(row, records.Quests.Select(records.GetQuest).FirstOrDefault(quest => quest?.template_id == id)));
+            if (rows.GetPaxQuest(id) is { } row) _prizes.Add(new DailyPrize(row, quests.Find(quest => quest?.template_id == id)));
     }
 
-    public async Task<bool> ClaimPrize(DailyPrize prize)
+    /// <summary>What it brings; null when it was refused.</summary>
+    public async Task<List<GachaPrizesModel>?> ClaimPrize(DailyPrize prize)
     {
         bool? isClaimed = null;
         var call = calls.Create<CallQuestsClaim>();
         (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
         call.Call(_ => isClaimed = true, _ => isClaimed = false);
         await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
-        return isClaimed == true;
+        return isClaimed == true ? call.questGachaReward.gacha : null;
     }
 }

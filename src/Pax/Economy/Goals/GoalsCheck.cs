@@ -17,7 +17,8 @@ internal sealed class GoalsCheck : IContentCheck
                 report.Fault(file, row, $"{id} needs a check, a context, a parameter and a value for each of its goals");
             if (row["goal_check"]?.Any(check => (string?)check != GoalStatisticChecker.Id) == true)
                 report.Fault(file, row, $"{id} has a goal that nobody can count");
-            var (kind, external) = ((string?)row["reward_resource"]?.FirstOrDefault(), (string?)row["rewardExternalId"]?.FirstOrDefault());
+            var kind = (string?)row["reward_resource"]?.FirstOrDefault();
+            var external = (string?)row["rewardExternalId"]?.FirstOrDefault();
             var isKnown = kind switch
             {
                 CurrencyService.MONEY_CURRENCY or CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY => true,

@@ -14,7 +14,8 @@ public sealed class GoalsModule : GameModule
         builder.RegisterType<PaxQuestPersistentService>().As<IQuestPersistentService>().SingleInstance();
         builder.RegisterType<PaxQuestEventListener>().AsSelf().As<IQuestEventListener>().SingleInstance();
         builder.RegisterTypes(typeof(QuestOperator), typeof(QuestGroupController));
-        builder.RegisterTypes(typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(UIQuestsAdapter)).SingleInstance();
+        builder.RegisterTypes(
+            typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(UIQuestsAdapter)).SingleInstance();
         builder.RegisterType<PaxQuestSystem>().AsSelf().As<QuestSystem>().SingleInstance();
         builder.JoinGame<PaxQuestSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.AddGrants<QuestRewards>(QuestRewards.Source, rewards => rewards.FindAll());

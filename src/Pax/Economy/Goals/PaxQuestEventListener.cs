@@ -3,7 +3,9 @@ using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Tells the player what he has reached: on the button of the goals, and by one banner for each goal on each machine.</summary>
+/// <summary>
+/// Tells the player what he has reached: on the button of the goals, and by one banner for each goal on each machine.
+/// </summary>
 public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : IQuestEventListener
 {
     private const string Preference = "QUEST_NOTIFICATION_", Sheet = "NOTIFICATIONS";

@@ -25,7 +25,8 @@ public sealed class PaxQuestSystem(
     /// <summary>Calls back with the quest once the server has marked it, or with none when it was refused.</summary>
     public void ClaimQuest(string questId, Action<QuestController?> onClaimed)
     {
-        var group = data.GetQuestGroupList().Select(GetQuestGroup).FirstOrDefault(group => group?.Quests.ContainsKey(questId) == true);
+        var group = data.GetQuestGroupList().Select(GetQuestGroup)
+            .FirstOrDefault(group => group?.Quests.ContainsKey(questId) == true);
         if (group is null)
         {
             onClaimed(null);

@@ -15,8 +15,8 @@ public sealed class PaxQuestSystemDescriptionService(World world)
     {
         var target = quest.goal_value.At(0, 0);
         var single = quest.description + "_SINGLE";
-        return string.Format(
-            world.Texts.Culture, world.Texts.Get(target == 1 && world.Texts.Has(single, Sheet) ? single : quest.description, Sheet), target);
+        var key = target == 1 && world.Texts.Has(single, Sheet) ? single : quest.description;
+        return string.Format(world.Texts.Culture, world.Texts.Get(key, Sheet), target);
     }
 
     /// <summary>Such a group is named after its breed, as "PUG_GROUP".</summary>

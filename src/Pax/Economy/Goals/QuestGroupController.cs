@@ -66,9 +66,12 @@ public sealed class QuestGroupController(
     }
 
     /// <summary>Calls back with the quest, or with none when it was refused.</summary>
-    public void Claim(string questId, Action<QuestController?> onClaimed) => ClaimWithRewards(questId, (quest, _) => onClaimed(quest));
+    public void Claim(string questId, Action<QuestController?> onClaimed) =>
+        ClaimWithRewards(questId, (quest, _) => onClaimed(quest));
 
-    /// <summary>Only for what is reached, which the server can't know. A second claim of the same is refused while one runs.</summary>
+    /// <summary>
+    /// Only for what is reached, which the server can't know. A second claim of the same is refused while one runs.
+    /// </summary>
     public void ClaimWithRewards(string questId, Action<QuestController?, QuestClaimCallData?> onClaimed)
     {
         if (!Quests.TryGetValue(questId, out var quest) || !IsReached(quest) || !_claiming.Add(questId))

@@ -3,18 +3,27 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>What goals and presents give: the first reward of each. Gems are in the account already, all else is handed over once.</summary>
+/// <summary>
+/// What goals and presents give: the first reward of each. Gems are in the account already, all else is handed over once.
+/// </summary>
 public sealed class QuestRewards(
     HandoverService handover, IResourcesEffectsService effects, PaxGameDynamicModel records, PaxGameStaticModel rows)
 {
     public const string Source = "goals", Consumable = "consumable";
 
+    /// <summary>As the server calls rosettes in a present.</summary>
+    private const string TeacherToken = "teachertoken";
+
     /// <summary>For quests that the server has marked as claimed. Gems only run up at their counter.</summary>
-    public void HandOver(IEnumerable<QuestDynamicModel> quests, Vector2 from = default)
+    public void HandOver(IEnumerable<QuestDynamicModel> quests, Vector2 from = default) =>
+        HandOver(quests.Select(quest => GrantOf(quest)), from);
+
+    internal void HandOver(IEnumerable<Grant> claimed, Vector2 from = default)
     {
-        var grants = quests.Select(GrantOf).ToList();
+        var grants = claimed.ToList();
         handover.HandOver(grants, from);
-        var gems = grants.SelectMany(grant => grant.Goods).Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
+        var gems = grants.SelectMany(grant => grant.Goods)
+            .Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, from);
     }
 
@@ -24,11 +33,16 @@ public sealed class QuestRewards(
         where quest.claimed_start > 0
         select GrantOf(quest);
 
-    private Grant GrantOf(QuestDynamicModel quest)
+    /// <param name="drawn">What the server says that it gives. Without an answer, the row tells.</param>
+    internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? drawn = null)
     {
+        var id = $"{quest.id}/{quest.claimed_start}";
+        if (drawn is not null)
+            return new Grant(Source, id, Goods.From(drawn).ConvertAll(
+                goods => goods.Kind == TeacherToken ? goods with { Kind = CurrencyService.TOKEN_CURRENCY } : goods));
         var row = rows.GetPaxQuest(quest.template_id);
         var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
-        return new Grant(Source, $"{quest.id}/{quest.claimed_start}", [goods]);
+        return new Grant(Source, id, [goods]);
     }
 }

@@ -100,7 +100,8 @@ public sealed class QuestInfoWidget : Component
     internal static QuestInfoWidget Make(Layout ui, int place)
     {
         QuestInfoWidget row = null!;
-        var (tile, description, reward) = (ui.Tile(""), ui.Label("Description", TextStyle.RowTitle), ui.Label("Reward", TextStyle.Second with { Color = Theme.Good }));
+        var (tile, description) = (ui.Tile(""), ui.Label("Description", TextStyle.RowTitle));
+        var reward = ui.Label("Reward", TextStyle.Second with { Color = Theme.Good });
         var (bar, progress) = (ui.Progress("Progress"), ui.Label("Count", TextStyle.RowTitle));
         var inProgress = ui.Row(bar.Share(), progress).Gap(8);
         var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green);
@@ -160,7 +161,8 @@ public sealed class QuestInfoWidget : Component
     }
 
     private static decimal Read(string number) => decimal.TryParse(number, CultureInfo.InvariantCulture, out var value) ? value : 0;
-    private string Write(string color, string text) => string.Format(COLOR_HTML_FORMAT, _colors.GetAssociatedColor(color).ToHex(), text);
+    private string Write(string color, string text) =>
+        string.Format(COLOR_HTML_FORMAT, _colors.GetAssociatedColor(color).ToHex(), text);
 
     private void ClaimQuest()
     {

@@ -63,7 +63,8 @@ public sealed class UIQuestsAdapter(World world, SceneObject scene)
     private void OnQuestClaimedError(IPaxUIQuestListener listener)
     {
         var texts = world.Texts;
-        _popup.ShowMenu(texts.Get("UI_CLAIM_QUEST_ERROR_TITLE"), texts.Get("UI_CLAIM_QUEST_ERROR"), texts.Get("UI_CONTINUE"), showIcon: true);
+        _popup.ShowMenu(
+            texts.Get("UI_CLAIM_QUEST_ERROR_TITLE"), texts.Get("UI_CLAIM_QUEST_ERROR"), texts.Get("UI_CONTINUE"), showIcon: true);
         listener.OnQuestClaimedError();
     }
 

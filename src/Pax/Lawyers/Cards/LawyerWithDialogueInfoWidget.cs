@@ -79,11 +79,12 @@ public sealed class LawyerWithDialogueInfoWidget : Component
     {
         var number = World.Random.Int(1, _globals.GetInt(line.Amount) + 1);
         var text = World.Texts.Get(string.Format(line.Format, $"{number:00}"), "EVENTS");
+        var seconds = text.Length / _globals.GetFloat(MiradorGlobalsConstants.DOCTOR_DIALOGUE_REVEAL_SPEED);
         return World.Tweens.Sequence(this)
             .Append(() => (_words.Text, _words.VisibleCharacters) = (text, 0))
             .Interval(pause)
             .Append(() => _sounds.PlaySound(line.Voice))
-            .Append(_words.ShowTo(text.Length, text.Length / _globals.GetFloat(MiradorGlobalsConstants.DOCTOR_DIALOGUE_REVEAL_SPEED)));
+            .Append(_words.ShowTo(text.Length, seconds));
     }
 
     /// <summary>The old mood goes before the new one comes.</summary>

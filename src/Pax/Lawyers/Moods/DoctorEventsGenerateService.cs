@@ -45,17 +45,20 @@ public sealed class DoctorEventsGenerateService(
         {
             eLawyerHappinessState.ANGRY =>
             [
-                MiradorGlobalsConstants.DOCTOR_ANGRY_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_ANGRY_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_ANGRY_SALARY_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_ANGRY_LOST_ATT_EVENT_WEIGHT,
                 MiradorGlobalsConstants.DOCTOR_ANGRY_WIN_ATT_EVENT_WEIGHT,
             ],
             eLawyerHappinessState.NEUTRAL =>
             [
-                MiradorGlobalsConstants.DOCTOR_NEUTRAL_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_NEUTRAL_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_NEUTRAL_SALARY_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_NEUTRAL_LOST_ATT_EVENT_WEIGHT,
                 MiradorGlobalsConstants.DOCTOR_NEUTRAL_WIN_ATT_EVENT_WEIGHT,
             ],
             _ =>
             [
-                MiradorGlobalsConstants.DOCTOR_HAPPY_SALARY_EVENT_WEIGHT, MiradorGlobalsConstants.DOCTOR_HAPPY_LOST_ATT_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_HAPPY_SALARY_EVENT_WEIGHT,
+                MiradorGlobalsConstants.DOCTOR_HAPPY_LOST_ATT_EVENT_WEIGHT,
                 MiradorGlobalsConstants.DOCTOR_HAPPY_WIN_ATT_EVENT_WEIGHT,
             ],
         };

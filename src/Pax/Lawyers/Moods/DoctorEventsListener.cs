@@ -33,8 +33,8 @@ public sealed class DoctorEventsListener(
     public void OnOfferAccepted(LawyerController lawyer, float offer)
     {
         var (model, share) = (lawyer.LawyerModel, Share(offer, lawyer));
-        var enough = float.Lerp(
-            model.baseSalary, hiring.GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(MiradorGlobalsConstants.HAPPY_VALUE), 0, 1));
+        var way = Math.Clamp(globals.GetFloat(MiradorGlobalsConstants.HAPPY_VALUE), 0, 1);
+        var enough = float.Lerp(model.baseSalary, hiring.GetLawyerIdealSalary(lawyer), way);
         var becomesHappy = offer >= enough && MoodOf(lawyer) is eLawyerHappinessState.ANGRY or eLawyerHappinessState.NEUTRAL;
         if (becomesHappy) model.SetState(eLawyerHappinessState.HAPPY);
         else if (MoodOf(lawyer) == eLawyerHappinessState.ANGRY) model.SetState(eLawyerHappinessState.NEUTRAL);
