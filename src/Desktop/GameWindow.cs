@@ -16,7 +16,7 @@ public sealed partial class GameWindow : IDisposable
     private const double ShortestAbsence = 10;
 
     private const int SmallestSide = 270, FramesBetweenLooks = 5;
-    private const string PlaceKey = "Window";
+    private const string PlaceKey = "Window", Title = "Pax";
 
     private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
     {
@@ -85,7 +85,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         if (_fineness == 1 && HasGraphicsCard(options)) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
-        MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, "Pax"));
+        MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
     }
 
     /// <summary>Without one, smooth edges would take as long as all the rest: 48 ms in place of 28 for a large window.</summary>
@@ -182,7 +182,7 @@ public sealed partial class GameWindow : IDisposable
         var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
         while (!_world.App.IsQuitting)
         {
-            if (Raylib.IsWindowMinimized()) WaitWhileMinimized();
+            if (Raylib.IsWindowMinimized()) WaitWhileMinimized(ahead);
             var away = (DateTime.UtcNow - _world.Clock.UtcNow - ahead).TotalSeconds;
             if (away > ShortestAbsence) _world.App.Minimize();
             if (_world.App.IsMinimized)
@@ -233,7 +233,8 @@ public sealed partial class GameWindow : IDisposable
         catch (System.ComponentModel.Win32Exception) { _world.Log.Warning($"No browser opens {address}"); }
     }
 
-    private void WaitWhileMinimized()
+    /// <summary>What falls due meanwhile is told by the desktop, or else by the window's title.</summary>
+    private void WaitWhileMinimized(TimeSpan ahead)
     {
         _world.App.Minimize();
         _speaker?.Play(_world.Sound, isSilent: true);
@@ -242,7 +243,10 @@ public sealed partial class GameWindow : IDisposable
             Thread.Sleep(100);
             Raylib.PollInputEvents();
             _quickTaps?.IsPress(sawOne: false, isOurs: false);
+            if (_world.App.TakeDueReminder(DateTime.UtcNow - ahead) is { } reminder && !Notice.Remind(reminder.Title, reminder.Text))
+                Raylib.SetWindowTitle($"{reminder.Title} · {Title}");
         }
+        Raylib.SetWindowTitle(Title);
     }
 
     /// <summary>Drawn once a second: enough to see that drawing goes well, and minutes pass quickly.</summary>

@@ -14,11 +14,21 @@ internal static partial class Notice
     {
         Console.Error.WriteLine(text);
         if (OperatingSystem.IsWindows()) MessageBox(0, text, "Pax", 0);
-        else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{text.Replace('"', '\'')}\"");
+        else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{Quotable(text)}\"");
         else if (OperatingSystem.IsLinux() && !HasTerminal)
             _ = Start("zenity", "--error", "--title=Pax", $"--text={text}") || Start("kdialog", "--title", "Pax", "--error", text)
                 || Start("xmessage", "-center", text);
     }
+
+    /// <summary>Beside the clock, and gone after a while. False where the desktop has no such place.</summary>
+    public static bool Remind(string title, string text)
+    {
+        if (OperatingSystem.IsMacOS())
+            return Run("osascript", "-e", $"display notification \"{Quotable(text)}\" with title \"{Quotable(title)}\"");
+        return OperatingSystem.IsLinux() && Run("notify-send", "--app-name=Pax", "--", title, text);
+    }
+
+    private static string Quotable(string text) => text.Replace('"', '\'').Replace('\\', '/');
 
     private static bool HasTerminal => IsTerminal(2) == 1;
 
@@ -29,6 +39,18 @@ internal static partial class Notice
         {
             Process.Start(program, arguments)?.Dispose();
             return true;
+        }
+        catch (Win32Exception) { return false; }
+    }
+
+    /// <summary>False also when it says that it has failed.</summary>
+    private static bool Run(string program, params string[] arguments)
+    {
+        const int PatientMilliseconds = 2000;
+        try
+        {
+            using var running = Process.Start(program, arguments);
+            return !running.WaitForExit(PatientMilliseconds) || running.ExitCode == 0;
         }
         catch (Win32Exception) { return false; }
     }

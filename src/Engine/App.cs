@@ -1,8 +1,14 @@
 namespace Pax.Engine;
 
+/// <summary>Something that the player wants to hear of while he doesn't see the game.</summary>
+/// <param name="Kind">For whoever counts what brings players back.</param>
+public sealed record DueReminder(string Title, string Text, DateTime DueUtc, string Kind = "");
+
 /// <summary>The program around a world: what the window, or a test, has to say, and what the game asks of it.</summary>
 public sealed class App(World world)
 {
+    private readonly List<DueReminder> _reminders = [];
+
     public string Version { get; init; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>Offers what players should not see.</summary>
@@ -32,6 +38,9 @@ public sealed class App(World world)
         }
     }
 
+    /// <summary>The last that was shown; nobody else can have brought the player back.</summary>
+    public DueReminder? ShownReminder { get; private set; }
+
     /// <summary>Someone wants to read a page of the web: the window shows it in the player's browser.</summary>
     public event Action<Uri>? AddressOpened;
 
@@ -51,6 +60,23 @@ public sealed class App(World world)
         IsMinimized = false;
         world.Clock.Skip(secondsAway);
         Tell(Minimized, static listener => listener(false));
+    }
+
+    /// <summary>It is shown while the window is minimised, and never after the end of the program.</summary>
+    public void Remind(DueReminder reminder) => _reminders.Add(reminder);
+
+    public void ForgetReminders()
+    {
+        _reminders.Clear();
+        ShownReminder = null;
+    }
+
+    /// <summary>For the window, which shows it: each once, the earliest first.</summary>
+    public DueReminder? TakeDueReminder(DateTime utcNow)
+    {
+        if (_reminders.MinBy(reminder => reminder.DueUtc) is not { } next || next.DueUtc > utcNow) return null;
+        _reminders.Remove(next);
+        return ShownReminder = next;
     }
 
     /// <summary>After the current frame.</summary>

@@ -23,6 +23,9 @@ internal sealed class Account(JObject document)
     /// <summary>Of furnished rooms, with the time when each was given.</summary>
     public JObject ClaimedPrizes => Part(document, "roomPrizes");
 
+    /// <summary>Paid in the store, in the order in which they were.</summary>
+    public JObject Orders => Part(document, "orders");
+
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
     /// <summary>

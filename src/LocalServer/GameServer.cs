@@ -19,13 +19,21 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     /// <summary>What a player who is logged in can ask for. Each subject of the game adds its own.</summary>
     private static readonly Dictionary<string, Command> s_commands = new()
     {
+        ["Buy/InApp"] = Store.Grant,
+        ["Buy/InGame"] = InGames.Buy,
         ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
         ["OfficeRoom/ClaimPrize"] = RoomPrizes.Claim,
         ["Progress/Set"] = Progress.Set,
         ["Quests/Claim"] = Quests.Claim,
+        ["Sales/Purchase"] = Store.Grant,
+        ["Sales/Refresh"] = Sales.Refresh,
         ["Save/SaveData"] = Saves.Store,
         ["Save/LoadData"] = Saves.Load,
+        ["Store/Close"] = Store.Close,
+        ["Store/Open"] = Store.Open,
+        ["Store/Pay"] = Store.Pay,
         ["User/CheckLink"] = Links.Check,
+        ["User/ResolveAttribution"] = Attribution.Resolve,
         ["User/UpdateLink"] = Links.Update,
         ["User/UpdateToken"] = Links.UpdateToken,
         ["User/UsePremiumName"] = Purse.Spend,
@@ -137,6 +145,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
         var isNewDay = account.BeginDay(day);
         if (isNewDay) Quests.AddPresent(request);
+        Store.GiveMarbles(account, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject
         {

@@ -7,6 +7,13 @@ internal static class Sales
 {
     private const int Seconds = 3 * 24 * 3600;
 
+    public static JObject Refresh(Request request)
+    {
+        Renew(request);
+        var sales = request.Account.Records["sales"];
+        return new JObject { ["noSales"] = sales is null, ["dynamicData"] = new JObject { ["sales"] = sales ?? new JObject() } };
+    }
+
     public static void Renew(Request request)
     {
         var ids = request.Table("salesInfo").Properties().Select(sale => sale.Name).ToList();

@@ -14,6 +14,7 @@ public static class SingleEntries
         ["picture"] = name => world => IconEntries.ShowOne(world, name),
         ["menu"] = UiEntries.PlayWithMenu,
         ["overlay"] = UiEntries.PlayWithOverlay,
+        ["buy"] = UiEntries.Buy,
         ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
         ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
         ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],

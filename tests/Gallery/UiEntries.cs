@@ -84,6 +84,10 @@ public static class UiEntries
         });
     };
 
+    /// <summary>What the store asks before it takes marbles.</summary>
+    internal static Action<World> Buy(string product) => PlayThen(services => services.Resolve<InAppSystem>().Purchase(
+        services.Resolve<PaxGameStaticModel>().inApps[product], "Gallery", (PURCHASE_RESULT _) => { }));
+
     private static Screens Open(World world)
     {
         Screens screens = null!;

@@ -41,6 +41,7 @@ public sealed class GameServerTests : IDisposable
         return ((int)reply.StatusCode, reply.Content.ReadAsStringAsync().Result);
     }
 
+    private static int Code(JObject reply) => (int)reply["errorCode"]!;
     private JObject Register() => Ask("User/Register", """{"time_zone_diff":0}""");
     private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
 
@@ -96,6 +97,46 @@ public sealed class GameServerTests : IDisposable
         var reply = Claim();
         Assert.Equal((code, gems), ((int)reply["errorCode"]!, (int?)reply.SelectToken("player.resources.gems")));
         Assert.Equal(code == 99 ? 50001 : code, (int)Claim()["errorCode"]!);
+    }
+
+    [Fact]
+    public void What_is_paid_with_marbles_is_granted_once_and_to_nobody_else()
+    {
+        var (buyer, other) = (Register(), Register());
+        var (session, stranger) = ((string?)buyer["session"], (string?)other["session"]);
+        Assert.Equal(3, (int)Store("Open")["marbles"]!);
+        Assert.Equal(803, Code(Grant("gems_1", "1")));
+        Assert.Equal(1, (int)Store("Pay", "1")["marbles"]!);
+        Assert.Equal(1, (int)Store("Pay", "1")["marbles"]!);
+        Assert.Equal(20000, Code(Store("Pay", "2")));
+        Assert.Equal(803, Code(Store("Close", "1")));
+        for (var time = 0; time < 2; time++) Assert.Equal(150, (int)Grant("gems_1", "1")["player"]!["resources"]!["gems"]!);
+        Assert.Equal((803, 803, 800), (Code(Grant("gems_2", "1")), Code(Grant("gems_1", "1", stranger)), Code(Grant("bones", "1"))));
+        Assert.False((bool)Store("Close", "1")["orders"]![0]!["isOpen"]!);
+
+        // Another day, another marble, also for the rest of it.
+        _world.SleepFor(24 * 3600);
+        for (var time = 0; time < 2; time++) session = (string?)LogIn((string)buyer["player"]!["id_user"]!)["session"];
+        Assert.Equal(2, (int)Store("Open")["marbles"]!);
+
+        JObject Store(string command, string order = "") =>
+            Ask($"Store/{command}", $$"""{"session":"{{session}}","product":"gems_1","order":"{{order}}"}""");
+        JObject Grant(string row, string order, string? by = null) => Ask("Buy/InApp", new JObject
+        {
+            ["session"] = by ?? session, ["inApp"] = row, ["receipt"] = $$"""{"order":"{{order}}"}""",
+        }.ToString());
+    }
+
+    [Fact]
+    public void An_offer_takes_and_gives_what_the_account_holds()
+    {
+        var session = (string?)Register()["session"];
+        Assert.Equal((802, 801), (Code(Buy("builder")), Code(Buy("bones"))));
+        var reply = Buy("road_tokens_big");
+        Assert.Equal("{\"gems\":10}", reply["player"]!["resources"]!.ToString(Newtonsoft.Json.Formatting.None));
+        Assert.Equal("none", (string?)Ask("User/ResolveAttribution", $$"""{"session":"{{session}}"}""")["player"]!["campaign"]);
+
+        JObject Buy(string offer) => Ask("Buy/InGame", $$"""{"session":"{{session}}","inGame":"{{offer}}"}""");
     }
 
     [Fact]

@@ -27,7 +27,6 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.RegisterType<AndroidAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance()
             .PreserveExistingDefaults();
         builder.RegisterType<ComputerAccounts>().As<IPlatformAccounts>().SingleInstance().PreserveExistingDefaults();
-        builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterDecorator<SafeAnalytics, IAnalyticsProvider>();
         builder.RegisterType<UserModel>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<GameStaticModel>().As<IGameStaticModel>().SingleInstance().PreserveExistingDefaults();

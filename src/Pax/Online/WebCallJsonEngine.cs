@@ -26,7 +26,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     private readonly Queue<CallBase> _waiting = [];
 
-    private bool _isSending;
+    private CallBase? _sending;
 
     public void Initialize()
     {
@@ -49,14 +49,16 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     public void Dispose()
     {
         world.App.HoldingUpTheEnd -= HasWork;
-        _isSending = false;
+        foreach (var call in _waiting) call.IsForgotten = true;
+        _sending?.IsForgotten = true;
+        _sending = null;
         _waiting.Clear();
         world.Routines.StopAll(this);
     }
 
     public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
 
-    private bool HasWork() => _isSending || _waiting.Count > 0;
+    private bool HasWork() => _sending is not null || _waiting.Count > 0;
 
     private IEnumerator SendAll()
     {
@@ -65,8 +67,8 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             yield return null;
 
             // A routine of its own: if it fails, the next call goes on.
-            _isSending = _waiting.TryDequeue(out var call);
-            if (call is not null) yield return world.Routines.Start(Send(call), this);
+            _waiting.TryDequeue(out _sending);
+            if (_sending is not null) yield return world.Routines.Start(Send(_sending), this);
         }
     }
 

@@ -159,6 +159,19 @@ public sealed class BannerTests : IDisposable
         Assert.Single(_practice.Problems);
     }
 
+    [Fact]
+    public void Whoever_leaves_while_a_room_is_built_hears_when_it_is_done_and_nothing_once_he_is_back()
+    {
+        var (build, world) = (_practice.Office("CONSULTATION_02").Build, _practice.World);
+        build.LevelUp();
+        world.App.Minimize();
+        var done = world.Clock.UtcNow.AddSeconds(build.RemainingTime);
+        Assert.Null(world.App.TakeDueReminder(done.AddSeconds(-1)));
+        Assert.Equal("The builders are done", world.App.TakeDueReminder(done.AddSeconds(1))?.Title);
+        world.App.Restore(10);
+        Assert.Null(world.App.TakeDueReminder(done.AddYears(1)));
+    }
+
     [Theory]
     [InlineData(3, 8, 5)]
     [InlineData(8, 8, 5)]

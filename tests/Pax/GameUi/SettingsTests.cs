@@ -1,7 +1,11 @@
+using System.Text.RegularExpressions;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Core.Audio;
+using Torvane.Online;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
 
 namespace Pax.Tests.GameUi;
 
@@ -30,6 +34,39 @@ public sealed class SettingsTests : IDisposable
             Assert.Equal("Español", Text(practice, "SettingsMenu", "Language"));
             Assert.Equal((true, false), (practice.Get<IMusicService>().IsMuted, practice.Get<ISoundService>().IsMuted));
         }
+    }
+
+    /// <summary>Of the old practice nothing is left but the account, which remembers what was paid.</summary>
+    [Fact]
+    public void A_new_practice_on_an_old_account_gets_its_bought_helpers_back()
+    {
+        using (var practice = Open())
+        {
+            practice.Do(() => practice.Get<InAppSystem>().Purchase(
+                practice.Get<PaxGameStaticModel>().inApps["auto_food"], "Test", (PURCHASE_RESULT _) => { }));
+            practice.World.Play(1);
+            practice.Press("StoreConfirm");
+            practice.World.Play(1);
+            Assert.True(practice.Get<IManagerService>().HasManager("AUTO_FOOD"));
+            practice.Save();
+        }
+        Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
+        var server = new DirectoryInfo(Path.Combine(_folder.FullName, "server"));
+        foreach (var copies in server.GetDirectories()) copies.Delete(recursive: true);
+        var account = server.GetFiles("*.json").Single().FullName;
+        File.WriteAllText(account, Regex.Replace(
+            File.ReadAllText(account), "\"data_save_time\":\\d+", "\"data_save_time\":0").Replace("\"granted\"", "\"closed\""));
+
+        using var next = Open();
+        next.World.Play(3);
+        Assert.False(next.Get<IManagerService>().HasManager("AUTO_FOOD"));
+        next.Press("RestorePurchasesButton");
+        Assert.True(next.Get<IManagerService>().HasManager("AUTO_FOOD"));
+        next.Press("SupportButton");
+        next.World.Play(1);
+        Assert.True(next.Game.Sees("HelpMenu"));
+        Assert.False(next.Game.Sees("ContactButton"));
+        Assert.Empty(next.Problems);
     }
 
     [Fact]

@@ -10,13 +10,13 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 {
     public const string Skill = "skill", Helper = "helper";
 
-    /// <summary>As replies of the server name them.</summary>
+    /// <summary>As replies of the server name them: rosettes have a name of their own there.</summary>
     public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)
     {
         var all = new List<Goods>();
         foreach (var prize in prizes ?? [])
             if (prize.Type == GachaType.CONSUMABLES) all.Add(new Goods(Skill, prize.value, prize.json ?? ""));
-            else if (prize is { Type: GachaType.RESOURCES, json: { } resource }) all.Add(new Goods(resource, prize.value));
+            else if (prize is { Type: GachaType.RESOURCES, json: { } resource }) all.Add(new Goods(resource == "teachertoken" ? CurrencyService.TOKEN_CURRENCY : resource, prize.value));
         return all;
     }
 }

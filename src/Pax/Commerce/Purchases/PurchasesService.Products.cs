@@ -4,8 +4,6 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 public sealed partial class PurchasesService
 {
     public const string GEMS_BUILDER_INGAME_ID = "builder", GEMS_INVESTIGATOR_INGAME_ID = "investigator";
@@ -47,7 +45,7 @@ public sealed partial class PurchasesService
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
     {
         if (_data.GetInApp(inAppData.id) is { } row)
-            Purchase<CallInApp>(onEnds => _inApps.Purchase(row, inAppData.context, onEnds), success, fail, cancel);
+            Purchase<CallInApp>(onEnds => _inApps.Purchase(row, inAppData.context, onEnds.Invoke), success, fail, cancel);
         else Refuse($"could not find InApp with id = {inAppData.id}", fail);
     }
 
@@ -55,7 +53,7 @@ public sealed partial class PurchasesService
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {
         if (GetInGame(inGameData.id) is { } row)
-            Purchase<CallInGame>(onEnds => _inGames.Purchase(row, inGameData.context, onEnds), _ => success?.Invoke(), fail, cancel);
+            Purchase<CallInGame>(onEnds => _inGames.Purchase(row, inGameData.context, onEnds.Invoke), _ => success?.Invoke(), fail, cancel);
         else Refuse($"could not find InGame with id = {inGameData.id}", fail);
     }
 

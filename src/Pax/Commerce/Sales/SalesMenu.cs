@@ -8,8 +8,6 @@ using static Torvane.Pax.Game.OfferEvent;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 /// <summary>One sale with its picture, all that it gives, and its price.</summary>
 public sealed class SalesMenu : PaxMenu, INativeInAppRefreshMenu
 {

@@ -5,8 +5,6 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 /// <summary>
 /// One sale greets the player when the game begins, and guides wait until it has closed. Who has asked for the shop meanwhile goes
 /// there instead.

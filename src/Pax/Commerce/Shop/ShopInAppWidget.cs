@@ -5,8 +5,6 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 /// <summary>Something on a shelf of the shop. It puts itself together when it is made, and is filled anew with each refresh.</summary>
 public abstract class ShopBaseWidget : Component
 {

@@ -3,8 +3,6 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 /// <summary>What the shop offers, and what the store knows of it.</summary>
 public interface IShopService
 {

@@ -6,8 +6,6 @@ using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Commerce;
 
-using Torvane.Pax.Commerce.ClosedStore;
-
 /// <summary>What every screen that sells says and asks about products.</summary>
 public sealed class UIShopAdapter(
     PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world)

@@ -23,6 +23,15 @@ public static class LanguageUtil
         _ => "EN",
     };
 
+    /// <summary>As servers want to hear it.</summary>
+    public static string GetLanguageName(string code) => code switch
+    {
+        "ES" => "Spanish",
+        "FR" => "French",
+        "DE" => "German",
+        _ => "English",
+    };
+
     private static string WindowsLocale()
     {
         var name = new char[85];

@@ -34,6 +34,8 @@ internal static class BootScene
         var splash = Menu.Make<SplashScreen>(screens);
         Menu.Make<SessionPopup>(screens).Initialize();
         Menu.Make<LostSavePopup>(screens).Initialize();
+        Menu.Make<StorePopup>(screens).Initialize();
+        Menu.Make<IdfaConfirmationMenu>(screens).Initialize();
 
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();
         boot.AddTask<TaskInitLocale>();
@@ -43,8 +45,17 @@ internal static class BootScene
             task.newVersionPopup = Menu.Make<NewVersionPopup>(screens);
             task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
         });
+        boot.AddTask<TaskIDFATracking>();
+        boot.AddTask<TaskInitAnalytics>(isBoot: false);
+        var attribution = boot.AddTask<TaskInitializeAttribution>(isBoot: false);
+        boot.AddTask<TaskStartAttribution>(after: [attribution], isBoot: false);
+        boot.AddTask<TaskInitializePushMessaging>(isBoot: false);
         var signIn = boot.AddTask<TaskAuthenticate>();
-        boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
+        var login = boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
+        boot.AddTask<TaskInitWarehouses>(after: [login]);
+        boot.AddTask<TaskInitNativeInApps>(after: [login], isBoot: false);
+        boot.AddTask<TaskTrackAppLaunch>(after: [login], isBoot: false);
+        boot.AddTask<TaskResolveAttribution>(after: [login], isBoot: false);
 
         var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);
@@ -77,6 +88,12 @@ internal static class BootScene
             builder.RegisterModule(new DiAssertionSystemInstaller(new AssertionSystemSettings()));
             builder.RegisterModule(new DICoreServerInstaller(server, connection));
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
+            builder.RegisterModule(new DIAnalyticsControllerInstaller(new AnalyticsSettings(world.App.IsDevelopment), new AttributionSettings()));
+            builder.RegisterModule<IdfaInstaller>();
+            builder.RegisterModule(new DINotificationsInstaller(MakeReminderSettings()));
+            builder.RegisterModule(new DIInAppInstaller(new InAppSettings()));
+            builder.RegisterModule<DISalesInstaller>();
+            builder.RegisterType<MarbleStore>().AsSelf().As<IStore>().SingleInstance();
             builder.RegisterModule<DIWarehousesInstaller>();
             if (world.App.IsDevelopment) builder.RegisterModule(new DIGameEditorInstaller(new GameEditorSettings()));
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
@@ -108,6 +125,10 @@ internal static class BootScene
         overlay.Add<GameEditor>();
         overlay.Add<GameEditorRegister>();
     }
+
+    private static ReminderSettings MakeReminderSettings() => new(
+        playNotifications: [new(daysWithoutPlaying: 1, "DAY_AWAY_TITLE", "DAY_AWAY_TICKER")],
+        wakeUpNotifications: [new(daysFromRegister: 1, hour: 19, "SECOND_EVENING_TITLE", "SECOND_EVENING_TICKER")]);
 
     private static SceneObject AddScreens(SceneObject scene)
     {

@@ -9,6 +9,7 @@ public static class GameOrder
     public static readonly string[] Initialize =
     [
         "BonusesSystem", "PaxBonusesService", "BuildersService", "PaxQuestSystem", "CameraService", "SelectService",
+        "LocalPushNotificationGenerator",
         "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
         "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
         "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
@@ -52,6 +53,7 @@ public static class GameOrder
     /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
     public static readonly string[] EndWithCity =
     [
+        "LocalPushNotificationGenerator", "PaidOrders",
         "TutorialsSystem", "PetsCollectionService", "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem",
         "SkillsSystem", "SeasonsSystem", "PaxSeasonPrizeClaimService", "PaxBalanceService", "PaxVipService", "ManagersView",
         "ManagerService", "VideoService", "InvestigationSystem", "UnitWalkSystem", "CitySystem",

@@ -81,8 +81,13 @@ public sealed class TaskStartGame : InstantTask
 public sealed class TaskHandOver : InstantTask
 {
     [Inject] private readonly HandoverService _handover = null!;
+    [Inject] private readonly PaidOrders _orders = null!;
 
-    protected override void Do() => _handover.HandOverWhatIsMissing();
+    protected override void Do()
+    {
+        _handover.HandOverWhatIsMissing();
+        _orders.Begin();
+    }
 }
 
 public sealed class TaskShowMainMenu : Task

@@ -5,6 +5,9 @@ namespace Torvane.Pax.GameUi;
 
 public sealed class LocalNotificationsModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) =>
+    protected override void Load(ContainerBuilder builder)
+    {
         builder.RegisterType<PaxLocalNotificationGenerator>().As<LocalPushNotificationGenerator>().SingleInstance();
+        builder.JoinGame<LocalPushNotificationGenerator>(s => s.Begin(), dispose: s => s.End());
+    }
 }

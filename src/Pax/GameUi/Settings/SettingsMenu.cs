@@ -41,6 +41,10 @@ public sealed class SettingsMenu : PaxMenu
                 _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
             Line(ui, "staff", "UI_SETTINGS_ID",
                 ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),
+            Line(ui, "gift", "UI_SETTINGS_RESTORE",
+                ui.Button("RestorePurchasesButton", "UI_SETTINGS_RESTORE_BUTTON", _controller.OnRestorePurchasesButtonClick).Size(110, 46)),
+            Line(ui, "book", "UI_SETTINGS_HELP",
+                ui.Button("SupportButton", "UI_SETTINGS_HELP_BUTTON", _controller.OnContactButtonClick).Size(110, 46)),
             ui.Label("UserId", TextStyle.Caption, _userModel.id_user),
             ui.Label("Version", TextStyle.Caption, World.App.Version)));
 

@@ -15,6 +15,11 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     [Inject] private readonly GenericPopupController _message = null!;
     [Inject] private readonly LoadingPopupController _loading = null!;
 
+    [Inject] private readonly IHelpSystem _helpSystem = null!;
+    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
+    [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
+    [Inject] private readonly IManagerService _managersService = null!;
+
     public bool HasSignedIn => _world.Preferences.GetInt("HasBeenAuthenticated") != 0;
 
     public void CopyPlayerId()
@@ -22,6 +27,16 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         _world.App.CopyText(_userModel.id_user);
         Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
+
+    /// <summary>Helpers whom the account has paid for come back into a practice that began without them.</summary>
+    public void OnRestorePurchasesButtonClick()
+    {
+        foreach (var pack in _gameStaticModel.inApps.Values)
+            if (_nativeInAppSystem.HasPurchased(pack.sku))
+                foreach (var helper in pack.managers) _managersService.HireManager(helper);
+    }
+
+    public void OnContactButtonClick() => _helpSystem.ShowFAQS();
 
     public void OnSignInToggleChangeValue(bool isOn)
     {

@@ -1,6 +1,6 @@
 namespace Torvane.Online;
 
-/// <summary>No service hears of anything, as long as the game names none.</summary>
+/// <summary>No service hears of anything: for whoever looks at the game's data without a game.</summary>
 public sealed class SilentAnalytics : IAnalyticsProvider
 {
     public void Initialize() { }

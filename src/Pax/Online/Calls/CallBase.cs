@@ -45,6 +45,9 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
 
     public string command { get; protected set; } = command;
 
+    /// <summary>Neither callback will come: the player went on elsewhere, or the game began anew.</summary>
+    public bool IsForgotten { get; internal set; }
+
     /// <summary>In the order in which they were added.</summary>
     public OrderedDictionary<string, object?> callParameters { get; } = [];
 
@@ -82,6 +85,15 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         _callEngine.AddNewCall(this);
     }
 
+    /// <summary>For whoever waits over frames: true when the server did what was asked.</summary>
+    public async Task<bool> Answer()
+    {
+        bool? isOk = null;
+        Call(_ => isOk = true, _ => isOk = false);
+        await World.Loop.Until(() => isOk is not null || IsForgotten);
+        return isOk == true;
+    }
+
     /// <summary>Left over from before a new login: what becomes of it says nothing about the game that runs.</summary>
     public bool IsOfOldSession => callParameters.GetValueOrDefault("session") is string sent && sent != ServerSettings.session;
 
@@ -96,7 +108,8 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice && !IsOfOldSession;
         if (isElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
         Report(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
-        if (!isElsewhere || !_kernelSettings.BlockCallOnInvalidSession) OnTerminatedFail();
+        IsForgotten = isElsewhere && _kernelSettings.BlockCallOnInvalidSession;
+        if (!IsForgotten) OnTerminatedFail();
     }
 
     /// <summary>Whoever waits for the answer gets it, whatever becomes of the report.</summary>

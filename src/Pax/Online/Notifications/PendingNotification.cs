@@ -38,5 +38,10 @@ public sealed class PendingNotification(
 /// <summary>A part of the game that has something to come back for.</summary>
 public abstract class LocalPushNotificationGenerator
 {
+    [Inject] protected LocalPushNotificationApi LocalPushSystem { get; private set; } = null!;
+
+    public void Begin() => LocalPushSystem.SubscribeNotificationGenerator(this);
+    public void End() => LocalPushSystem.UnsubscribeNotificationGenerator(this);
+
     public abstract PendingNotification[] GenerateNotifications();
 }

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Game.Installers;
+using Torvane.Online;
 
 namespace Pax.Tests.Core.Model;
 
@@ -117,5 +118,45 @@ public sealed class WarehouseTests : IDisposable
         services.Resolve<IWarehouse<Character>>().Register("a", Character("a"));
         Assert.NotNull(services.Resolve<CharacterWarehouse>().Find("a"));
         Assert.Empty(services.Resolve<IWarehouse<Player>>());
+    }
+
+    [Fact]
+    public void A_record_without_its_row_is_left_out_and_a_second_start_begins_with_empty_shelves()
+    {
+        using var game = new Online.Game(more: builder =>
+        {
+            builder.RegisterInstance(new SilentSales()).As<ISalesSystem>();
+        });
+        var (data, rows) = (game.Services.Resolve<IGameDynamicModel>(), game.Services.Resolve<IGameStaticModel>());
+        rows.SetBuilding("HUT", new torvane.buildings.BuildingStaticModel { id = "HUT" });
+        rows.SetChest("BOX", new ChestStaticModel { id = "BOX" });
+        data.SetBuilding("hut", new() { id = "hut", templateId = "HUT" });
+        data.SetBuilding("ruin", new() { id = "ruin", templateId = "GONE" });
+        data.SetPlayerChest("first", new ChestDynamicModel { id = "first", templateId = "BOX" });
+        data.SetIncrementalSale("old", new IncrementalSaleDynamicModel { id = "old" });
+        Start();
+        data.RemovePlayerChest("first");
+        data.RemoveIncrementalSale("old");
+        data.SetFreeChest("second", new ChestDynamicModel { id = "second", templateId = "BOX" });
+        Start();
+        Assert.Equal("hut", Assert.Single(game.Services.Resolve<IWarehouse<Building>>()).Id);
+        Assert.Equal("second", Assert.Single(game.Services.Resolve<IWarehouse<ChestModel>>()).data!.id);
+        Assert.Empty(game.Services.Resolve<IWarehouse<IIncrementalSale>>());
+        Assert.All(game.Errors, error => Assert.Contains("GONE", error));
+
+        void Start()
+        {
+            var boot = game.Boot.AddChild("Warehouses").Add<TaskManager>();
+            boot.AddTask<TaskInitWarehouses>();
+            boot.StartTasks();
+            game.Until(() => boot.bootCompleted);
+        }
+    }
+
+    private sealed class SilentSales : ISalesSystem
+    {
+        public void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure) { }
+        public void Refresh(Action? onSuccess, Action? onFailure) { }
+        public void RefreshWarehouses() { }
     }
 }

@@ -1,0 +1,104 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>
+/// Sells for marbles, which nobody can buy. What was paid stays an order: granted once, and open until the game says that the
+/// player has got all of it.
+/// </summary>
+internal static class Store
+{
+    private const int FirstMarbles = 3, MostClosedOrders = 100;
+
+    // States of an order.
+    private const string Paid = "paid", Granted = "granted", Closed = "closed";
+
+    /// <summary>Everybody begins with a few, and gets one more on each day that he comes.</summary>
+    public static void GiveMarbles(Account account, bool isNewDay)
+    {
+        var held = (int?)account.Document["marbles"];
+        account.Document["marbles"] = held is null ? FirstMarbles : held + (isNewDay ? 1 : 0);
+    }
+
+    public static JObject Open(Request request) => Reply(request.Account);
+
+    /// <summary>The buyer draws the order's id: whoever asks again pays once.</summary>
+    public static JObject Pay(Request request)
+    {
+        var (sku, id, account) = (request.Text("product"), request.Text("order"), request.Account);
+        var row = request.Table("inApps").PropertyValues().FirstOrDefault(row => (string?)row["sku"] == sku)
+            ?? throw new Refusal(Refusal.InAppNotFound);
+        var orders = account.Orders;
+        if (orders[id] is { } known) return (string?)known["product"] == sku ? Reply(account) : throw new Refusal(Refusal.InvalidReceipt);
+        if ((bool?)row["consumable"] != true && orders.PropertyValues().Any(order => (string?)order["product"] == sku))
+            throw new Refusal(Refusal.AlreadyOwned);
+        var left = (int?)account.Document["marbles"] - (int?)row["pseudoprice"] ?? -1;
+        if (left < 0) throw new Refusal(Refusal.TooExpensive);
+        account.Document["marbles"] = left;
+        orders[id] = new JObject { ["product"] = sku, ["state"] = Paid, ["time"] = request.Now };
+        return Reply(account);
+    }
+
+    /// <summary>Asked again, it says the same and adds nothing.</summary>
+    public static JObject Grant(Request request)
+    {
+        var (id, account) = (request.Text("inApp"), request.Account);
+        var row = request.Table("inApps")[id] ?? throw new Refusal(Refusal.InAppNotFound);
+        var order = account.Orders[OrderIn(request.Text("receipt"))];
+        if (order is null || (string?)order["product"] != (string?)row["sku"]) throw new Refusal(Refusal.InvalidReceipt);
+        var isNew = (string?)order["state"] == Paid;
+        if (isNew) order["state"] = Granted;
+        var balances = new JObject();
+        for (var slot = 1; slot <= 3; slot++)
+        {
+            if ((string?)row[$"resource{slot}"] is not { } resource || account.Resources[resource] is not { } balance) continue;
+            if (isNew) account.Resources[resource] = (int)balance + ((int?)row[$"amount{slot}"] ?? 0);
+            balances[resource] = account.Resources[resource];
+        }
+        return new JObject
+        {
+            ["player"] = new JObject { ["resources"] = balances },
+            ["prizes"] = new JArray(SkillsOf(request.Table("salesInfo")[id])),
+        };
+    }
+
+    public static JObject Close(Request request)
+    {
+        var (id, orders) = (request.Text("order"), request.Account.Orders);
+        if ((string?)orders[id]?["state"] is not (Granted or Closed)) throw new Refusal(Refusal.InvalidReceipt);
+        orders[id]!["state"] = Closed;
+        Forget(request.Table("inApps"), orders);
+        return Reply(request.Account);
+    }
+
+    /// <summary>Only what can be bought again: the rest tells what the player owns.</summary>
+    private static void Forget(JObject rows, JObject orders)
+    {
+        var consumables = rows.PropertyValues().Where(row => (bool?)row["consumable"] == true)
+            .Select(row => (string?)row["sku"]).ToHashSet();
+        var closed = orders.Properties()
+            .Where(order => (string?)order.Value["state"] == Closed && consumables.Contains((string?)order.Value["product"])).ToList();
+        foreach (var old in closed.SkipLast(MostClosedOrders)) old.Remove();
+    }
+
+    private static IEnumerable<JObject> SkillsOf(JToken? sale) =>
+        (sale?["prizes"] ?? new JArray()).Zip(sale?["amounts"] ?? new JArray(), (skill, amount) => new JObject
+        {
+            ["type"] = "CONSUMABLES", ["json"] = skill, ["value"] = amount,
+        });
+
+    private static string OrderIn(string receipt)
+    {
+        try { return (string?)Json.Parse(receipt)["order"] ?? ""; }
+        catch (Newtonsoft.Json.JsonException) { throw new Refusal(Refusal.InvalidReceipt); }
+    }
+
+    private static JObject Reply(Account account) => new()
+    {
+        ["marbles"] = account.Document["marbles"],
+        ["orders"] = new JArray(account.Orders.Properties().Select(order => new JObject
+        {
+            ["id"] = order.Name, ["product"] = order.Value["product"], ["isOpen"] = (string?)order.Value["state"] != Closed,
+        })),
+    };
+}

@@ -1,0 +1,42 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Hands over what was paid in the store. It does so while the game is played.</summary>
+public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data, InAppSystem inApps) : IOrderReceiver
+{
+    private const string Source = "orders";
+
+    /// <summary>When play begins.</summary>
+    public void Begin() => inApps.Receiver = this;
+    public void End() => inApps.Receiver = null;
+
+    /// <summary>An open one may have been handed over before: then it is only closed.</summary>
+    public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
+    {
+        var missing = handover.FindMissing(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
+        return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
+    }
+
+    public Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted)
+    {
+        var goods = Goods.From(granted.prizes);
+        for (var i = 0; i < inApp.GetResourcesCount(); i++)
+            if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
+                goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
+        if (inApp is PaxInAppStaticModel { managers: var helpers }) goods.AddRange(helpers.Select(id => new Goods(Goods.Helper, 1, id)));
+        return handover.HandOver(new Grant(Source, order.Id, goods));
+    }
+}
+
+public sealed class PaidOrdersModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PaidOrders>().SingleInstance();
+        builder.JoinGame<PaidOrders>(dispose: orders => orders.End());
+    }
+}

@@ -1,0 +1,111 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+public sealed class AnalyticsSettings(bool isDevelopment, bool analyticsInDevelopmentEnabled = false)
+{
+    public bool areAnalyticsEnabled => !isDevelopment || analyticsInDevelopmentEnabled;
+}
+
+/// <summary>Whatever is worth knowing about play comes here, and goes to every service that wants it.</summary>
+public sealed class AnalyticsController(
+    DesignAnalyticsProvider design, SocialAnalyticsProvider social, AttributionAnalyticsProvider attribution,
+    AppAnalyticsProvider app, EditorAnalyticsProvider editor, AnalyticsSettings settings, World world) : IAnalyticsProvider
+{
+    private const int LongestMessage = 8192;
+
+    private bool _isInitialized;
+
+    public void Initialize()
+    {
+        if (_isInitialized) return;
+        _isInitialized = true;
+        foreach (IAnalyticsProvider provider in (IAnalyticsProvider[])[design, social, app, editor])
+            Guard(provider, static one => one.Initialize());
+    }
+
+    public void SetUserId(string id)
+    {
+        Guard(attribution, one => one.SetUserId(id));
+        Guard(app, one => one.SetUserId(id));
+    }
+
+    public void SetCurrencyCode(string code) => Guard(attribution, one => one.SetCurrencyCode(code));
+    public void Resume() => Guard(social, static one => one.Resume());
+    public void StartAttributionAnalytics() => Guard(attribution, _ => attribution.StartAnalytics());
+
+    /// <summary>True when all who were asked take such events. That says nothing of whether one of them got it.</summary>
+    public bool SendEvent(IEvent? data)
+    {
+        Initialize();
+        if (!settings.areAnalyticsEnabled) return true;
+        if (data is ErrorEvent { Message.Length: > LongestMessage } error)
+            data = error with { Message = error.Message[..(LongestMessage - 1)] };
+        Send(design, data);
+        var isAccepted = Send(app, data);
+        return data is DesignEvent ? isAccepted : isAccepted & Send(social, data) & Send(attribution, data);
+    }
+
+    private bool Send(IAnalyticsProvider provider, IEvent? data)
+    {
+        var isAccepted = false;
+        Guard(provider, one => isAccepted = one.SendEvent(data!));
+        return isAccepted;
+    }
+
+    /// <summary>One service that fails keeps nothing from the others.</summary>
+    private void Guard(IAnalyticsProvider provider, Action<IAnalyticsProvider> call)
+    {
+        try { call(provider); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, provider.GetType().Name); }
+    }
+}
+
+public sealed class DIAnalyticsControllerInstaller(AnalyticsSettings settings, AttributionSettings attribution) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterInstance(settings);
+        builder.RegisterInstance(attribution);
+        builder.RegisterType<AnalyticsJournal>().SingleInstance();
+        builder.Register(services => new DesignAnalyticsProvider(Open(services, "design"), settings)).SingleInstance();
+        builder.Register(services => new SocialAnalyticsProvider(Open(services, "social"), settings)).SingleInstance();
+        builder.Register(services => new AppAnalyticsProvider(Open(services, "app"))).SingleInstance();
+        builder.Register(services => new AttributionAnalyticsProvider(
+            Open(services, "attribution"), settings, attribution, services.Resolve<DeviceIdentifiers>())).SingleInstance();
+        builder.RegisterType<EditorAnalyticsProvider>().SingleInstance();
+        builder.RegisterType<AnalyticsController>().AsSelf().As<IAnalyticsProvider>().SingleInstance().PreserveExistingDefaults();
+        builder.RegisterType<AttributionResolveSystem>().SingleInstance();
+    }
+
+    private static IAnalyticsService Open(IComponentContext services, string page) => services.Resolve<AnalyticsJournal>().Open(page);
+}
+
+public sealed class TaskInitAnalytics : InstantTask
+{
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    protected override void OnCreated() => World.App.Minimized += OnMinimized;
+    protected override void OnDestroyed() => World.App.Minimized -= OnMinimized;
+
+    protected override void Do()
+    {
+        dontRunAgain = true;
+        _analytics.Initialize();
+    }
+
+    private void OnMinimized(bool isMinimized)
+    {
+        if (!isMinimized) _analytics.Resume();
+    }
+}
+
+public sealed class TaskTrackAppLaunch : InstantTask
+{
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly IGameStaticModel _gameData = null!;
+
+    protected override void Do() => _analytics.SetUserId(_gameData.LocalUserId);
+}

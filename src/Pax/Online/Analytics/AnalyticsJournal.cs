@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Text;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+/// <summary>A service that is told what happens in play, in its own words.</summary>
+public interface IAnalyticsService
+{
+    void Log(string what, params ReadOnlySpan<(string Name, object? Value)> details);
+}
+
+/// <summary>
+/// Stands in for all of them, since nothing leaves this machine: a page for each, in one journal of the last events. It lies
+/// beside the save.
+/// </summary>
+public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
+{
+    public const string File = "Save/Journal.txt";
+    private const int MostLines = 500;
+
+    private readonly Queue<string> _lines = [];
+
+    public IReadOnlyCollection<string> Lines => _lines;
+
+    public void Initialize()
+    {
+        var text = world.Files.ReadWhole(File, bytes => Encoding.UTF8.GetString(bytes), out _) ?? "";
+        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostLines)) _lines.Enqueue(line);
+        world.App.Minimized += OnMinimized;
+        world.App.Quitting += Write;
+    }
+
+    public void Dispose()
+    {
+        world.App.Minimized -= OnMinimized;
+        world.App.Quitting -= Write;
+    }
+
+    public IAnalyticsService Open(string page) => new Page(this, page);
+
+    private void OnMinimized(bool isMinimized)
+    {
+        if (isMinimized) Write();
+    }
+
+    private void Write()
+    {
+        var lines = _lines.ToArray();
+        world.Files.Write(File, () => Encoding.UTF8.GetBytes(string.Join('\n', lines)));
+    }
+
+    private void Add(string line)
+    {
+        if (_lines.Count == MostLines) _lines.Dequeue();
+        _lines.Enqueue(line);
+    }
+
+    private sealed class Page(AnalyticsJournal journal, string name) : IAnalyticsService
+    {
+        public void Log(string what, params ReadOnlySpan<(string Name, object? Value)> details)
+        {
+            var line = new StringBuilder($"{journal.Now:yyyy-MM-dd HH:mm:ss} {name}: {what}");
+            foreach (var (detail, value) in details) line.Append(CultureInfo.InvariantCulture, $" {detail}={value}");
+            journal.Add(line.Replace('\n', ' ').Replace('\r', ' ').ToString());
+        }
+    }
+
+    private DateTime Now => world.Clock.UtcNow;
+}

@@ -1,0 +1,233 @@
+using System.Globalization;
+using static Torvane.Online.VIDEO_AD_EVENT_ACTION;
+
+namespace Torvane.Online;
+
+// Each turns the events that its service knows into that service's words. One that it doesn't know is accepted, unless it says no.
+
+/// <summary>What players do, buy, earn and run into.</summary>
+public sealed class DesignAnalyticsProvider(IAnalyticsService service, AnalyticsSettings settings) : IAnalyticsProvider
+{
+    public void Initialize() { }
+    public void SetUserId(string id) { }
+    public void SetCurrencyCode(string code) { }
+    public void Resume() { }
+
+    public bool SendEvent(IEvent data)
+    {
+        if (!settings.areAnalyticsEnabled) return true;
+        switch (data)
+        {
+            case DesignEvent design when design.Value is { } value:
+                service.Log("design", ("id", design.DesignId), ("value", value));
+                break;
+            case DesignEvent design:
+                service.Log("design", ("id", design.DesignId));
+                break;
+            case BusinessEvent business:
+                service.Log("business", ("currency", business.Currency), ("amount", (int)MathF.Floor(business.Price * 100)),
+                    ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen));
+                break;
+            case ResourceEvent resource:
+                service.Log("resource", ("flow", resource.OperationType switch
+                {
+                    ResourceEvent.EType.Addition => "source",
+                    ResourceEvent.EType.Substraction => "sink",
+                    _ => throw new InvalidCastException($"{resource.OperationType} is no flow"),
+                }), ("currency", string.Concat(resource.ResourceType.Where(char.IsAsciiLetter))), ("amount", resource.ResourceAmount),
+                    ("itemType", resource.ItemType), ("itemId", resource.ItemId));
+                break;
+            case ErrorEvent error:
+                service.Log("error", ("level", LevelOf(error.Severity)), ("message", error.Message));
+                break;
+            case VideoAdEvent video:
+                service.Log("design", ("id", $"{video.action}:{Describe(video, ":", "Statistics")}:{video.Name}"));
+                if (video.action == Saw)
+                    service.Log("ad", ("action", "rewardReceived"), ("type", "rewardedVideo"),
+                        ("network", video.adProvider), ("placement", video.zone));
+                break;
+        }
+        return true;
+    }
+
+    /// <summary>As services take ids of products.</summary>
+    internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
+
+    internal static string Describe(VideoAdEvent video, string between, string inGeneral) => video.action switch
+    {
+        Saw => video.adProvider + between + video.zone,
+        Available or NoVideos or MaxVideos => inGeneral,
+        _ => video.zone,
+    };
+
+    private static string LevelOf(ErrorEvent.ESeverity severity) =>
+        Enum.IsDefined(severity) ? $"{severity}".ToLowerInvariant() : "error";
+}
+
+/// <summary>How the program is used. Nobody here is asked for his consent to advertising, so it counts as denied.</summary>
+public sealed class AppAnalyticsProvider(IAnalyticsService service) : IAnalyticsProvider
+{
+    public bool IsInitialized { get; private set; }
+
+    public void Initialize()
+    {
+        IsInitialized = true;
+        service.Log("consent", ("analyticsStorage", "denied"), ("adStorage", "denied"), ("adUserData", "denied"),
+            ("adPersonalization", "denied"));
+    }
+
+    public void SetUserId(string id) => service.Log("crashKey", ("UserId", id));
+    public void SetCurrencyCode(string code) { }
+    public void Resume() { }
+
+    public bool SendEvent(IEvent data)
+    {
+        if (!IsInitialized) return false;
+        switch (data)
+        {
+            case BusinessEvent business:
+                service.Log($"BUSSINESS_{business.ItemType}_{DesignAnalyticsProvider.Clean(business.ItemId)}");
+                break;
+            case VideoAdEvent { action: Printed }:
+                service.Log("AD_IMPRESSION");
+                break;
+            case VideoAdEvent video:
+                service.Log($"V_{video.action}_{DesignAnalyticsProvider.Describe(video, "_", "Stat")}_{video.Name}");
+                break;
+            case TutorialCompletionEvent:
+                service.Log("TUTORIAL_COMPLETE");
+                break;
+            case AdWatchEvent ad:
+                service.Log(ad.Name, ("currency", ad.Currency), ("value", ad.Value), ("source", ad.Precision),
+                    ("adNetworkClickId", ad.AdNetwork), ("location", ad.Country), ("itemId", ad.IDFA));
+                break;
+            case AdImpressionEvent ad:
+                service.Log(ad.Name, ("adPlatform", ad.AdPlatform), ("adSource", ad.AdSource), ("adUnitName", ad.AdUnit),
+                    ("adFormat", ad.AdFormat), ("currency", ad.Currency), ("value", ad.Value));
+                break;
+        }
+        return true;
+    }
+}
+
+/// <summary>A social network that wants to know who plays because of it.</summary>
+public sealed class SocialAnalyticsProvider(IAnalyticsService service, AnalyticsSettings settings) : IAnalyticsProvider
+{
+    public void Initialize() => Resume();
+    public void SetUserId(string id) { }
+    public void SetCurrencyCode(string code) { }
+    public void Resume() => service.Log("appActivated");
+
+    public bool SendEvent(IEvent data)
+    {
+        if (!settings.areAnalyticsEnabled) return true;
+        switch (data)
+        {
+            case BusinessEvent business:
+                service.Log("purchase", ("value", business.Price), ("numItems", 1), ("contentType", business.ItemType),
+                    ("contentId", business.ItemId), ("currency", business.Currency));
+                break;
+            case DesignEvent or ResourceEvent or LevelAchievedEvent:
+                return false;
+            case CompleteRegistrationEvent:
+                service.Log("completedRegistration");
+                break;
+            case TutorialCompletionEvent tutorial:
+                service.Log("completedTutorial", ("success", tutorial.success ? 1 : 0), ("contentId", tutorial.tutorialId));
+                break;
+            case CheckoutInitiatedEvent checkout:
+                service.Log("initiatedCheckout", ("value", checkout.price), ("numItems", 1), ("contentType", checkout.itemType),
+                    ("contentId", checkout.itemId), ("currency", checkout.currency),
+                    ("paymentInfoAvailable", checkout.isPaymentInfoAvailable ? 1 : 0));
+                break;
+            case RateEvent rate:
+                service.Log("rated", ("value", rate.ratingValue), ("contentType", rate.contentType), ("contentId", rate.contentId),
+                    ("maxRatingValue", rate.maxRatingValue));
+                break;
+            case AchievementUnlockedEvent achievement:
+                service.Log("achievementUnlocked", ("description", achievement.description));
+                break;
+        }
+        return true;
+    }
+}
+
+public sealed record AttributionSettings(string AndroidId = "", string AppKey = "");
+
+/// <summary>Which advertisement brought the player. It is set up and started by tasks of its own.</summary>
+public sealed class AttributionAnalyticsProvider(
+    IAnalyticsService service, AnalyticsSettings settings, AttributionSettings attribution, DeviceIdentifiers device) : IAnalyticsProvider
+{
+    private bool _isInitialized, _isStarted;
+
+    public void Initialize()
+    {
+        if (_isInitialized) return;
+        _isInitialized = true;
+        service.Log("initialized", ("app", attribution.AndroidId), ("collectsConsent", true));
+    }
+
+    public void StartAnalytics()
+    {
+        if (_isStarted) return;
+        _isStarted = true;
+        service.Log("started");
+    }
+
+    /// <summary>Of this installation; empty before the service knows it.</summary>
+    public string GetAttributionId() => _isStarted ? device.GetIDFV() : "";
+
+    public void SetUserId(string id) => service.Log("customerUserId", ("id", id));
+    public void SetCurrencyCode(string code) => service.Log("currencyCode", ("code", code));
+    public void Resume() { }
+
+    public bool SendEvent(IEvent data)
+    {
+        if (!settings.areAnalyticsEnabled) return true;
+        switch (data)
+        {
+            case BusinessEvent business:
+                service.Log("purchase", ("contentType", business.ItemType), ("contentId", business.ItemId),
+                    ("currency", business.Currency), ("quantity", "1"), ("revenue", Write(business.Price)));
+                break;
+            case DesignEvent or ResourceEvent or LevelAchievedEvent or TutorialCompletionEvent or AchievementUnlockedEvent:
+                return false;
+            case CompleteRegistrationEvent:
+                service.Log("completedRegistration");
+                break;
+            case RateEvent rate:
+                service.Log("rated", ("value", $"{rate.ratingValue}"), ("maxValue", $"{rate.maxRatingValue}"),
+                    ("contentType", rate.contentType), ("contentId", rate.contentId));
+                break;
+            case SocialShareEvent share:
+                service.Log("shared", ("description", share.description));
+                break;
+            case SocialInviteEvent invite:
+                service.Log("invited", ("description", invite.description));
+                break;
+            case LoginEvent:
+                service.Log("loggedIn");
+                break;
+            case OpenedFromPushNotificationEvent:
+                service.Log("openedFromNotification");
+                break;
+            case AdWatchEvent ad:
+                service.Log(ad.Name, ("currency", ad.Currency), ("revenue", Write(ad.Value)), ("Precision", ad.Precision),
+                    ("AdNetwork", ad.AdNetwork), ("Country", ad.Country));
+                break;
+        }
+        return true;
+    }
+
+    private static string Write(double amount) => amount.ToString("0.#####", CultureInfo.InvariantCulture);
+}
+
+/// <summary>Stands by for developers; nobody sends it anything.</summary>
+public sealed class EditorAnalyticsProvider : IAnalyticsProvider
+{
+    public void Initialize() { }
+    public void SetUserId(string id) { }
+    public void SetCurrencyCode(string code) { }
+    public void Resume() { }
+    public bool SendEvent(IEvent data) => data is DesignEvent or ResourceEvent or ErrorEvent or BusinessEvent;
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+public sealed class TaskInitializeAttribution : InstantTask
+{
+    [Inject] private readonly AttributionAnalyticsProvider _attribution = null!;
+
+    protected override void Do() => _attribution.Initialize();
+}
+
+public sealed class TaskStartAttribution : InstantTask
+{
+    [Inject] private readonly AnalyticsController _analytics = null!;
+
+    protected override void Do() => _analytics.StartAttributionAnalytics();
+}
+
+/// <summary>
+/// Asks the server which campaign brought the player, again and again as long as it may: the service that knows the installation
+/// may take its time.
+/// </summary>
+public sealed class AttributionResolveSystem(
+    World world, UserModel userModel, IGameDynamicModel dynamicModel, CallFactory callFactory, AttributionAnalyticsProvider attribution)
+    : IDisposable
+{
+    private const string TRY_TO_ATTRIBUTE_GAME_VARIABLE = "try_to_attribute";
+    private const int SecondsBetweenTries = 30;
+
+    private Routine? _trying;
+
+    public void Initialize()
+    {
+        Dispose();
+        _trying = world.Routines.Start(TryDoingAttribution(), this);
+    }
+
+    public void Dispose() => _trying?.Stop();
+
+    private IEnumerator TryDoingAttribution()
+    {
+        var seconds = dynamicModel.GetVariableLong(TRY_TO_ATTRIBUTE_GAME_VARIABLE, 0);
+        for (; seconds > 0 && string.IsNullOrEmpty(userModel.Campaign); seconds -= SecondsBetweenTries)
+        {
+            if (attribution.GetAttributionId() is not "" and var id)
+            {
+                var call = callFactory.Create<CallResolveAttribution>();
+                (call.AttributionId, call.ResolveTestAB) = (id, 1);
+                call.Call();
+            }
+            yield return Wait.Seconds(SecondsBetweenTries);
+        }
+    }
+}
+
+/// <summary>Only a player whom the server doesn't know yet may have been brought by something.</summary>
+public sealed class TaskResolveAttribution : InstantTask
+{
+    [Inject] private readonly AttributionResolveSystem _system = null!;
+    [Inject] private readonly IGameDynamicModel _dynamicModel = null!;
+
+    protected override void Do()
+    {
+        if (_dynamicModel.GetStatistic("NUM_SESSIONS") is null or { int_value: 0 }) _system.Initialize();
+    }
+}

@@ -1,0 +1,86 @@
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+/// <summary>So long after the player left. The texts stand in the sheet NATIVE.</summary>
+public sealed record PlayNotification(int daysWithoutPlaying, string titleKey, string tickerKey);
+
+/// <summary>On that day after his first, at that hour.</summary>
+public sealed record WakeUpNotification(int daysFromRegister, int hour, string titleKey, string tickerKey);
+
+public sealed record ReminderSettings(PlayNotification[] playNotifications, WakeUpNotification[] wakeUpNotifications);
+
+/// <summary>Has the desktop remind the player of the game while he can't see it, and forgets all of it once he is back.</summary>
+public sealed class LocalPushNotificationApi(World world, ReminderSettings settings, UserModel user, IAnalyticsProvider analytics)
+    : IInitializable, IDisposable
+{
+    private const string Sheet = "NATIVE";
+
+    private readonly List<LocalPushNotificationGenerator> _generators = [];
+    private bool _notificationsSent;
+
+    public void Initialize()
+    {
+        world.App.ForgetReminders();
+        world.App.Minimized += OnMinimized;
+        world.App.Quitting += Schedule;
+    }
+
+    public void Dispose()
+    {
+        world.App.Minimized -= OnMinimized;
+        world.App.Quitting -= Schedule;
+    }
+
+    public void SubscribeNotificationGenerator(LocalPushNotificationGenerator generator) => _generators.Add(generator);
+    public void UnsubscribeNotificationGenerator(LocalPushNotificationGenerator generator) => _generators.Remove(generator);
+
+    private void OnMinimized(bool isMinimized)
+    {
+        if (isMinimized)
+        {
+            Schedule();
+            return;
+        }
+        if (world.App.ShownReminder is { Kind: not "" and var kind })
+            analytics.SendEvent(new DesignEvent(kind, new Dictionary<string, string>(), ["NOTIFICATION_CLICK"]));
+        _notificationsSent = false;
+        world.App.ForgetReminders();
+    }
+
+    private void Schedule()
+    {
+        if (_notificationsSent) return;
+        _notificationsSent = true;
+        var now = world.Clock.LocalNow;
+        foreach (var one in settings.playNotifications)
+            Remind(one.titleKey, one.tickerKey,
+                world.App.IsDevelopment ? now.AddMinutes(one.daysWithoutPlaying) : now.AddDays(one.daysWithoutPlaying));
+        if (user.first_session > 0)
+        {
+            var firstDay = (DateTime.UnixEpoch.AddSeconds(user.first_session) + world.Clock.LocalOffset).Date;
+            foreach (var one in settings.wakeUpNotifications)
+                if (firstDay.AddDays(one.daysFromRegister).AddHours(one.hour) is var due && due > now) Remind(one.titleKey, one.tickerKey, due);
+        }
+        AskGenerators();
+    }
+
+    private void AskGenerators()
+    {
+        foreach (var generator in _generators)
+        {
+            try
+            {
+                foreach (var one in generator.GenerateNotifications()) Remind(one.Title, one.SubTitle, one.Date, one.TrackingType);
+            }
+            catch (Exception exception) { world.Log.Error(exception, generator.GetType().Name); }
+        }
+    }
+
+    private void Remind(string titleKey, string tickerKey, DateTime due) =>
+        Remind(world.Texts.Get(titleKey, Sheet), world.Texts.Get(tickerKey, Sheet), due, "");
+
+    private void Remind(string title, string text, DateTime due, string kind) =>
+        world.App.Remind(new DueReminder(title, text, due - world.Clock.LocalOffset, kind));
+}

@@ -1,0 +1,113 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Kernel;
+
+namespace Torvane.Online;
+
+/// <summary>Brings messages of the game's server to this device, under a token. What it says comes on the frame loop.</summary>
+public interface IPushService
+{
+    /// <summary>Whoever begins to listen is told the token soon.</summary>
+    event Action<string>? TokenReceived;
+    event Action<IReadOnlyDictionary<string, string>>? MessageReceived;
+
+    /// <summary>False when the device lacks something for it.</summary>
+    Task<bool> CheckDependencies();
+}
+
+/// <summary>Stands in for one: it has a token, drawn by lot, and no message ever comes.</summary>
+public sealed class SilentPushService(World world) : IPushService
+{
+    private readonly string _token = $"{Guid.NewGuid():N}";
+
+    public event Action<string>? TokenReceived
+    {
+        add => world.Loop.Post(() => value?.Invoke(_token));
+        remove { }
+    }
+
+    public event Action<IReadOnlyDictionary<string, string>>? MessageReceived { add { } remove { } }
+
+    public Task<bool> CheckDependencies() => AsyncTask.FromResult(true);
+}
+
+/// <summary>Tells the server where messages reach this device: once for each version of the game, after a login.</summary>
+public sealed class PushMessagingController(
+    World world, GameSettings gameSettings, CallFactory callFactory, IMessageBusGlobalSubscriber messageBus, IPushService service,
+    AnalyticsJournal journal, DeviceIdentifiers device) : IDisposable
+{
+    public const string LAST_TOKEN_KEY = "last_token", LAST_TOKEN_VERSION = "last_token_version";
+
+    private bool _isListening;
+
+    /// <summary>Over once it is known whether messages can come.</summary>
+    public async AsyncTask Initialize()
+    {
+        StopWaiting();
+        messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
+        messageBus.Subscribe<EventRequestToken>(OnRequestToken);
+        if (!await service.CheckDependencies())
+        {
+            world.Log.Error("Messages can't reach this device");
+            return;
+        }
+        var analytics = journal.Open("app");
+        analytics.Log("collectionEnabled");
+        analytics.Log("userId", ("id", device.GetIDFV()));
+        analytics.Log("login");
+    }
+
+    public void Dispose()
+    {
+        StopWaiting();
+        if (!_isListening) return;
+        service.TokenReceived -= OnToken;
+        service.MessageReceived -= OnMessage;
+        _isListening = false;
+    }
+
+    private void StopWaiting()
+    {
+        messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+        messageBus.UnSubscribe<EventRequestToken>(OnRequestToken);
+    }
+
+    private void OnLoginOk(LoginOkEvent _) => Listen();
+    private void OnRequestToken(EventRequestToken _) => Listen();
+
+    private void Listen()
+    {
+        if (_isListening) return;
+        try
+        {
+            service.TokenReceived += OnToken;
+            service.MessageReceived += OnMessage;
+            _isListening = true;
+        }
+        catch (Exception exception) { world.Log.Error(exception, "Listening for messages"); }
+    }
+
+    private void OnToken(string token)
+    {
+        var preferences = world.Preferences;
+        if (preferences.GetText(LAST_TOKEN_KEY) != "" && preferences.GetFloat(LAST_TOKEN_VERSION, -1) == gameSettings.APP_VERSION) return;
+        var call = callFactory.Create<CallUserUpdateToken>();
+        (call.language, call.token) = (LanguageUtil.GetLanguageName(world.Options.Language), token);
+        call.Call(_ =>
+        {
+            preferences.Set(LAST_TOKEN_VERSION, gameSettings.APP_VERSION);
+            preferences.Set(LAST_TOKEN_KEY, token);
+        }, _ => preferences.Delete(LAST_TOKEN_KEY));
+    }
+
+    private void OnMessage(IReadOnlyDictionary<string, string> message) =>
+        world.Log.Info($"A message came from {message.GetValueOrDefault("from")}");
+}
+
+public sealed class TaskInitializePushMessaging : Core.Task
+{
+    [Inject] private readonly PushMessagingController _controller = null!;
+
+    protected override void DoStart() => CompleteAfter(_controller.Initialize);
+}

@@ -1,0 +1,45 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+/// <summary>Purchases, once the program has brought its <see cref="IStore"/>.</summary>
+public sealed class DIInAppInstaller(InAppSettings settings) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterInstance(settings);
+        builder.RegisterType<NativeInAppSystemStore>().As<INativeInAppSystem>().As<NativeInAppSystem>().SingleInstance();
+        builder.RegisterType<InAppSystem>().AsSelf().As<IInAppSystem>().SingleInstance();
+        builder.RegisterType<InGameSystem>().AsSelf().As<IInGameSystem>().SingleInstance();
+    }
+}
+
+/// <summary>The sales themselves lie in their warehouse.</summary>
+public sealed class DISalesInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<SalesSystem>().AsSelf().As<ISalesSystem>().SingleInstance();
+}
+
+/// <summary>Asks the store to open, with each start of the game. Nobody waits for that.</summary>
+public sealed class TaskInitNativeInApps : Core.Task
+{
+    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
+    [Inject] private readonly InAppSystem _inAppSystem = null!;
+    [Inject] private readonly SalesSystem _salesSystem = null!;
+    [Inject] private readonly InGameSystem _inGameSystem = null!;
+
+    protected override void DoStart()
+    {
+        dontRunAgain = false;
+        CompleteAfter(async () =>
+        {
+            await _nativeInAppSystem.Initialize();
+            _inAppSystem.Initialize();
+            _salesSystem.Initialize();
+            _inGameSystem.Initialize();
+        });
+    }
+}

@@ -1,0 +1,179 @@
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+public interface IInAppSystem
+{
+    /// <summary>What was bought last.</summary>
+    InAppStaticModel? InApp { get; }
+    PURCHASE_RESULT LastPurchaseResult { get; }
+
+    // Each answers once. While another purchase runs, that is an error at once.
+    void Purchase(InAppStaticModel inApp, string context, OnPurchase purchaseFinishedAction);
+    void Purchase(InAppStaticModel inApp, string context, OnPurchaseEnds onPurchaseEnds);
+}
+
+/// <summary>The game that is played: it brings the player what the server has granted.</summary>
+public interface IOrderReceiver
+{
+    /// <summary>Of all that the store remembers, what still has to be brought, or closed.</summary>
+    IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders);
+
+    /// <summary>Once, however often it is asked. True when that is on the disk.</summary>
+    Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted);
+}
+
+/// <summary>
+/// Sells what costs real money, in four steps: paid in the store, granted by the server, handed over and saved by the game,
+/// closed. An order that got stuck goes on when play begins.
+/// </summary>
+public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSystem, IInjected
+{
+    private bool _isBuying;
+    private IOrderReceiver? _receiver;
+
+    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly DeviceIdentifiers _device = null!;
+
+    public InAppStaticModel? InApp { get; private set; }
+    public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
+
+    /// <summary>There while the game is played.</summary>
+    public IOrderReceiver? Receiver
+    {
+        get => _receiver;
+        set
+        {
+            _receiver = value;
+            ResumePurchases();
+        }
+    }
+
+    public void Initialize()
+    {
+        if (!_isBuying) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
+    }
+
+    void IInjected.OnInjected() => _nativeInAppSystem.Opened += ResumePurchases;
+
+    public string GetIDFA() => _device.GetIDFA();
+    public string GetIDFV() => _device.GetIDFV();
+
+    public void Purchase(InAppStaticModel inApp, string context, OnPurchase purchaseFinishedAction) =>
+        Purchase(inApp, context, (OnPurchaseEnds)(call => purchaseFinishedAction(ResultOf(call))));
+
+    public void Purchase(InAppStaticModel inApp, string context, OnPurchaseEnds onPurchaseEnds) => world.Loop.Start(async () =>
+    {
+        if (_isBuying)
+        {
+            onPurchaseEnds(Refuse<CallInApp>(PURCHASE_RESULT.ERROR));
+            return;
+        }
+        InApp = inApp;
+        var product = _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
+        if (_nativeInAppSystem.areNativeInAppsLoaded)
+            _analyticsProvider.SendEvent(new CheckoutInitiatedEvent(
+                inApp.code, inApp.id, product?.priceValue ?? 0, product?.currencyCode ?? ""));
+        LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
+        var call = await Buy<CallInApp>(inApp);
+        LastPurchaseResult = ResultOf(call);
+        if (LastPurchaseResult == PURCHASE_RESULT.SUCCESS) Report(inApp, product, context);
+        onPurchaseEnds(call);
+    });
+
+    /// <summary>When play begins, or the store opens later than that.</summary>
+    public void ResumePurchases()
+    {
+        if (Receiver is null || !_nativeInAppSystem.areNativeInAppsLoaded) return;
+        foreach (var order in Receiver.FindMissing(_nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
+    }
+
+    public void CompletePurchase(StoreOrder order) => _nativeInAppSystem.CompletePurchase(order);
+
+    /// <summary>
+    /// All steps, for whoever sells. One that was not sent tells by its result that the store failed; that of the server is 1 or 2.
+    /// </summary>
+    internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
+    {
+        if (_isBuying || _restartManager.isPaying || !_nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
+        var wasInactivityCheckDisabled = _restartManager.isInactivityCheckDisabled;
+        (_isBuying, _restartManager.isInactivityCheckDisabled) = (true, true);
+        try
+        {
+            var paid = new TaskCompletionSource<PURCHASE_RESULT>();
+            _nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
+            var result = await paid.Task;
+            if (result != PURCHASE_RESULT.SUCCESS || _nativeInAppSystem.lastOrder is not { } order) return Refuse<T>(result);
+
+            // The game lasts until the player has got what he paid for.
+            _restartManager.isPaying = true;
+            return await Grant(order, inApp, prepare);
+        }
+        finally
+        {
+            (_isBuying, _restartManager.isPaying) = (false, false);
+            _restartManager.isInactivityCheckDisabled = wasInactivityCheckDisabled;
+        }
+    }
+
+    internal static PURCHASE_RESULT ResultOf(CallInApp call) => call.result switch
+    {
+        CallInApp.Ok => PURCHASE_RESULT.SUCCESS,
+        CallInApp.Cancelled => PURCHASE_RESULT.CANCEL,
+        CallInApp.Unavailable => PURCHASE_RESULT.PURCHASING_UNAVAILABLE,
+        _ => PURCHASE_RESULT.ERROR,
+    };
+
+    private T Refuse<T>(PURCHASE_RESULT reason) where T : CallInApp, new()
+    {
+        var call = _callFactory.Create<T>();
+        call.result = reason switch
+        {
+            PURCHASE_RESULT.CANCEL => CallInApp.Cancelled,
+            PURCHASE_RESULT.PURCHASING_UNAVAILABLE => CallInApp.Unavailable,
+            _ => CallInApp.Failed,
+        };
+        return call;
+    }
+
+    private async AsyncTask Resume(StoreOrder order)
+    {
+        var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
+        if (inApp is null) world.Log.Warning($"Nobody knows any more what {order.ProductId} was");
+        else await Grant<CallInApp>(order, inApp);
+    }
+
+    /// <summary>From the second step on. The server and the game do their part once, so it may begin anew at any time.</summary>
+    private async Task<T> Grant<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
+    {
+        var call = _callFactory.Create<T>();
+        var (receipt, signature) = _nativeInAppSystem.Read(order);
+        call.Fill(inApp, _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
+        prepare?.Invoke(call);
+        call.WasSent = true;
+        if (!await call.Answer() || Receiver is not { } receiver) return call;
+        world.Loop.Start(async () =>
+        {
+            if (await receiver.HandOver(order, inApp, call) && order.IsOpen) CompletePurchase(order);
+        });
+        return call;
+    }
+
+    private void Report(InAppStaticModel inApp, NativeInApp? product, string context)
+    {
+        _analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
+        _analyticsProvider.SendEvent(MakeBusinessEvent(inApp, product, context));
+        for (var i = 0; i < inApp.GetResourcesCount(); i++)
+            if (inApp.GetResourceAmount(i) > 0 && inApp.GetResourceType(i) is { } resource and not ("" or "-"))
+                _analyticsProvider.SendEvent(new ResourceEvent(
+                    ResourceEvent.EType.Addition, context, inApp.id, inApp.GetResourceAmount(i), resource));
+    }
+
+    /// <summary>Receipts open accounts: they go to the game's server, and to nobody else.</summary>
+    internal static BusinessEvent MakeBusinessEvent(InAppStaticModel inApp, NativeInApp? product, string screen) =>
+        new(inApp.code, inApp.id, product?.priceValue ?? 0, product?.price ?? "", product?.currencyCode ?? "", screen, "", "");
+}

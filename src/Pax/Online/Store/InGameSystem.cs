@@ -1,0 +1,52 @@
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+public interface IInGameSystem
+{
+    InGameStaticModel? InGame { get; }
+    PURCHASE_RESULT LastPurchaseResult { get; }
+    void Purchase(InGameStaticModel inGame, string context, OnPurchase purchaseFinishedAction);
+}
+
+/// <summary>Buys offers that the account pays with gems and the like. Price and result change in one step, at the server.</summary>
+public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvider, CallFactory callFactory) : IInGameSystem
+{
+    public InGameStaticModel? InGame { get; private set; }
+    public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
+
+    public void Initialize()
+    {
+        if (LastPurchaseResult != PURCHASE_RESULT.IN_PROCESS) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
+    }
+
+    public void Purchase(InGameStaticModel inGame, string context, OnPurchase purchaseFinishedAction) =>
+        Purchase(inGame, context, (OnInGamePurchaseEnds)(call =>
+            purchaseFinishedAction(call.result == ErrorCodes.ResultOK ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR)));
+
+    /// <summary>Answers once. While another purchase runs, that is an error at once.</summary>
+    public void Purchase(InGameStaticModel inGame, string context, OnInGamePurchaseEnds onPurchaseEnds) => world.Loop.Start(async () =>
+    {
+        var call = callFactory.Create<CallInGame>();
+        call.inGame = inGame.id;
+        if (LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) call.result = ErrorCodes.ResultCallError;
+        else
+        {
+            (InGame, LastPurchaseResult) = (inGame, PURCHASE_RESULT.IN_PROCESS);
+            var isBought = await call.Answer();
+            LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
+            if (isBought) Report(inGame, context);
+        }
+        onPurchaseEnds(call);
+    });
+
+    private void Report(InGameStaticModel inGame, string context)
+    {
+        analyticsProvider.SendEvent(new DesignEvent(inGame.id, null, [context, "InGame"]));
+        analyticsProvider.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Substraction, context, inGame.id, inGame.amount, inGame.resource));
+        analyticsProvider.SendEvent(new ResourceEvent(
+            ResourceEvent.EType.Addition, context, inGame.id, inGame.amount_result, inGame.result_resource));
+    }
+}

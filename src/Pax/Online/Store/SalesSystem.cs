@@ -1,0 +1,130 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Core.Game.Funnel;
+
+namespace Torvane.Online;
+
+public interface ISalesSystem
+{
+    /// <summary>One of the two is called once.</summary>
+    void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure);
+    void Refresh(Action? onSuccess, Action? onFailure);
+
+    /// <summary>Makes the sales anew from what the server has assigned.</summary>
+    void RefreshWarehouses();
+}
+
+/// <summary>Products that the server offers for a while.</summary>
+public sealed class SalesSystem(
+    World world, IWarehouse<ISale> salesWarehouse, Func<ISale> saleFactory, IGameDynamicModel gameDynamicModel) : ISalesSystem
+{
+    public enum EError { NONE = 0, NATIVE_CANCELED = 2, NATIVE_ERROR = 3, SERVER_ERROR = 4 }
+
+    private const string CURRENT_SALE = nameof(CURRENT_SALE);
+
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly InAppSystem _inAppSystem = null!;
+    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+    [Inject] private readonly UserModel _userModel = null!;
+    [Inject] private readonly FunnelSystem _funnelSystem = null!;
+
+    /// <summary>Of the last purchase.</summary>
+    public EError LastOperationError { get; private set; }
+
+    /// <summary>What the server said last; 0 once a purchase begins.</summary>
+    public int LastServerErrorCode { get; private set; }
+
+    public void Initialize() => LastOperationError = EError.NONE;
+
+    public void RefreshWarehouses()
+    {
+        salesWarehouse.Clear();
+        foreach (var id in gameDynamicModel.Sales)
+        {
+            if (gameDynamicModel.GetSale(id) is not { } record) continue;
+            var sale = saleFactory();
+            sale.AssociateWith(record);
+            salesWarehouse.Register(id, sale);
+            ReportAssignment(id);
+        }
+        salesWarehouse.ResolveAllReferences();
+    }
+
+    public void Refresh(Action? onSuccess, Action? onFailure) => world.Loop.Start(async () =>
+    {
+        var call = _callFactory.Create<CallRefreshSales>();
+        var isDone = await call.Answer();
+        LastServerErrorCode = call.errorCode;
+        if (isDone) Take(call.noSales);
+        (isDone ? onSuccess : onFailure)?.Invoke();
+    });
+
+    public void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure) => world.Loop.Start(async () =>
+    {
+        if (salesWarehouse.Find(id) is not { } sale)
+        {
+            onFailure?.Invoke();
+            return;
+        }
+        (LastServerErrorCode, LastOperationError) = (0, EError.NONE);
+        var call = sale.InApp is { } inApp ? await _inAppSystem.Buy<CallPurchaseSale>(inApp, made => made.saleId = id) : null;
+        LastOperationError = call switch
+        {
+            { result: CallInApp.Ok } => EError.NONE,
+            { result: CallInApp.Cancelled } => EError.NATIVE_CANCELED,
+            { WasSent: true } => EError.SERVER_ERROR,
+            _ => EError.NATIVE_ERROR,
+        };
+        if (call is { WasSent: true }) LastServerErrorCode = call.errorCode;
+        if (LastOperationError != EError.NONE)
+        {
+            ReportFailure(id);
+            onFailure?.Invoke();
+            return;
+        }
+        Take(call!.noSales);
+        ReportPurchase(id, sale.InApp!);
+        onSuccess?.Invoke(call);
+    });
+
+    private void Take(bool noSales)
+    {
+        if (noSales)
+            foreach (var id in gameDynamicModel.Sales.ToList()) gameDynamicModel.RemoveSale(id);
+        RefreshWarehouses();
+    }
+
+    private void ReportAssignment(string id)
+    {
+        if (world.Preferences.GetText(CURRENT_SALE) == id) return;
+        _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Assigned"]));
+        world.Preferences.Set(CURRENT_SALE, id);
+    }
+
+    private void ReportPurchase(string id, InAppStaticModel inApp)
+    {
+        var product = _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
+        _analyticsProvider.SendEvent(InAppSystem.MakeBusinessEvent(inApp, product, "SALE"));
+        _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", _funnelSystem.FunnelId, "Purchased"]));
+        for (var i = 0; i < inApp.GetResourcesCount(); i++)
+            _analyticsProvider.SendEvent(new ResourceEvent(
+                ResourceEvent.EType.Addition, inApp.code, inApp.id, inApp.GetResourceAmount(i), inApp.GetResourceType(i) ?? ""));
+    }
+
+    private void ReportFailure(string id)
+    {
+        if (LastOperationError == EError.NATIVE_CANCELED)
+        {
+            _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Canceled"]));
+            if (_userModel.funnel >= 0)
+                _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", _funnelSystem.FunnelId, "Canceled"]));
+            return;
+        }
+        _analyticsProvider.SendEvent(new ErrorEvent(
+            $"SALE_ERROR_{LastOperationError}",
+            LastOperationError == EError.NATIVE_ERROR ? ErrorEvent.ESeverity.Info : ErrorEvent.ESeverity.Error,
+            $"Failed to purchase sale with error {LastOperationError}"));
+    }
+}

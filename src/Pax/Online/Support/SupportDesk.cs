@@ -1,0 +1,89 @@
+using Pax.Engine;
+using Torvane.Core;
+
+namespace Torvane.Online;
+
+/// <summary>Where a player finds answers, or somebody who has one.</summary>
+public interface IHelpSystem
+{
+    void ShowConversation();
+    void ShowFAQS();
+}
+
+public interface IHelpProviderService
+{
+    void ShowConversation();
+    void ShowFAQS();
+}
+
+/// <summary>The service behind it.</summary>
+public interface ISupportDesk
+{
+    /// <summary>Marks its own among the messages that reach the device.</summary>
+    string Origin { get; }
+
+    void Install(string apiKey, string domainName, string appId, IReadOnlyDictionary<string, object> options);
+    void LogIn(string identifier, string name);
+    void RegisterDeviceToken(string token);
+    void HandleMessage(IReadOnlyDictionary<string, string> message);
+    void ShowConversation(IReadOnlyDictionary<string, object> options);
+
+    /// <summary>All questions, or those of one section.</summary>
+    void ShowFAQS(IReadOnlyDictionary<string, object> options, string section);
+}
+
+public sealed class SupportDeskSystem(IHelpProviderService provider) : IHelpSystem
+{
+    public void ShowConversation() => provider.ShowConversation();
+    public void ShowFAQS() => provider.ShowFAQS();
+}
+
+/// <summary>Before each visit the desk is told who comes, since the account may be another by then.</summary>
+public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
+{
+    private readonly World _world;
+    private readonly UserModel _userModel;
+    private readonly SupportDeskSettings _settings;
+    private readonly ISupportDesk _desk;
+    private readonly IPushService _push;
+
+    public SupportDeskProvider(World world, UserModel userModel, SupportDeskSettings settings, ISupportDesk desk, IPushService push)
+    {
+        (_world, _userModel, _settings, _desk, _push) = (world, userModel, settings, desk, push);
+        ConfigureUser();
+        push.TokenReceived += desk.RegisterDeviceToken;
+        push.MessageReceived += OnMessage;
+    }
+
+    public void ShowConversation()
+    {
+        ConfigureUser();
+        _desk.ShowConversation(_settings.MapApiConfig());
+    }
+
+    public void ShowFAQS() => ShowFAQS("");
+
+    public void ShowFAQS(string section)
+    {
+        ConfigureUser();
+        _desk.ShowFAQS(_settings.MapApiConfig(), section);
+    }
+
+    public void Dispose()
+    {
+        _push.TokenReceived -= _desk.RegisterDeviceToken;
+        _push.MessageReceived -= OnMessage;
+    }
+
+    private void ConfigureUser()
+    {
+        _desk.Install(_settings.ApiKey, _settings.DomainName, _settings.AppIdAndroid, _settings.MapInstallConfig());
+        _desk.LogIn(_userModel.id_user, _userModel.id_user);
+        if (_world.Preferences.GetText(PushMessagingController.LAST_TOKEN_KEY) is not "" and var token) _desk.RegisterDeviceToken(token);
+    }
+
+    private void OnMessage(IReadOnlyDictionary<string, string> message)
+    {
+        if (message.GetValueOrDefault("origin") == _desk.Origin) _desk.HandleMessage(message.ToDictionary());
+    }
+}

@@ -1,0 +1,135 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.Commerce;
+
+public sealed class StoreTests
+{
+    [Fact]
+    public void One_buys_cancels_or_has_too_few_marbles_and_gets_one_answer_each()
+    {
+        using var practice = new Practice();
+        var answers = new List<string>();
+        Buy("gems_1");
+        Buy("gems_1");
+        practice.World.Play(1);
+        Assert.Equal("Pay 2 ●", practice.World.Scenes.FindObject("StoreConfirm")!.GetBelow<Label>()!.Text);
+        practice.Press("StoreConfirm");
+        practice.World.Play(1);
+        Assert.Equal(("ERROR, SUCCESS", 150), (answers.TakeAll(), practice.Get<CurrencyService>().Gems));
+
+        Buy("gems_1");
+        practice.World.Play(1);
+        Assert.False(practice.Game.Sees("StoreConfirm"));
+        practice.Press("StoreReject");
+        practice.World.Play(1);
+        Assert.Equal(("CANCEL", 150), (answers.TakeAll(), practice.Get<CurrencyService>().Gems));
+        Assert.Empty(practice.Problems);
+
+        void Buy(string id) => practice.Do(() => practice.Get<InAppSystem>().Purchase(
+            practice.Get<PaxGameStaticModel>().inApps[id], "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
+    }
+
+    /// <summary>Also the next one may be bought then.</summary>
+    [Fact]
+    public void A_game_that_begins_anew_takes_the_question_back()
+    {
+        using var practice = new Practice();
+        var answers = new List<string>();
+        Buy();
+        practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
+        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
+        practice.World.Play(1);
+        Assert.Equal((false, "ERROR"), (practice.Game.Sees("StorePopup"), answers.TakeAll()));
+        Buy();
+        practice.Game.Press(Key.Escape);
+        Assert.Equal((false, "CANCEL"), (practice.Game.Sees("StorePopup"), answers.TakeAll()));
+
+        void Buy()
+        {
+            practice.Do(() => practice.Get<InAppSystem>().Purchase(
+                practice.Get<PaxGameStaticModel>().inApps["gems_1"], "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
+            practice.World.Play(1);
+            Assert.True(practice.Game.Sees("StorePopup"));
+        }
+    }
+
+    /// <summary>
+    /// The answers of the server are held up, one after the other, and at each step the folder is copied: that is what a kill would
+    /// leave. Then it is killed once more, as soon as play has begun.
+    /// </summary>
+    [Fact]
+    public void Whenever_the_game_is_killed_all_is_paid_granted_and_handed_over_once()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"marbles\":3", "\"marbles\":9"));
+        using var kills = new TestFolder();
+        using (var game = new Practice(folder.FullName))
+        {
+            game.CloseMenus();
+            game.Do(() => game.Get<InAppSystem>().Purchase(
+                game.Get<PaxGameStaticModel>().inApps["sale_boost"], "Test", (PURCHASE_RESULT _) => { }));
+            game.World.Play(1);
+            KillOnce("\"marbles\":9");
+            game.Game.IsServerSlow = true;
+            game.Press("StoreConfirm");
+            KillOnce("\"state\":\"paid\"");
+            LetOneAnswerThrough();
+            KillOnce("\"state\":\"granted\"");
+            var save = Path.Combine(folder.FullName, "Save/LocalSave.json");
+            var before = File.GetLastWriteTimeUtc(save);
+            LetOneAnswerThrough();
+            Wait(() => File.GetLastWriteTimeUtc(save) != before);
+            KillOnce("\"state\":\"granted\"");
+            game.Game.IsServerSlow = false;
+            KillOnce("\"state\":\"closed\"");
+
+            void KillOnce(string once)
+            {
+                Wait(() => File.ReadAllText(account).Contains(once));
+                CopyTo(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
+            }
+
+            void LetOneAnswerThrough() => (game.Game.IsServerSlow, game.Game.IsServerSlow) = (false, true);
+
+            // Other threads take real time, in which nobody lives on.
+            void Wait(Func<bool> isSo)
+            {
+                for (var frame = 0; !isSo(); frame++)
+                {
+                    Assert.True(frame < 20_000, "It never happened");
+                    Thread.Sleep(1);
+                    game.World.Step(0.0001f);
+                }
+            }
+        }
+        string[] left = [.. Directory.GetDirectories(kills.FullName).Order().AsParallel().AsOrdered().Select(killed =>
+        {
+            using (var next = new Practice(killed)) next.World.Play(1);
+            using var last = new Practice(killed);
+            last.World.Play(3);
+            return $"{last.Get<CurrencyService>().Gems} {last.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} " +
+                $"{File.ReadAllText(Directory.GetFiles(Path.Combine(killed, "server"), "*.json").Single()).Split("\"marbles\":")[1][0]}" +
+                string.Concat(last.Problems);
+        })];
+        Assert.Equal(["50 0 9", "150 5 5", "150 5 5", "150 5 5", "150 5 5"], left);
+    }
+
+    /// <summary>What is still being written counts for nothing after a kill.</summary>
+    private static void CopyTo(string folder, string copy)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".new")))
+        {
+            var target = Path.Combine(copy, Path.GetRelativePath(folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+    }
+}

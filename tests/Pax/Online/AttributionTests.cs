@@ -1,0 +1,40 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public sealed class AttributionTests
+{
+    /// <summary>The server gives so many seconds, and knows the campaign from that request on.</summary>
+    [Theory]
+    [InlineData(90, 9, 0, 3)]
+    [InlineData(90, 2, 0, 2)]
+    [InlineData(0, 9, 0, 0)]
+    [InlineData(90, 9, 1, 0)]
+    public void A_new_player_is_asked_about_until_somebody_knows_who_brought_him(int seconds, int known, int sessions, int requests)
+    {
+        var asked = 0;
+        var server = new ScriptedServer(path => path switch
+        {
+            "User/Register" => """
+                {"result":1,"player":{"id_user":"index1234"},"dynamicData":{
+                "statistics":{"NUM_SESSIONS":{"id":"NUM_SESSIONS","int_value":COUNT}},
+                "gameVariables":{"try_to_attribute":{"name":"try_to_attribute","type":"long","value":"SECONDS"}}}}
+                """.Replace("COUNT", $"{sessions}").Replace("SECONDS", $"{seconds}"),
+            "User/ResolveAttribution" => ++asked == known ? """{"result":1,"player":{"campaign":"none"}}""" : """{"result":1}""",
+            _ => """{"result":1}""",
+        });
+        using var game = new Game(_ => server, more: builder =>
+            builder.RegisterModule(new DIAnalyticsControllerInstaller(new AnalyticsSettings(isDevelopment: false), new AttributionSettings())));
+        game.LogIn();
+        var boot = game.Boot.AddChild("Attribution").Add<TaskManager>();
+        var set = boot.AddTask<TaskInitializeAttribution>();
+        var start = boot.AddTask<TaskStartAttribution>(after: [set]);
+        boot.AddTask<TaskResolveAttribution>(after: [start]);
+        boot.StartTasks();
+        game.World.Play(200, frame: 0.1f);
+        Assert.Equal(requests, asked);
+    }
+}

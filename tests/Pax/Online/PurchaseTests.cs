@@ -1,0 +1,195 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Funnel;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public sealed class PurchaseTests : IDisposable
+{
+    private const string Receipt = """{"Payload":"{\"json\":\"bill\",\"signature\":\"seal\"}"}""";
+
+    private readonly PaperStore _store = new();
+    private readonly ScriptedServer _server = new(path => path switch
+    {
+        "User/Register" => """{"result":1,"player":{"id_user":"index1234"},"dynamicData":{}}""",
+        "Buy/InGame" => """{"result":2,"errorCode":802}""",
+        _ => """{"result":1,"errorCode":99,"noSales":true}""",
+    });
+    private readonly Game _game;
+    private readonly InAppStaticModel _bones = new()
+    {
+        id = "bones", sku = "bones_1", code = "BONES", resource1 = "gems", amount1 = 5, resource2 = "gems", resource3 = "-",
+    };
+
+    public PurchaseTests()
+    {
+        _game = new Game(_ => _server, more: builder =>
+        {
+            builder.RegisterInstance(_store).As<IStore>();
+            builder.RegisterInstance(new FunnelSettings("organic"));
+            builder.RegisterType<FunnelSystem>().SingleInstance();
+            builder.RegisterType<RestartManager>().SingleInstance();
+            builder.RegisterModule(new DIInAppInstaller(new InAppSettings()));
+            builder.RegisterModule<DISalesInstaller>();
+        });
+        Restart.isInactivityCheckDisabled = true;
+    }
+
+    private RestartManager Restart => _game.Services.Resolve<RestartManager>();
+
+    public void Dispose() => _game.Dispose();
+
+    /// <summary>What the store answers to each try, and what becomes of it.</summary>
+    [Theory]
+    [InlineData("error, error, sold", "ERROR", "Start, Try, Try, Failed")]
+    [InlineData("error, sold", "SUCCESS", "Start, Try, Try, Success")]
+    [InlineData("cancelled, sold", "CANCEL", "Start, Try, Canceled")]
+    [InlineData("declined, sold", "CANCEL", "Start, Try, Canceled")]
+    [InlineData("unreadable, sold", "ERROR", "Start, Try, Failed")]
+    public void A_store_that_fails_is_tried_once_more_but_never_once_it_was_paid(string answers, string result, string steps)
+    {
+        _store.Answers = new(answers.Split(", "));
+        Open();
+        Assert.Equal(result, string.Join(", ", Buy()));
+        Assert.Equal(steps, string.Join(", ", _game.Events.OfType<DesignEvent>()
+            .Where(one => one.Categories is ["InApps", "Client", _]).Select(one => one.Categories![2])));
+        Assert.Equal(answers.StartsWith("unreadable") ? "The receipt of bones_1 can't be read" : "", string.Join(' ', _game.Errors));
+        Assert.True(Restart is { isInactivityCheckDisabled: true, isMinimizedCheckDisabled: false, isPaying: false });
+    }
+
+    [Fact]
+    public void The_server_sees_the_receipt_and_nobody_else_does()
+    {
+        var log = new List<string>();
+        _game.World.Log.Line += (_, text) => log.Add(text);
+        _store.Answers = new(["sold"]);
+        Open();
+        Buy();
+        var data = _server.Requests.Single(request => request.Path == "Buy/InApp").Data;
+        Assert.All(["\"inApp\":\"bones\"", "\"receipt\":\"bill\"", "\"key\":\"seal\"", "\"quantityStrign\":\"5 bones\""],
+            part => Assert.Contains(part, data));
+        Assert.Equal("Test:InApp:bones", Assert.Single(_game.Events.OfType<DesignEvent>(), one => one.Name == "bones").DesignId);
+        Assert.Equal(5, Assert.Single(_game.Events.OfType<ResourceEvent>()).ResourceAmount);
+        Assert.DoesNotContain(log.Concat(_game.Events.Select(one => $"{one}")), text => text.Contains("bill") || text.Contains("seal"));
+    }
+
+    [Fact]
+    public void Nobody_buys_in_a_closed_store_and_two_at_once_get_an_answer_each()
+    {
+        Assert.Equal(["ERROR"], Buy());
+        _store.Answers = new(["later", "sold"]);
+        Open();
+        var answers = new List<PURCHASE_RESULT>();
+        var sales = new List<string>();
+        Do(() => _game.Services.Resolve<InAppSystem>().Purchase(_bones, "Test", answers.Add));
+        _game.World.Play(1);
+        Assert.Equal(["ERROR"], Buy());
+        Assign("sale");
+        Do(() => _game.Services.Resolve<SalesSystem>().Purchase("sale", _ => sales.Add("bought"), () => sales.Add("failed")));
+        _game.World.Play(1);
+        Assert.Equal((0, "failed"), (answers.Count, sales.TakeAll()));
+        _store.Sell();
+        _game.World.Play(1);
+        Assert.Equal([PURCHASE_RESULT.SUCCESS], answers);
+    }
+
+    [Fact]
+    public void A_sale_is_told_once_bought_like_any_other_and_gone_when_the_server_says_so()
+    {
+        _store.Answers = new(["cancelled", "sold"]);
+        Open();
+        Assign("sale");
+        var sales = _game.Services.Resolve<SalesSystem>();
+        sales.RefreshWarehouses();
+        var notes = new List<string>();
+        foreach (var error in new[] { SalesSystem.EError.NATIVE_CANCELED, SalesSystem.EError.NONE })
+        {
+            Do(() => sales.Purchase("sale", _ => notes.Add("bought"), () => notes.Add("failed")));
+            _game.World.Play(1);
+            Assert.Equal(error, sales.LastOperationError);
+        }
+        Do(() => sales.Purchase("sale", _ => notes.Add("bought"), () => notes.Add("nothing there")));
+        Assert.Equal("failed, bought, nothing there", notes.TakeAll());
+        Assert.Contains("\"saleId\":\"sale\"", _server.Requests.Single(request => request.Path == "Sales/Purchase").Data);
+        Assert.Equal("Sales:Assigned:sale, Sales:Canceled:sale, Sales::Purchased:sale", string.Join(", ",
+            _game.Events.OfType<DesignEvent>().Where(one => one.Categories is ["Sales", ..]).Select(one => one.DesignId)));
+    }
+
+    [Fact]
+    public void An_offer_for_gems_that_the_server_refuses_has_failed_and_the_next_one_may_be_bought()
+    {
+        var (offers, answers) = (_game.Services.Resolve<InGameSystem>(), new List<string>());
+        for (var time = 0; time < 2; time++)
+        {
+            Do(() => offers.Purchase(new InGameStaticModel { id = "builder" }, "Test", (CallInGame call) => answers.Add($"{call.errorCode}")));
+            Do(() => offers.Purchase(new InGameStaticModel { id = "builder" }, "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
+            _game.World.Play(1);
+        }
+        Assert.Equal("ERROR, 802, ERROR, 802", answers.TakeAll());
+    }
+
+    private void Open()
+    {
+        _game.LogIn();
+        _game.Errors.Clear(); // This server has no tables.
+        var boot = _game.Boot.AddChild("Store").Add<TaskManager>();
+        boot.AddTask<TaskInitNativeInApps>();
+        boot.StartTasks();
+        _game.Until(() => boot.bootCompleted);
+    }
+
+    private List<string> Buy()
+    {
+        var answers = new List<string>();
+        Do(() => _game.Services.Resolve<InAppSystem>().Purchase(_bones, "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
+        _game.World.Play(1);
+        return answers;
+    }
+
+    private void Assign(string id)
+    {
+        _game.Services.Resolve<IGameStaticModel>().SetInApp("bones", _bones);
+        _game.Services.Resolve<IGameDynamicModel>().SetSale(id, new SaleDynamicModel { id = id, in_app = "bones" });
+        _game.Services.Resolve<SalesSystem>().RefreshWarehouses();
+    }
+
+    private void Do(Action action)
+    {
+        using var _ = _game.World.Loop.Enter();
+        action();
+    }
+
+    /// <summary>Sells one thing, and answers each try as it was told to.</summary>
+    private sealed class PaperStore : IStore
+    {
+        private readonly StoreProduct _product = new("bones_1", eProductType.Consumable, "Bones", "", "5 bones", 5, "BONE");
+        private IStoreListener _listener = null!;
+
+        public Queue<string> Answers { get; set; } = [];
+        public IReadOnlyCollection<StoreProduct> Products => [_product];
+        public IReadOnlyCollection<StoreOrder> Orders => [];
+
+        public void Open(IStoreListener listener)
+        {
+            _listener = listener;
+            listener.OnInitialized();
+        }
+
+        public void Buy(StoreProduct product)
+        {
+            switch (Answers.Dequeue())
+            {
+                case "sold": Sell(); break;
+                case "unreadable": _listener.ProcessPurchase(new StoreOrder("1", product.Id, "a coffee stain")); break;
+                case "cancelled": _listener.OnPurchaseFailed(product, eStoreFailure.Cancelled); break;
+                case "declined": _listener.OnPurchaseFailed(product, eStoreFailure.PaymentDeclined); break;
+                case "error": _listener.OnPurchaseFailed(product, eStoreFailure.Unknown); break;
+            }
+        }
+
+        public void Sell() => _listener.ProcessPurchase(new StoreOrder("1", "bones_1", Receipt));
+        public void Close(StoreOrder order) { }
+    }
+}
