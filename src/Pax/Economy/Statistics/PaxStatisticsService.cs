@@ -25,6 +25,15 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
     public void OnInvestigationLevelUp(string id, int level) => statistics.SetInt(id.ToUpperInvariant(), level);
     public void OnReputationUpgrade(string id, int level) => statistics.SetInt(id.ToUpperInvariant(), level);
 
+    public void OnPetRescued(ePetType type, ePetBreed breed)
+    {
+        statistics.AddInt("TOTAL_RESCUED_PETS", 1);
+        statistics.AddInt($"RESCUE_{breed}", 1);
+        statistics.AddInt($"RESCUE_{type}", 1);
+    }
+
+    public void OnPetProcessed(eShelterPetRequirements need, ePetBreed breed) => statistics.AddInt($"SHELTER_{need}_{breed}", 1);
+
     /// <summary>Type and breed in capitals.</summary>
     public void OnPetHealed(string treatmentId, string type, string breed)
     {

@@ -85,6 +85,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("SKILLS/USED/", "ANY");
     }
 
+    public void OnRescueTimeFinished() => Send("RESCUE_TIME_FINISHED", "");
+
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 
     private void Send(string what, params ReadOnlySpan<string> whom)

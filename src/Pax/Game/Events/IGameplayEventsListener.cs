@@ -33,4 +33,6 @@ public interface IGameplayEventsListener
     void OnSkillDeselected(string skillId);
     void OnSkillActivated();
     void OnSkillUsed(string skillId);
+
+    void OnRescueTimeFinished();
 }

@@ -25,6 +25,8 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ReputationUpgradesPersistentModel reputationUpgrades = new();
     public AttributeDraftSaveModel attributeDraftSaveModel = new();
     public DeckSaveModel deckSaveModel = new();
+    public ShelterSaveModel shelterSaveModel = new();
+    public RescueSaveModel rescueSaveModel = new();
     public PetsCollectionSaveModel petsCollectionSaveModel = new();
     public PurchasesPersistentModel purchasesPersistentModel = new();
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();

@@ -21,7 +21,7 @@ public sealed class PaxZoneControllerFactory(Services services, World world) : I
         ["default"] = model => new PaxZoneController(model),
         ["BaseRoom"] = model => new BaseRoomController(model),
         [DELIVERY_TYPE] = model => new BaseRoomController(model),
-        ["Rescue"] = model => new BaseRoomController(model),
+        ["Rescue"] = model => new RescueZoneController(model),
         [SHELTER_AREA_TYPE] = model => new ShelterAreaZoneController(model),
         [RECEPTION_BOOTH_TYPE] = model => new ReceptionBoothController(model),
         [RECEPTION_TYPE] = model => new ReceptionController(model),

@@ -43,6 +43,7 @@ public abstract class DraftSystem
         if (TimeLeft <= 0)
         {
             LeftRefreshWithVideo = MaxRefreshWithVideo;
+            ResetDraftRefresh();
             GenerateCandidates();
         }
         if (_serverTime.Time - LastRefreshVideoTimestamp < SecondsOfDay) return;
@@ -56,8 +57,10 @@ public abstract class DraftSystem
         _game.SaveGame();
     }
 
-    /// <summary>Sets the time for the next ones, too.</summary>
     public abstract void GenerateCandidates();
+
+    /// <summary>Once the time is up; a video leaves it as it is.</summary>
+    protected virtual void ResetDraftRefresh() { }
 }
 
 /// <summary>Lawyers who would like to work here.</summary>

@@ -39,9 +39,10 @@ public sealed class PeopleLooks
         foreach (var id in Robots.Ids)
             world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.MANAGER), id),
                 visual => Build(visual, Robots.Of(id), ePaxPeopleGender.UNDEFINED));
-        foreach (var id in Game.City.Pets.Ids)
-            world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.PET), id.ToLowerInvariant()),
-                visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));
+        foreach (var type in (ePaxPeopleType[])[ePaxPeopleType.PET, ePaxPeopleType.SHELTER_PET])
+            foreach (var id in Game.City.Pets.Ids)
+                world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), id.ToLowerInvariant()),
+                    visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));
     }
 
     public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) =>

@@ -21,7 +21,7 @@ public sealed class AlertBubbleView : WorldSign
         [eAlertType.CLIENT_ANGRY_TIME] = "clock", [eAlertType.CLIENT_ANGRY_CHAIRS] = "chair",
         [eAlertType.CLIENT_OFFICE_CONSULTATION] = "meeting", [eAlertType.CLIENT_OFFICE_RAY] = "scales",
         [eAlertType.CLIENT_OFFICE_SURGERY] = "gavel", [eAlertType.CLIENT_SHOP] = "shop", [eAlertType.PET_FOOD] = "snacks",
-        [eAlertType.PET_BATH] = "soap", [eAlertType.PET_TOYS] = "toys", [eAlertType.PET_SICK] = "heart",
+        [eAlertType.PET_BATH] = "soap", [eAlertType.PET_TOYS] = "toys", [eAlertType.PET_SICK] = "gavel",
     };
 
     private Picture _icon = null!;

@@ -44,6 +44,9 @@ public sealed class PetsCollectionUIAdapter(PetsCollectionService collection, Pa
         return new CollectionSquareUIModel(isUnlocked ? data.GetPetModel(id!)!.portraitIcon : Unidentified, isUnlocked);
     }
 
+    public string GetPortraitForPet(string petId) =>
+        IsUnlocked(petId) && data.GetPetModel(petId) is { } row ? row.portraitIcon : Unidentified;
+
     public List<CollectionTriviaUIModel> GetBreedTriviaInfo(ePetBreed breed) =>
         [.. collection.GetUnlockedTrivia(breed).Select(id => new CollectionTriviaUIModel(world.Texts.Get(id, Sheet)))];
 

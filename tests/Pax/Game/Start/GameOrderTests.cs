@@ -2,11 +2,10 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Strays, guests, families, seasons and the merchant have their places already.</summary>
+    /// <summary>Families, seasons and the merchant have their places already.</summary>
     private static readonly string[] s_stillToCome =
     [
-        "AdoptionDraftSystem", "AdoptionSystem", "AmbulancesSystem",
-        "PaxSeasonPrizeClaimService", "PetDraftSystem", "RescueService", "SeasonsSystem", "ShelterService",
+        "AdoptionDraftSystem", "AdoptionSystem", "PaxSeasonPrizeClaimService", "SeasonsSystem",
         "TabbitGameService",
     ];
 

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+public enum eDispatcherType { UNKNOWN, AMBULANCE, HELICOPTER }
+
+/// <summary>A vehicle and the room where it parks.</summary>
+public sealed class AmbulanceModel(PaxZoneController parking)
+{
+    public readonly PaxZoneController parking = parking;
+
+    internal bool isAvailable;
+
+    public bool Traveling { get; internal set; }
+    public bool IsBuilt => parking.IsBuilt;
+    public bool IsAvailable => IsBuilt && isAvailable;
+
+    /// <summary>As the table writes it, in capitals.</summary>
+    public eDispatcherType DispatcherType { get; } =
+        Enum.TryParse<eDispatcherType>(parking.model.template.workerType, out var type) ? type : eDispatcherType.UNKNOWN;
+}
+
+/// <summary>A van that drives away and comes back.</summary>
+public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSystem system)
+{
+    public AmbulanceModel Model { get; } = new(parking);
+    public AmbulanceAnimationSubController Animation { get; } = new(parking);
+
+    public void Initialize()
+    {
+        (Model.Traveling, Model.isAvailable) = (false, true);
+        system.Tell(this);
+    }
+
+    public void Dispatch()
+    {
+        Model.isAvailable = false;
+        Leave();
+    }
+
+    public void Leave()
+    {
+        Animation.DoLeaveAnimation();
+        Model.Traveling = true;
+        system.Tell(this);
+    }
+
+    public void Comeback()
+    {
+        Animation.DoEnterAnimation();
+        (Model.Traveling, Model.isAvailable) = (false, true);
+        system.Tell(this);
+    }
+
+    /// <summary>It was away already when the game began.</summary>
+    public void StayAway()
+    {
+        Animation.DoDisabledAnimation();
+        (Model.Traveling, Model.isAvailable) = (true, false);
+    }
+}
+
+/// <summary>
+/// The way out of the bay, round the block and back. The room may look new at any time: its van is where it was.
+/// </summary>
+public sealed class AmbulanceAnimationSubController(PaxZoneController parking)
+{
+    private const string Piece = "VAN";
+    private const float Seconds = 2.2f, Metres = 34;
+
+    private enum Way { Parked, Leaving, Away, Returning }
+
+    private Way _way;
+    private float _share;
+    private SceneObject? _van;
+    private Vector3 _home;
+
+    public bool IsParked => _way == Way.Parked;
+
+    public void DoLeaveAnimation() => (_way, _share) = (Way.Leaving, 0);
+    public void DoEnterAnimation() => (_way, _share) = (Way.Returning, 0);
+    public void DoDisabledAnimation() => _way = Way.Away;
+
+    public void Tick(float deltaTime)
+    {
+        if (_way == Way.Parked) return;
+        if (_way != Way.Away && (_share += deltaTime / Seconds) >= 1) _way = _way == Way.Leaving ? Way.Away : Way.Parked;
+        if (!_van.Exists())
+        {
+            _van = parking.View?.FindPiece(Piece);
+            _home = _van?.LocalPosition ?? default;
+        }
+        if (_van is null) return;
+        _van.ActiveSelf = _way != Way.Away;
+        // Slowly out and slowly in; it comes from where it doesn't look.
+        _van.LocalPosition = _home + new Vector3(_way switch
+        {
+            Way.Leaving => -Metres * _share * _share,
+            Way.Returning => Metres * (1 - _share) * (1 - _share),
+            _ => 0,
+        }, 0, 0);
+    }
+}
+
+/// <summary>All vans, in the order in which their rooms were made.</summary>
+public sealed class AmbulancesSystem(World world)
+{
+    private readonly List<AmbulanceController> _ambulances = [];
+
+    /// <summary>One has left, or is ready again.</summary>
+    public event Action<AmbulanceController>? AmbulanceChanged;
+
+    public IReadOnlyList<AmbulanceController> Ambulances => _ambulances;
+
+    public void Initialize() => _ambulances.Clear();
+    public void Dispose() => _ambulances.Clear();
+
+    public void Tick(float deltaTime)
+    {
+        for (var i = 0; i < _ambulances.Count; i++) _ambulances[i].Animation.Tick(deltaTime);
+    }
+
+    public AmbulanceController CreateAmbulance(PaxZoneController parking)
+    {
+        var van = new AmbulanceController(parking, this);
+        _ambulances.Add(van);
+        return van;
+    }
+
+    public void RemoveAmbulance(AmbulanceController van) => _ambulances.Remove(van);
+
+    internal void Tell(AmbulanceController van) =>
+        world.Log.Tell(AmbulanceChanged, listener => listener(van), nameof(AmbulanceChanged));
+}
+
+public sealed class AmbulancesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<AmbulancesSystem>().SingleInstance();
+        builder.JoinGame<AmbulancesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+    }
+}

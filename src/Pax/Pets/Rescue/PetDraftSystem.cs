@@ -1,0 +1,24 @@
+namespace Torvane.Pax.Pets;
+
+/// <summary>Every few hours other strays are on offer, and now and then for a video.</summary>
+public sealed class PetDraftSystem(RescueService rescue, IGlobalsSystem globals) : DraftSystem
+{
+    public float GetSecondsBetweenDraftRefresh() => globals.GetInt("BASE_SECONDS_BETWEEN_PET_DRAFT_REFRESH");
+    public override void GenerateCandidates() => rescue.RefreshLongestSlot();
+
+    public RescueSaveModel GenerateSaveModel()
+    {
+        var save = rescue.GenerateSaveModel();
+        (save.timeLeft, save.videosLeft, save.lastTimestamp) = (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp);
+        return save;
+    }
+
+    public void LoadPersistentData(RescueSaveModel save) =>
+        (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (save.timeLeft, save.videosLeft, save.lastTimestamp);
+
+    protected override void ResetDraftRefresh()
+    {
+        TimeLeft = GetSecondsBetweenDraftRefresh();
+        rescue.ResetPassives();
+    }
+}

@@ -1,0 +1,73 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Where a tap on a banner leads.</summary>
+public interface IPetScreens
+{
+    void ShowStray(HomelessPetModel pet);
+    void ShowGuest(ShelterPetController pet);
+}
+
+/// <summary>What the practice does when a stray is on offer, fetched, and let in.</summary>
+public sealed class RescueEventListener(
+    AmbulancesSystem vans, GameSystem game, ISoundService sounds, NotificationsService notifications, PetsCollectionUIAdapter pets,
+    PetsCollectionService collection, IGameplayEventsListener gameplay, IPaxAnalyticsService analytics, World world)
+{
+    [Inject] private readonly RescueService _rescue = null!;
+    [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
+
+    public void OnPetRescueStarted(HomelessPetModel pet)
+    {
+        if (vans.Ambulances is [var van, ..]) van.Dispatch();
+        sounds.PlaySound(PaxSounds.RESCUE_STARTED);
+        Finish(pet, "STARTED");
+    }
+
+    public void OnPetRescueTimeFinished(HomelessPetModel pet)
+    {
+        Tell(pet, "RESCUE_COMPLETED", pet.Name);
+        sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
+            ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
+        BringVanBack();
+        gameplay.OnRescueTimeFinished();
+        Finish(pet, "FINISHED");
+    }
+
+    /// <summary>True if his coat is new to the player.</summary>
+    public bool OnPetRescueFinished(HomelessPetModel pet)
+    {
+        var isNew = collection.Unlock(pet.TemplateId);
+        BringVanBack();
+        Finish(pet, "CLAIMED");
+        return isNew;
+    }
+
+    public void OnPetRescueGenerated(HomelessPetModel pet)
+    {
+        if (_rescue.CurrentRescue is null) BringVanBack();
+        Tell(pet, "RESCUE_ARRIVED");
+        Finish(pet, "GENERATED");
+    }
+
+    /// <summary>After a restart it is away for as long as somebody waits to be let in.</summary>
+    private void BringVanBack()
+    {
+        if (vans.Ambulances is [{ Model.Traveling: true } van, ..]) van.Comeback();
+    }
+
+    private void Tell(HomelessPetModel pet, string text, params object[] words) => notifications.EnqueueNotification(
+        new NotificationModel(pet, world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
+            string.Format(world.Texts.Get($"{text}_DESC", "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.TemplateId),
+            () => _screens?.ShowStray(pet)));
+
+    private void Finish(HomelessPetModel pet, string what)
+    {
+        _rescue.Tell();
+        game.SaveGame();
+        foreach (var breed in (string[])[$"{pets.GetPetBreedById(pet.TemplateId)}".ToLowerInvariant(), "Any"])
+            analytics.SendPaxEvent(what, ["Rescue", breed]);
+    }
+}

@@ -1,0 +1,68 @@
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What the player does about strays: send the van, hurry it, and let somebody in.</summary>
+public sealed class RescueUIAdapter(
+    RescueService rescue, CurrencyService currencies, PurchasesService purchases, ITimeToGemsService timeToGems,
+    NotificationsService notifications, PetsCollectionUIAdapter pets, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
+    World world)
+{
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly BinaryChoicePopupController _question = null!;
+    [Inject] private readonly ISolveService _solve = null!;
+
+    /// <summary>Paid first: without the money the van stays.</summary>
+    public void RescuePet(HomelessPetModel pet)
+    {
+        if (rescue.CurrentRescue is not null)
+        {
+            _popup.ShowMenu(Text("UI_SHELTER_ACTIVE_RESCUE_WARNING_TITLE"), Text("UI_SHELTER_ACTIVE_RESCUE_WARNING_DESCRIPTION"),
+                Text("UI_CONTINUE"));
+            return;
+        }
+        if (rescue.IsOnOffer(pet) && currencies.MoneyController.SpendAmount(pet.RescueCost) && rescue.RescueAnimal(pet))
+            Report(pet, ShelterEvent.eShelterEventType.RESCUE_SUCCESS);
+    }
+
+    public int GetFinishPrice(HomelessPetModel pet) => rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current
+        && current.Pet == pet ? timeToGems.GetGemsCost(current.TimeLeftUnscaled) : 0;
+
+    /// <summary>Gems that are paid just as the van comes back stay spent.</summary>
+    public void CompleteRescueTime(HomelessPetModel pet)
+    {
+        if (rescue.CurrentRescue is not { Status: eRescueStatus.Rescuing } current || current.Pet != pet) return;
+        var (price, rank) = (GetFinishPrice(pet), analyticsTools.Rank);
+        const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_RESCUE;
+        purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Rescue", pet.TemplateId, () =>
+        {
+            analytics.SendEvent(new SpendGemsEvent(kind, pet.TemplateId, rank, price));
+            if (current.Pet != pet || current.Status != eRescueStatus.Rescuing) return;
+            rescue.CompleteRescueTime(pet);
+            notifications.RemoveNotificationsFromSource(pet);
+        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, pet.TemplateId, rank, currencies.Gems)));
+    }
+
+    /// <summary>For a video.</summary>
+    public void ReduceTime(int timeReduced) => rescue.CurrentRescue?.ReduceTime(timeReduced);
+
+    /// <summary>Without a free basket he waits, and the player is led to where there could be one.</summary>
+    public void CompleteRescue(HomelessPetModel pet)
+    {
+        if (rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId)))
+        {
+            rescue.CompleteRescue(pet);
+            return;
+        }
+        _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"),
+            Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => _solve.FocusOnZone(PaxZonesConstants.LODGING_ID));
+        Report(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
+    }
+
+    private string Text(string key) => world.Texts.Get(key);
+
+    private void Report(HomelessPetModel pet, ShelterEvent.eShelterEventType what) => analytics.SendEvent(new ShelterEvent(
+        what, pet.TemplateId, analyticsTools.GetTagsRevelatedFromTotal([.. pet.Tags.Select(tag => tag.IsRevealed)]),
+        analyticsTools.GetTimeInHoursFromRegister()));
+}

@@ -1,0 +1,25 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>The bay of the van that fetches strays.</summary>
+public sealed class RescueZoneController(PaxZoneModel model) : BaseRoomController(model)
+{
+    [Inject] private readonly AmbulancesSystem _ambulancesSystem = null!;
+    [Inject] private readonly RescueService _rescueService = null!;
+
+    public AmbulanceController Van { get; private set; } = null!;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        Van = _ambulancesSystem.CreateAmbulance(this);
+        Van.Initialize();
+    }
+
+    protected override void PostLoadInternal(PaxZonePersistentModel record)
+    {
+        base.PostLoadInternal(record);
+        if (_rescueService.CurrentRescue is not null) Van.StayAway();
+    }
+}

@@ -1,0 +1,86 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What the practice does when something happens to a guest.</summary>
+public sealed class ShelterEventsListener(
+    GameSystem game, PaxStatisticsService statistics, PetTagsUnlockService tagsUnlock, PetTagsUIAdapter tags,
+    PetsCollectionUIAdapter pets, NotificationsService notifications, ITutorialsSystem tutorials, IPaxAnalyticsService analytics,
+    IZonesSystem zones, World world)
+{
+    private const string Shelter = "Shelter";
+
+    [Inject] private readonly ShelterService _shelter = null!;
+    [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
+
+    public void OnPetEnterShelter(ShelterPetController pet)
+    {
+        foreach (var tag in pet.PetModel.Tags) tagsUnlock.DiscoverTag(tag);
+        statistics.OnPetRescued(pet.PetModel.Type, pet.PetModel.Breed);
+        _shelter.TellEntered(pet);
+        game.SaveGame();
+    }
+
+    public void OnPetExitShelter(ShelterPetController pet) => _shelter.TellLeft(pet);
+
+    public void OnPetAssignedToSlot(ShelterPetController pet, string zoneId)
+    {
+        _shelter.TellAssigned(pet);
+        SaveAndTell(pet);
+        var supply = (zones.Find(zoneId) as BaseRoomController)?.DocumentId ?? "";
+        analytics.SendPaxEvent("STARTED", [Shelter, "Process", supply.ToLowerInvariant()]);
+    }
+
+    public void OnPetArrivesToSlot(ShelterPetController pet) => _shelter.TellChanged(pet);
+    public void OnPetStartedProcessing(ShelterPetController pet) => SaveAndTell(pet);
+    public void OnPetAbortedProcessing(ShelterPetController pet) => _shelter.TellChanged(pet);
+
+    public void OnPetFinishedProcessing(ShelterPetController pet, eShelterPetRequirements need)
+    {
+        statistics.OnPetProcessed(need, pet.PetModel.Breed);
+        SaveAndTell(pet);
+    }
+
+    public void OnTagRevealed(ShelterPetController pet, PetTagModel tag) => _shelter.TellChanged(pet);
+    public void OnPetRenamed(ShelterPetController pet) => SaveAndTell(pet);
+
+    /// <summary>Of several levels that a guest reaches while nobody looks the last one is told.</summary>
+    public void OnWellnessLevelUp(ShelterPetController pet, PetTagModel? tag)
+    {
+        _shelter.TellLevelUp(pet, tag);
+        SaveAndTell(pet);
+        notifications.RemoveNotificationsFromSource(pet);
+        if (tag is null) Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_DESC", pet.PetModel.Name, pet.PetModel.Level);
+        else
+            Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", pet.PetModel.Name, pet.PetModel.Level,
+                tags.GetTagName(tag.Id));
+        tutorials.TryStartTutorial(nameof(eTutorial.ADOPTION));
+    }
+
+    public void OnPetGotSick(ShelterPetController pet)
+    {
+        SaveAndTell(pet);
+        Tell(pet, "PET_SICK_TITLE", "PET_SICK_DESC", pet.PetModel.Name);
+        analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
+    }
+
+    public void OnPetGotHealed(ShelterPetController pet) => SaveAndTell(pet);
+
+    public void OnPetAssignedHeal(ShelterPetController pet)
+    {
+        _shelter.TellChanged(pet);
+        analytics.SendPaxEvent("TREATMENT_STARTED", [Shelter, "Illness"]);
+    }
+
+    private void SaveAndTell(ShelterPetController pet)
+    {
+        game.SaveGame();
+        _shelter.TellChanged(pet);
+    }
+
+    private void Tell(ShelterPetController pet, string title, string text, params object[] words) =>
+        notifications.EnqueueNotification(new NotificationModel(pet, world.Texts.Get(title, "NOTIFICATIONS"),
+            string.Format(world.Texts.Get(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
+            () => _screens?.ShowGuest(pet)));
+}

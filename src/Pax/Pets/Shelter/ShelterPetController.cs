@@ -1,0 +1,148 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>An animal that lives in the garden until somebody takes it home.</summary>
+public sealed class ShelterPetController : PaxPeopleController, IShelterPet
+{
+    private const float SecondsBetweenAlerts = 6;
+
+    [Inject] private readonly PetTagsUnlockService _tagsUnlock = null!;
+    [Inject] private readonly ShelterZonesService _shelterZones = null!;
+    [Inject] private readonly ShelterEventsListener _listener = null!;
+    [Inject] private readonly Services _services = null!;
+    private float _secondsToAlert = SecondsBetweenAlerts;
+
+    public ShelterPetModel PetModel => (ShelterPetModel)model;
+    public ShelterPetRequirementsSubController Requirements { get; private set; } = null!;
+    public ShelterPetProcessSubController Process { get; private set; } = null!;
+    public bool IsAtMaxLevel => PetModel.IsAtMaxLevel;
+
+    bool IShelterPet.IsFree => PetModel.State == eShelterPetState.IN_SHELTER;
+    string? IShelterPet.ProcessZoneId => Process.ProcessZoneId;
+    bool IShelterPet.IsWaitingElements => Process.IsRequestingMaterials;
+    SceneObject? IShelterPet.Place => View?.Object;
+    void IShelterPet.OnMaterialsDelivered() => Process.OnMaterialsDelivered();
+    bool IShelterPet.HasRequirement(string supply) =>
+        Enum.TryParse<eShelterPetRequirements>(supply, out var need) && Requirements.HasRequirement(need);
+
+    public void SetState(eShelterPetState state)
+    {
+        if (state == eShelterPetState.UNKNOWN) World.Log.Error("Trying to set state as UNKNOWN, probably an error");
+        PetModel.State = state;
+        View?.Show();
+        _secondsToAlert = SecondsBetweenAlerts;
+    }
+
+    public void Rename(string name)
+    {
+        PetModel.Name = name;
+        _listener.OnPetRenamed(this);
+    }
+
+    public void RevealTagAt(int index)
+    {
+        if (TagAt(index) is { } tag && _tagsUnlock.RevealTag(tag)) _listener.OnTagRevealed(this, tag);
+    }
+
+    public void ActivateTagAt(int index)
+    {
+        if (TagAt(index) is { } tag) _tagsUnlock.ActivateTag(tag);
+    }
+
+    public PetTagModel? ActivateNextTag()
+    {
+        foreach (var tag in PetModel.Tags)
+            if (_tagsUnlock.ActivateTag(tag)) return tag;
+        return null;
+    }
+
+    /// <summary>False for whoever is busy or in trouble, and when the area is full.</summary>
+    public bool ProcessInZone(string zoneId)
+    {
+        if (PetModel.State != eShelterPetState.IN_SHELTER || !_shelterZones.CanBeSentToProcessZone(zoneId)) return false;
+        SetState(eShelterPetState.BEING_PROCESSED);
+        Process.StartProcess(zoneId);
+        SendEvent(PeopleEvents.ASSOCIATED_TO_ZONE);
+        return true;
+    }
+
+    public void AbortProcessInZone() => Process.StopProcess();
+
+    /// <summary>All at once, however long it was.</summary>
+    public void SimulationTick(float seconds)
+    {
+        if (Process.State == eShelterPetProcessState.PROCESSING) TimedJob?.Tick(seconds);
+        Requirements.Tick(seconds);
+    }
+
+    /// <summary>Whoever is defended just now will be in trouble again after a restart.</summary>
+    public ShelterPetSaveModel GenerateShelterPetSaveModel() => new()
+    {
+        petId = PetModel.TemplateId, petName = PetModel.Name, homeZoneId = PetModel.HomeZoneId, level = PetModel.Level,
+        shelterPetState = PetModel.State == eShelterPetState.HEALING ? eShelterPetState.SICK : PetModel.State,
+        tags = [.. PetModel.Tags.Select(tag => tag.GenerateSaveModel())],
+        requirements = PetModel.RequirementsModel.GenerateSaveModel(), process = Process.GenerateProcessSaveModel(),
+    };
+
+    /// <summary>Whoever is said to be in two places is at home.</summary>
+    public void Load(ShelterPetSaveModel save)
+    {
+        PetModel.Level = save.level;
+        if (!IsAtMaxLevel) PetModel.RequirementsModel.UpdateRequirements(save.level);
+        Requirements.Load(save.requirements);
+        var isInCare = save.process.state != eShelterPetProcessState.NO_PROCESS;
+        if (isInCare == (save.shelterPetState == eShelterPetState.BEING_PROCESSED))
+        {
+            SetState(save.shelterPetState);
+            Process.Load(save.process);
+        }
+        else
+        {
+            World.Log.Warning($"{PetModel.Name} was saved as {save.shelterPetState} and {save.process.state}");
+            SetState(save.shelterPetState == eShelterPetState.SICK ? eShelterPetState.SICK : eShelterPetState.IN_SHELTER);
+        }
+        SendEvent(PeopleEvents.LOAD);
+    }
+
+    protected override string GetVisualSuffix() => PetModel.TemplateId.ToLowerInvariant();
+
+    protected override void InitializeInternal()
+    {
+        base.InitializeInternal();
+        Requirements = new ShelterPetRequirementsSubController(this);
+        Process = new ShelterPetProcessSubController(this);
+        foreach (var part in (object[])[Requirements, Process, PetModel.RequirementsModel]) _services.Fill(part);
+    }
+
+    protected override void DisposeInternal()
+    {
+        Process.Dispose();
+        base.DisposeInternal();
+    }
+
+    protected override void SpawnInWorldInternal()
+    {
+        base.SpawnInWorldInternal();
+        View?.Show();
+        View?.Animator?.Clips = PetClips.Of(PetModel.Type, PetModel.Size, isWell: true);
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        Requirements.Tick(deltaTime);
+        View?.Animator?.Set(PetController.PetIsMoving, View.IsMoving);
+        if (PetModel.State != eShelterPetState.SICK && !Process.IsRequestingMaterials) return;
+        _secondsToAlert -= deltaTime;
+        if (_secondsToAlert > 0) return;
+        _secondsToAlert = SecondsBetweenAlerts;
+        ShowAlert(PetModel.State == eShelterPetState.SICK ? eAlertType.PET_SICK : Process.Alert);
+    }
+
+    private PetTagModel? TagAt(int index)
+    {
+        if (index >= 0 && index < PetModel.Tags.Count) return PetModel.Tags[index];
+        World.Log.Error($"invalid index = {index}, pet only has {PetModel.Tags.Count} tags");
+        return null;
+    }
+}

@@ -1,0 +1,151 @@
+using Autofac;
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Knows all guests, from the day they move in until somebody takes them home.</summary>
+public sealed class ShelterService(
+    PaxPeopleSystem people, ShelterZonesService zones, PaxGameStaticModel data, IReputationSystem reputation, DeckSystem decks,
+    World world) : IShelterService
+{
+    private const string Template = "SHELTER_PET", Fallback = "HUSKY_04";
+
+    private readonly List<ShelterPetController> _pets = [];
+
+    [Inject] private readonly ShelterEventsListener _listener = null!;
+
+    /// <summary>Somebody has moved in, or has left for good.</summary>
+    public event Action<ShelterPetController>? PetEntered, PetLeft;
+
+    /// <summary>Where a guest is, what it needs, how it is, or its name.</summary>
+    public event Action<ShelterPetController>? PetChanged;
+
+    /// <summary>An area has taken it in.</summary>
+    public event Action<ShelterPetController>? PetAssignedToSlot;
+
+    /// <summary>Happier by a level, and what it has shown with it, if anything.</summary>
+    public event Action<ShelterPetController, PetTagModel?>? WellnessLevelUp;
+
+    /// <summary>In the order in which they came.</summary>
+    public IReadOnlyList<ShelterPetController> ShelterPets => _pets;
+    IReadOnlyList<IShelterPet> IShelterService.ShelterPets => _pets;
+
+    public void Initialize() => _pets.Clear();
+    public void Dispose() => _pets.Clear();
+
+    /// <summary>None when no basket is free.</summary>
+    public ShelterPetController? CreateShelterPet(string petId, string name, IEnumerable<PetTagModel> tags)
+    {
+        var row = FindRow(petId);
+        if (!zones.TryFindEmptyHomeForPetType(row.type, out var home) || Create(row, name, home!.model.id, tags) is not { } pet)
+        {
+            world.Log.Warning("Could not register shelter pet");
+            return null;
+        }
+        pet.PetModel.RequirementsModel.SetStaticModel(PickRequirements());
+        pet.SpawnInWorld();
+        pet.SetState(eShelterPetState.IN_SHELTER);
+        pet.Requirements.CheckPetShouldGetSick();
+        _pets.Add(pet);
+        _listener.OnPetEnterShelter(pet);
+        return pet;
+    }
+
+    /// <summary>Somebody comes and takes it to an office. Only a guest in trouble needs that.</summary>
+    public void SendShelterPetToHeal(ShelterPetController pet)
+    {
+        if (pet.PetModel.State != eShelterPetState.SICK) return;
+        pet.SetState(eShelterPetState.HEALING);
+        _listener.OnPetAssignedHeal(pet);
+    }
+
+    /// <summary>It has a home now.</summary>
+    public void RemoveShelterPet(ShelterPetController pet)
+    {
+        if (!_pets.Remove(pet)) return;
+        pet.Process.Dispose();
+        people.Remove(pet);
+        _listener.OnPetExitShelter(pet);
+    }
+
+    public int GetTotalSpace(ePetType type) => zones.CountBaskets(type);
+    public int GetAvailableSpace(ePetType type) => GetTotalSpace(type) - _pets.Count(pet => pet.PetModel.Type == type);
+    public ShelterPetController? FindPetByID(int id) => _pets.Find(pet => pet.model.id == id);
+    public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.State == eShelterPetState.SICK);
+
+    public void SimulationTick(float seconds)
+    {
+        foreach (var pet in _pets) pet.SimulationTick(seconds);
+    }
+
+    public ShelterSaveModel GenerateSaveModel() =>
+        new() { petModels = [.. _pets.Select(pet => pet.GenerateShelterPetSaveModel())] };
+
+    public void LoadFromSaveModel(ShelterSaveModel save)
+    {
+        var homes = save.petModels.Select(record => record.homeZoneId).ToHashSet();
+        foreach (var record in save.petModels)
+        {
+            var row = FindRow(record.petId);
+            if (Create(row, record.petName, record.homeZoneId, record.tags.Select(tag => new PetTagModel(tag))) is not { } pet) continue;
+            pet.PetModel.RequirementsModel.SetStaticModel(
+                data.shelterRequirements.GetValueOrDefault(record.requirements.requirementsStaticModelId) ?? PickRequirements());
+            pet.SpawnInWorld();
+            pet.Load(record);
+            _pets.Add(pet);
+        }
+    }
+
+    internal void TellEntered(ShelterPetController pet) => Tell(PetEntered, pet);
+    internal void TellLeft(ShelterPetController pet) => Tell(PetLeft, pet);
+    internal void TellChanged(ShelterPetController pet) => Tell(PetChanged, pet);
+    internal void TellAssigned(ShelterPetController pet) => Tell(PetAssignedToSlot, pet);
+    internal void TellLevelUp(ShelterPetController pet, PetTagModel? tag) =>
+        world.Log.Tell(WellnessLevelUp, listener => listener(pet, tag), nameof(WellnessLevelUp));
+
+    private void Tell(Action<ShelterPetController>? listeners, ShelterPetController pet) =>
+        world.Log.Tell(listeners, listener => listener(pet), "The garden");
+
+    private ShelterPetController? Create(GeneralPetStaticModel row, string name, string homeZoneId, IEnumerable<PetTagModel> tags)
+    {
+        if (people.CreateController(Template) is not ShelterPetController pet) return null;
+        (pet.PetModel.PetStaticModel, pet.PetModel.Name, pet.PetModel.HomeZoneId) = (row, name, homeZoneId);
+        pet.PetModel.SetTags(tags);
+        return pet;
+    }
+
+    private GeneralPetStaticModel FindRow(string petId)
+    {
+        if (data.GetPetModel(petId) is { } row) return row;
+        world.Log.Error($"There is no animal {petId}");
+        return data.GetPetModel(Fallback) ?? new GeneralPetStaticModel { id = Fallback, type = ePetType.DOG };
+    }
+
+    private ShelterRequirementsStaticModel PickRequirements()
+    {
+        var level = reputation.GetReputationLevel().visualLevel;
+        var deck = ReputationRows.Choose(data.shelterRequirementConfigs.Values, row => row.maxVisualReputationLevel, level)?.deckId;
+        var card = deck is null ? null : decks.DrawCard(deck);
+        if (data.shelterRequirements.Values.FirstOrDefault(row => row.cardId == card) is { } needs) return needs;
+        world.Log.Error($"Could not find requirements with cardid = {card}");
+        return new ShelterRequirementsStaticModel();
+    }
+}
+
+public sealed class ShelterModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ShelterService>().AsSelf().As<IShelterService>().SingleInstance();
+        builder.RegisterType<ShelterZonesService>().AsSelf().As<IShelterZonesService>().SingleInstance();
+        builder.RegisterType<ShelterEventsListener>().SingleInstance();
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_PET, 4, () => new ShelterPetGraph())
+        {
+            Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 1.6f,
+        });
+        builder.JoinGame<ShelterService>(s => s.Initialize(), dispose: s => s.Dispose());
+        builder.JoinAway<ShelterService>((s, seconds) => s.SimulationTick(seconds));
+        builder.JoinSave<ShelterService>("shelterSaveModel",
+            (s, root) => root.shelterSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadFromSaveModel(root.shelterSaveModel));
+    }
+}
