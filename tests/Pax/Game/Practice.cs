@@ -25,9 +25,10 @@ public sealed class Practice : RunningPractice, IDisposable
         return new Practice(folder);
     }
 
-    /// <summary>Only the city, as after the first words of the day.</summary>
+    /// <summary>Only the city, as after the first words of the day. The news about strays has been read.</summary>
     public void CloseMenus()
     {
+        ReadNews();
         World.Play(2);
         while (Get<PaxUISystem>().IsMenuOpen) Game.Press(Key.Escape);
         World.Play(0.5);

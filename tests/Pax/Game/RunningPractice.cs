@@ -1,8 +1,10 @@
 using Pax.Engine;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
+using Torvane.Pax.Pets;
 using Torvane.UI;
 using Torvane.Zones;
 
@@ -40,6 +42,15 @@ public class RunningPractice
     {
         using var _ = World.Loop.Enter();
         action();
+    }
+
+    /// <summary>Strays come as soon as the game begins.</summary>
+    public void ReadNews()
+    {
+        World.Step(0.1f);
+        foreach (var banner in World.Scenes.FindAll<NotificationWidget>()) banner.Hide();
+        Get<NotificationsService>().RemoveNotificationsFromSource(Get<RescueService>().RescueSlots.Select(slot => (object)slot.Pet!));
+        World.Play(0.5);
     }
 
     /// <summary>Without gifts, on her way to her office.</summary>

@@ -95,9 +95,14 @@ public sealed class BannerTests : IDisposable
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         var (banners, guides) = (services.Resolve<NotificationsService>(), services.Resolve<ITutorialsSystem>());
-        services.Resolve<ISkillsSystem>().Skills[0].Add(1);
+        var practice = new RunningPractice(game.World);
         game.World.Play(2);
         while (services.Resolve<PaxUISystem>().IsMenuOpen) game.Press(Key.Escape);
+        practice.ReadNews();
+        services.Resolve<ISkillsSystem>().Skills[0].Add(1);
+        practice.Do(() => services.Resolve<MiradorSkillMenuController>().ShowMenu());
+        game.World.Play(1);
+        game.Press(Key.Escape);
         game.Until(() => guides.IsAnyTutorialRunning);
         banners.EnqueueNotification(New("lost"));
         banners.EnqueueNotification(New("later"));
