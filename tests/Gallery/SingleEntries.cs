@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `growth research`, `shop COINS`, `play staffed`, `guides 2`, `script 2`.
+/// `growth research`, `shop COINS`, `garden care`, `play staffed`, `guides 2`, `script 2`.
 /// </summary>
 public static class SingleEntries
 {
@@ -17,6 +17,7 @@ public static class SingleEntries
         ["buy"] = UiEntries.Buy,
         ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
         ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
+        ["garden"] = screen => GardenEntries.Screens[Known(screen, [.. GardenEntries.Screens.Keys])],
         ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
         ["guides"] = UiEntries.PlayGuided,
         ["script"] = ScriptEntries.Play,

@@ -1,3 +1,5 @@
+using Pax.Engine;
+
 namespace Torvane.Pax.People;
 
 /// <summary>
@@ -32,12 +34,16 @@ public static class PeopleEvents
 /// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
 public class PaxPeopleGraph : PeopleGraph
 {
-    public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer";
+    public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer", FORCE_TELEPORT = "forceTeleport";
 
     public PaxPeopleGraph()
     {
         Hears(PeopleEvents.All);
         Variable(FromSave, false);
         Variable(AssociatedLawyer, 0);
+        ForceTeleport = Variable(FORCE_TELEPORT, false);
     }
+
+    /// <summary>Whoever has only just come into the world takes no way: it is there.</summary>
+    protected Variable<bool> ForceTeleport { get; }
 }

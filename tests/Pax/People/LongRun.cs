@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Pets;
 using Torvane.FSM;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -23,6 +24,7 @@ public sealed class LongRun
     private readonly HashSet<string> _faults = [];
     private readonly Dictionary<int, double> _carts = [];
     private readonly HashSet<int> _served = [];
+    private readonly GardenRun _garden;
     private readonly double _moneyAtFirst;
     private double _deposits, _sales;
     private float _now;
@@ -32,6 +34,8 @@ public sealed class LongRun
         _practice = practice;
         practice.World.Log.Line += (level, text) => { if (level != LogLevel.Info) _faults.Add(text); };
         practice.BuildMuch();
+        _garden = new GardenRun(practice);
+        _garden.Open();
         practice.Get<BonusesSystem>().UpdateBonus(this, "CONSULTATION_DEPOSIT", DepositShare);
         _moneyAtFirst = Money.GetLifeTimeAmount();
     }
@@ -50,6 +54,7 @@ public sealed class LongRun
             _now += Frame;
             CountPayments();
             WatchClients();
+            _garden.Watch();
             if (_now > nextWhim)
             {
                 Meddle();
@@ -59,8 +64,9 @@ public sealed class LongRun
             Look();
             nextLook = _now + 1;
         }
-        var (earned, expected) = (Money.GetLifeTimeAmount() - _moneyAtFirst, Rewards + _deposits + _sales);
+        var (earned, expected) = (Money.GetLifeTimeAmount() - _moneyAtFirst, Rewards + _deposits + _sales + _garden.ExtraPay);
         if (Rewards * _deposits * _sales == 0) _faults.Add("Nobody was served, or nobody went shopping");
+        if (!_garden.HasServed) _faults.Add("No guest was looked after, or none was defended");
         if (Math.Abs(earned - expected) > 0.01) _faults.Add($"{earned} coins were earned in place of {expected}");
         return _faults;
     }
@@ -84,6 +90,7 @@ public sealed class LongRun
     /// <summary>The vault never gets full, so that every coin counts.</summary>
     private void Meddle()
     {
+        _garden.Meddle();
         Money.SpendAmount(Money.GetAmount());
         var (lawyers, random) = (_practice.Get<LawyersSystem>(), _practice.World.Random);
         var office = random.Pick(Offices);
@@ -108,13 +115,14 @@ public sealed class LongRun
 
     private void Look()
     {
+        _faults.UnionWith(_garden.FindFaults(_now));
         var people = _practice.Get<PaxPeopleSystem>();
         foreach (var zone in _practice.Get<IZonesSystem>().All<PaxZoneController>())
             foreach (var slot in zone.Slots.Slots)
                 if (!slot.IsFree && people.Find(slot.PersonId) is null)
                     _faults.Add($"{zone} keeps a place for somebody who is gone");
         foreach (var office in Offices)
-            if (office.Client is { } client && !_practice.Clients.Contains(client))
+            if (office.Client is { } client && _practice.Get<PaxPeopleSystem>().Find(client.model.id) is null)
                 _faults.Add($"{office} has a client who is gone");
     }
 

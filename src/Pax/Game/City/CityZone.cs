@@ -17,7 +17,7 @@ public sealed class CityZone : Component
     public const string TapLayer = "Gameplay";
 
     /// <summary>The line of those who wait, below a zone where there is one.</summary>
-    public const string Queue = "Queue";
+    public const string Queue = "Queue", EmergencyQueue = "EmergencyQueue";
 
     /// <summary>In metres; wider openings have none.</summary>
     private const float WidestDoor = 2;
@@ -249,13 +249,26 @@ public sealed class CityZone : Component
         SlotView Find(Predicate<Place> fits) => Places.Children[places.FindIndex(fits)].Get<SlotView>()!;
     }
 
-    /// <summary>Those who wait for an office sit on its chairs.</summary>
+    /// <summary>Those who wait for an office sit on its chairs. Whoever comes with a guest of the garden stands before them.</summary>
     private void AddQueue()
     {
         if (City.Places.Of(Plot).FirstOrDefault(place => place.Kind == "QueueEntry") is not { } entry) return;
         var line = City.Places.Of(Plot).Where(place => place.Kind == "QueueLine").ToList();
-        var queue = Object.AddChild(Queue);
-        foreach (var place in (IEnumerable<Place>)[.. line.Count > 0 ? line : City.Places.ChairsOf(Plot), entry])
+        if (line.Count > 0)
+        {
+            AddQueue(Queue, [.. line, entry]);
+            return;
+        }
+        const float standing = 1.2f;
+        var chairs = City.Places.ChairsOf(Plot).ToList();
+        AddQueue(Queue, [.. chairs, entry]);
+        AddQueue(EmergencyQueue, [.. chairs.Select(chair => chair with { Z = chair.Z + standing, Turn = 0 }), entry]);
+    }
+
+    private void AddQueue(string name, IEnumerable<Place> places)
+    {
+        var queue = Object.AddChild(name);
+        foreach (var place in places)
             queue.AddChild(place.Kind, new Vector3(place.X, Interior.Floor, place.Z), place.Turn);
         queue.Add<QueueView>();
     }

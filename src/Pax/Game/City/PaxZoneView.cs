@@ -22,6 +22,7 @@ public sealed class PaxZoneView : Component, IZoneView
 
     /// <summary>Where people stand in line, if they do here.</summary>
     public QueueView? Queue => Object.FindChild(CityZone.Queue)?.Get<QueueView>();
+    public QueueView? EmergencyQueue => Object.FindChild(CityZone.EmergencyQueue)?.Get<QueueView>();
 
     /// <summary>Of a shelf.</summary>
     public ConveyorBeltView? Belt => _zone.Ground.GetBelow<ConveyorBeltView>(inactive: true);

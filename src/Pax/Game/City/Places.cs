@@ -48,7 +48,8 @@ public static class Places
             new("Worker", 0.85f, 1.75f, Away, "stand-work")],
         "KENNEL_DOG" => [new("Idle", 0.85f, 0.9f, Street, "sleep") { Height = 0.22f, Animal = ePetType.DOG },
             new("Worker", 0.85f, -0.25f, Street, "stand-work")],
-        "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep") { Height = 0.18f }],
+        "TREE_BED" => [new("Idle", 0.8f, 0.7f, Street, "sleep") { Height = 0.18f },
+            new("Worker", 0.8f, 1.7f, Away, "stand-work")],
         "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"),
             new("Builder", 6.4f, 2, ToWest, "hammer")],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Care(plot.Width),
@@ -119,7 +120,7 @@ public static class Places
 
     private static IEnumerable<Place> Care(float width) =>
     [
-        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.2f, 2.5f), new("Idle", 0.6f, 3.4f),
+        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.8f, 2.4f), new("Idle", 0.6f, 3.4f),
         new("Idle", width - 0.6f, 3.62f),
         new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"),
         new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),

@@ -19,6 +19,9 @@ public sealed class InvestigationSystem(
 
     [Inject] private readonly InvestigationEventsListener _listener = null!;
 
+    /// <summary>A level more is known of it.</summary>
+    public event Action<string>? InvestigationFinished;
+
     /// <summary>In the order of the table.</summary>
     public IReadOnlyList<InvestigationController> Investigations => _investigations.Values;
 
@@ -119,6 +122,7 @@ public sealed class InvestigationSystem(
         investigation.Level++;
         ApplyBonus(investigation);
         _listener.OnInvestigationFinished(investigation);
+        world.Log.Tell(InvestigationFinished, listener => listener(investigation.Id), investigation.Id);
     }
 
     public InvestigationSystemPersistentModel GeneratePersistentData() =>

@@ -18,6 +18,11 @@ public sealed class ClientCheckInitialState : ClientFsmBaseAction
     protected override void OnEnter()
     {
         var model = Client.ClientModel;
+        if (model.ShelterPetID is not null)
+        {
+            Tell(PeopleEvents.SHELTER);
+            return;
+        }
         var isFromSave = model.fromSave;
         model.fromSave = false;
         if (!isFromSave)

@@ -22,6 +22,9 @@ public sealed class ClientModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public bool hasPaidDeposit;
 
     public eClientProcessStage ProcessStage = eClientProcessStage.ENTRY;
+
+    /// <summary>The guest of the garden whom he takes to an office; none for those who come from the street.</summary>
+    public int? ShelterPetID;
 }
 
 /// <summary>A client, as he is saved.</summary>
@@ -51,6 +54,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     [Inject] private readonly IGlobalsSystem _globals = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
     [Inject] private readonly SkillService _skills = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
 
     public ClientModel ClientModel => (ClientModel)model;
     public PetsSubController PetManagement { get; private set; } = null!;
@@ -97,8 +101,11 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         ShoppingCart.Clear();
         LeaveQueue();
         Slot.FreeCurrentSlot();
-        if (AssociatedZone.AssociatedZone is OfficeRoomController office && office.Client == this)
-            office.Lawyer?.SendEvent(PeopleEvents.ERROR);
+        if (AssociatedZone.AssociatedZone is OfficeRoomController office)
+        {
+            if (office.EmergencyQueue.IsEnqueued(this)) office.EmergencyQueue.ForceExit(this);
+            if (office.Client == this) office.Lawyer?.SendEvent(PeopleEvents.ERROR);
+        }
         ClientModel.beingProcessed = false;
         AssociatedZone.FreeZone();
     }
@@ -115,6 +122,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     {
         GiveBackAll();
         PetManagement.DestroyPet();
+        if (ClientModel.ShelterPetID is { } guest) _shelter.OnCarerGone(guest);
         base.DisposeInternal();
     }
 

@@ -9,17 +9,20 @@ namespace Torvane.Pax.People;
 /// </summary>
 public sealed class ClientGraph : PaxPeopleGraph
 {
+    private const string Shelter = nameof(Shelter);
+
     public static readonly (string, Func<Graph>)[] Machines =
     [
         (nameof(ReceptionQueue), () => new ReceptionQueue()), (nameof(OfficeQueue), () => new OfficeQueue()),
         (nameof(GreetLawyer), () => new GreetLawyer()), (nameof(Processing), () => new Processing()),
-        (nameof(Shop), () => new Shop()), (nameof(ExitBuilding), () => new ExitBuilding()),
+        (nameof(Shop), () => new Shop()), (nameof(ExitBuilding), () => new ExitBuilding()), (Shelter, () => new CarerGraph()),
     ];
 
     public ClientGraph()
     {
         State("Begin", new ClientCheckInitialState()).On(RECEPTION, nameof(ReceptionQueue)).On(OFFICE, nameof(OfficeQueue))
-            .On(SHOP, nameof(Shop));
+            .On(SHOP, nameof(Shop)).On(SHELTER, Shelter);
+        Stage(Shelter).On(CLIENT_LEAVE, nameof(ExitBuilding));
         Stage(nameof(ReceptionQueue)).On(JOB_FINISHED, nameof(OfficeQueue));
         Stage(nameof(OfficeQueue)).On(QUEUE_FINISH, nameof(GreetLawyer));
         Stage(nameof(GreetLawyer)).On(FORCE_DROP_PET, nameof(Processing)).On(CLIENT_PROCESSED, nameof(ExitBuilding));

@@ -18,18 +18,28 @@ public sealed class ClientsSystem(
 {
     public const string Template = "CLIENT";
 
-    private readonly Dictionary<int, ClientController> _clients = [];
+    private readonly Dictionary<int, ClientController> _clients = [], _shelterClients = [];
+
+    [Inject] private readonly PeopleLooks _looks = null!;
     private float _timeLeftForClientCreation;
 
+    /// <summary>Those from the street.</summary>
     public IReadOnlyCollection<ClientController> Clients => _clients.Values;
+
+    /// <summary>Those from the garden, each with a guest in trouble. They are never saved.</summary>
+    public IReadOnlyCollection<ClientController> ShelterClients => _shelterClients.Values;
 
     public void Initialize()
     {
-        _clients.Clear();
+        Dispose();
         _timeLeftForClientCreation = 0;
     }
 
-    public void Dispose() => _clients.Clear();
+    public void Dispose()
+    {
+        _clients.Clear();
+        _shelterClients.Clear();
+    }
 
     /// <summary>The first one comes at once, as soon as the player knows what to do. Never two in a frame.</summary>
     public void Tick(float deltaTime)
@@ -60,9 +70,23 @@ public sealed class ClientsSystem(
         return client;
     }
 
+    /// <summary>Somebody who looks after the garden takes this guest to an office.</summary>
+    public ClientController? CreateShelterClient(ShelterPetController guest)
+    {
+        if (people.CreateController(Template) is not ClientController client) return null;
+        client.ClientModel.ShelterPetID = guest.model.id;
+        client.SpawnInWorld();
+        client.View?.ChangeSkinType(
+            ePaxPeopleType.SHELTER_WORKER, $"{_looks.SelectPrefabSuffix(ePaxPeopleType.SHELTER_WORKER):00}");
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        _shelterClients.Add(client.model.id, client);
+        return client;
+    }
+
     public void RemoveClient(ClientController client)
     {
         _clients.Remove(client.model.id);
+        _shelterClients.Remove(client.model.id);
         people.Remove(client);
     }
 
@@ -112,10 +136,22 @@ public sealed class ClientsSystem(
         pet.Treatment.IsHealthy = record.healed;
     }
 
-    private void SpawnCompanionPet(ClientController client)
+    private void SpawnCompanionPet(ClientController client) =>
+        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), treatments.GenerateTreatment());
+
+    /// <summary>The guest, as he carries it. Any office may take its case, so it is one that the practice knows already.</summary>
+    internal void SpawnCompanionPet(ClientController client, ShelterPetModel guest)
     {
-        if (pets.CreateRandomUnlockedPet() is not { } pet) return;
-        pet.PetModel.Treatment = treatments.GenerateTreatment();
+        var pet = pets.CreatePet(guest.TemplateId);
+        pet?.PetModel.Name = guest.Name;
+        SpawnCompanionPet(client, pet, treatments.GenerateTreatment(
+            id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id)));
+    }
+
+    private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
+    {
+        if (pet is null) return;
+        pet.PetModel.Treatment = treatment;
         client.AssignPet(pet);
         pet.SpawnInWorld();
         pet.Treatment.IsHealthy = false;

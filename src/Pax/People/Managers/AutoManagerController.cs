@@ -37,11 +37,12 @@ public sealed class AutoManagerController : PaxPeopleController
     {
         if (AssignedZone is not { } area || _shelterService is not { } shelter || _shelterZonesService is not { } zones) return;
         var places = area.GetActiveChairsCount;
-        foreach (var pet in shelter.ShelterPets)
-            if (pet.ProcessZoneId == area.Id) places--;
+        for (var i = 0; i < shelter.ShelterPets.Count; i++)
+            if (shelter.ShelterPets[i].ProcessZoneId == area.Id) places--;
         if (places <= 0) return;
-        foreach (var pet in shelter.ShelterPets.ToList())
+        for (var i = 0; i < shelter.ShelterPets.Count; i++)
         {
+            var pet = shelter.ShelterPets[i];
             if (!pet.IsFree || !pet.HasRequirement(area.DocumentId)) continue;
             zones.SendToProcessZone(pet, area.Id);
             if (--places == 0) return;

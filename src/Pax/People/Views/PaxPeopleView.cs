@@ -20,6 +20,7 @@ public sealed class PaxPeopleView : PeopleDefaultView
 {
     private PrefabCollectionLoader? _visual;
     private string _ownName = "";
+    private bool _isDisguised;
 
     [Inject] private readonly PeopleLooks _looks = null!;
 
@@ -39,6 +40,9 @@ public sealed class PaxPeopleView : PeopleDefaultView
     public override void Dispose()
     {
         Object.Name = _ownName;
+        Show();
+        if (_isDisguised) _visual?.Dispose();
+        if (_isDisguised) (_visual, _isDisguised) = (null, false);
         RotationSpeed = BaseRotationSpeed;
         Fsm?.Disable();
     }
@@ -48,6 +52,18 @@ public sealed class PaxPeopleView : PeopleDefaultView
         _visual ??= _looks.CreateLoader(PeopleType, Object);
         VisualData = _visual.Load(suffix)?.Get<PaxPeopleVisualData>();
     }
+
+    /// <summary>Looks like one of another kind, until somebody else gets the view.</summary>
+    public void ChangeSkinType(ePaxPeopleType type, string suffix)
+    {
+        _visual?.Dispose();
+        (_visual, _isDisguised) = (_looks.CreateLoader(type, Object), true);
+        ShowVisual(suffix);
+    }
+
+    /// <summary>Only what is seen of them: their machine goes on.</summary>
+    public override void Show() => VisualData?.Object.ActiveSelf = true;
+    public override void Hide() => VisualData?.Object.ActiveSelf = false;
 
     protected override void OnCreated()
     {

@@ -54,8 +54,8 @@ public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsL
 
     public virtual void Dispose() { }
 
-    public void Show() => Object.ActiveSelf = true;
-    public void Hide() => Object.ActiveSelf = false;
+    public virtual void Show() => Object.ActiveSelf = true;
+    public virtual void Hide() => Object.ActiveSelf = false;
     public void ListenToNavigationEvents(INavigationEventsListener listener) => _listener = listener;
     public void StopListeningToNavigationEvents() => _listener = null;
     public void ListenToAnimationEvents(IPeopleAnimationEventsListener listener) => _animationListener = listener;

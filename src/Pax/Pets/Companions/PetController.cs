@@ -114,8 +114,11 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
 /// <summary>What animals can play: whatever a place asks of people, in their own way.</summary>
 public static class PetClips
 {
+    /// <summary>In its basket, with a summons.</summary>
+    public const string InTrouble = "sit_ill";
+
     private static readonly string[] s_places =
-        ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet"];
+        ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet", InTrouble];
 
     private static readonly Dictionary<(ePetType, ePetSize, bool), ClipSet> s_known = (
         from type in Enum.GetValues<ePetType>()
@@ -145,7 +148,7 @@ public static class PetClips
                 Loops = true,
                 Pose = name switch
                 {
-                    "sleep" => "sleep", _ when idle != "idle" => idle,
+                    "sleep" => "sleep", InTrouble => "sad", _ when idle != "idle" => idle,
                     "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle,
                 },
             }),

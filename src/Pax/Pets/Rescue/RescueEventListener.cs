@@ -45,6 +45,9 @@ public sealed class RescueEventListener(
         return isNew;
     }
 
+    /// <summary>Nobody is led to whoever is no longer here.</summary>
+    public void OnPetReplaced(HomelessPetModel pet) => notifications.RemoveNotificationsFromSource(pet);
+
     public void OnPetRescueGenerated(HomelessPetModel pet)
     {
         if (_rescue.CurrentRescue is null) BringVanBack();

@@ -11,6 +11,8 @@ public sealed class RescueService(
     private readonly List<RescueSlotController> _slots = [];
 
     [Inject] private readonly RescueEventListener _listener = null!;
+    [Inject] private readonly InvestigationSystem _research = null!;
+    [Inject] private readonly PetTagsUnlockService _tags = null!;
 
     /// <summary>Somebody is on offer, on the way, here, or has moved in.</summary>
     public event Action? RescuesChanged;
@@ -34,7 +36,13 @@ public sealed class RescueService(
         }
     }
 
-    public void Dispose() => _slots.Clear();
+    public void Initialize() => _research.InvestigationFinished += Learn;
+
+    public void Dispose()
+    {
+        _research.InvestigationFinished -= Learn;
+        _slots.Clear();
+    }
 
     public void Tick(float deltaTime)
     {
@@ -91,16 +99,12 @@ public sealed class RescueService(
         RefreshSlotCount();
     }
 
+    /// <summary>Seconds that the player waits in each place that is so.</summary>
+    public IEnumerable<float> GetWaits(eRescueStatus status) =>
+        AreRescuesEnabled ? _slots.Where(slot => slot.Status == status).Select(slot => slot.TimeLeftUnscaled) : [];
+
     public void ResetPassives() => dailyChecks.Reset();
     public bool TryWatchVideo() => dailyChecks.TryWatchVideo();
-
-    /// <summary>How many there are to know is told of those on offer too.</summary>
-    public void DiscoverTags(PetTagsUnlockService tags)
-    {
-        foreach (var slot in _slots)
-            foreach (var tag in slot.Pet?.Tags ?? []) tags.DiscoverTag(tag);
-        Tell();
-    }
 
     public RescueSaveModel GenerateSaveModel() => new()
     {
@@ -126,6 +130,23 @@ public sealed class RescueService(
 
     internal void Tell() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
+    /// <summary>What the neighbours tell from now on they also tell of whoever is here already.</summary>
+    private void Learn(string investigationId)
+    {
+        var strays = _slots.Select(slot => slot.Pet).OfType<HomelessPetModel>().ToList();
+        if (investigationId == PetTagsUnlockService.DISCOVER)
+            foreach (var tag in strays.SelectMany(pet => pet.Tags)) _tags.DiscoverTag(tag);
+        else if (investigationId == PetTagsUnlockService.REVEALED)
+        {
+            var count = _tags.GetRevealedTagsAmount();
+            foreach (var guest in shelter.ShelterPets)
+                for (var i = 0; i < Math.Min(count, guest.PetModel.Tags.Count); i++) guest.RevealTagAt(i);
+            foreach (var tag in strays.SelectMany(pet => pet.Tags.Take(count))) _tags.RevealTag(tag);
+        }
+        else return;
+        Tell();
+    }
+
     private RescueSlotController AddSlot()
     {
         var slot = new RescueSlotController();
@@ -150,8 +171,10 @@ public sealed class RescueModule : GameModule
     {
         builder.RegisterTypes(typeof(RescueService), typeof(RescueDailyChecksController), typeof(HomelessPetModelGenerator),
             typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
-        builder.JoinGame<RescueService>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
+        builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);
+        builder.AddReminder<RescueService>("RESCUE_PETITION", s => s.GetWaits(eRescueStatus.Empty), threshold: 0);
         builder.JoinAway<PetDraftSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinAway<RescueService>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<PetDraftSystem>("rescueSaveModel",

@@ -42,6 +42,7 @@ public sealed class RescueSlotController
     public bool TryGeneratePet(bool force)
     {
         if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE)) || !force && !_dailyChecks.AreDailyReportsLeft()) return false;
+        if (Pet is { } former) _listener.OnPetReplaced(former);
         (Pet, Status) = (_generator.GetRandomAvailableHomelessPet(), eRescueStatus.WaitingRescue);
         _listener.OnPetRescueGenerated(Pet);
         return true;

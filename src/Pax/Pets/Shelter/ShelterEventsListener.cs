@@ -12,6 +12,7 @@ public sealed class ShelterEventsListener(
     private const string Shelter = "Shelter";
 
     [Inject] private readonly ShelterService _shelter = null!;
+    [Inject] private readonly ClientsSystem _clients = null!;
     [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
 
     public void OnPetEnterShelter(ShelterPetController pet)
@@ -69,6 +70,7 @@ public sealed class ShelterEventsListener(
 
     public void OnPetAssignedHeal(ShelterPetController pet)
     {
+        if (_clients.CreateShelterClient(pet) is null) _shelter.OnCarerGone(pet.model.id);
         _shelter.TellChanged(pet);
         analytics.SendPaxEvent("TREATMENT_STARTED", [Shelter, "Illness"]);
     }

@@ -46,8 +46,11 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     };
 
     private ShelterAreaZoneController? Area => ProcessZoneId is { } id ? _zones.Find(id) as ShelterAreaZoneController : null;
-    private eShelterPetRequirements Need =>
-        Enum.TryParse<eShelterPetRequirements>(Area?.DocumentId, out var need) ? need : eShelterPetRequirements.UNKNOWN;
+    private eShelterPetRequirements Need => NeedOf(Area);
+
+    /// <summary>What an area is for.</summary>
+    public static eShelterPetRequirements NeedOf(ShelterAreaZoneController? area) =>
+        Enum.TryParse<eShelterPetRequirements>(area?.DocumentId, out var need) ? need : eShelterPetRequirements.UNKNOWN;
 
     public void StartProcess(string zoneId)
     {

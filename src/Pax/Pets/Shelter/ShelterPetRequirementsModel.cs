@@ -62,6 +62,8 @@ public sealed class ShelterPetRequirementsModel
     public Dictionary<eShelterPetRequirements, int> GetCompletedRequirements() => _levelRequirements.ToDictionary(
         pair => pair.Key, pair => pair.Value - _pendingRequirements.GetValueOrDefault(pair.Key));
 
+    public void IncubateSickness(int seconds) => (IsIncubating, IncubationTime) = (true, seconds);
+
     public ShelterPetRequirementsSaveModel GenerateSaveModel() => new()
     {
         requirementsStaticModelId = RequirementsStaticModelId, pendingRequirements = new(_pendingRequirements),

@@ -50,7 +50,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         && !Model.IsSick && !RequirementsModel.IsIncubating && !Model.IsAtMaxLevel
         && _decks.DrawCard(DeckSystem.SHELTER_SICKNESS) == "sick";
 
-    public void StartIncubation() => (RequirementsModel.IsIncubating, RequirementsModel.IncubationTime) = (true, _world.Random.Int(
+    public void StartIncubation() => RequirementsModel.IncubateSickness(_world.Random.Int(
         _globals.GetInt("SHELTER_SICKNESS_INCUBATION_MIN_TIME"), _globals.GetInt("SHELTER_SICKNESS_INCUBATION_MAX_TIME")));
 
     /// <summary>Trouble finds a guest at home.</summary>

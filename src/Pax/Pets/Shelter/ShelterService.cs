@@ -59,6 +59,20 @@ public sealed class ShelterService(
         _listener.OnPetAssignedHeal(pet);
     }
 
+    /// <summary>A lawyer has got it out of trouble, and that makes happy.</summary>
+    public void BringBack(ShelterPetController pet)
+    {
+        ReturnHome(pet, eShelterPetState.IN_SHELTER);
+        pet.Requirements.TryLevelUp();
+        _listener.OnPetGotHealed(pet);
+    }
+
+    /// <summary>Whoever got lost with a guest leaves it in its basket, in trouble as before.</summary>
+    public void OnCarerGone(int petId)
+    {
+        if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
+    }
+
     /// <summary>It has a home now.</summary>
     public void RemoveShelterPet(ShelterPetController pet)
     {
@@ -83,17 +97,22 @@ public sealed class ShelterService(
 
     public void LoadFromSaveModel(ShelterSaveModel save)
     {
-        var homes = save.petModels.Select(record => record.homeZoneId).ToHashSet();
         foreach (var record in save.petModels)
         {
             var row = FindRow(record.petId);
-            if (Create(row, record.petName, record.homeZoneId, record.tags.Select(tag => new PetTagModel(tag))) is not { } pet) continue;
-            pet.PetModel.RequirementsModel.SetStaticModel(
-                data.shelterRequirements.GetValueOrDefault(record.requirements.requirementsStaticModelId) ?? PickRequirements());
+            var home = FindSavedHome(record, row, save);
+            if (Create(row, record.petName, home, record.tags.Select(tag => new PetTagModel(tag))) is not { } pet) continue;
+            pet.PetModel.RequirementsModel.SetStaticModel(FindNeeds(record.requirements));
             pet.SpawnInWorld();
             pet.Load(record);
             _pets.Add(pet);
         }
+    }
+
+    private static void ReturnHome(ShelterPetController pet, eShelterPetState state)
+    {
+        pet.SetState(state);
+        pet.SendEvent(PeopleEvents.RESET_IDLE);
     }
 
     internal void TellEntered(ShelterPetController pet) => Tell(PetEntered, pet);
@@ -121,6 +140,23 @@ public sealed class ShelterService(
         return data.GetPetModel(Fallback) ?? new GeneralPetStaticModel { id = Fallback, type = ePetType.DOG };
     }
 
+    /// <summary>A basket that is gone, or that somebody else has by now, is replaced by one that nobody in the save has.</summary>
+    private string FindSavedHome(ShelterPetSaveModel record, GeneralPetStaticModel row, ShelterSaveModel save)
+    {
+        if (zones.IsBasket(record.homeZoneId) && !_pets.Exists(pet => pet.PetModel.HomeZoneId == record.homeZoneId))
+            return record.homeZoneId;
+        world.Log.Warning($"{record.petName} has lost the basket {record.homeZoneId}");
+        var taken = save.petModels.Select(other => other.homeZoneId).Concat(_pets.Select(pet => pet.PetModel.HomeZoneId));
+        return zones.TryFindEmptyHomeForPetType(row.type, taken, out var home) ? home!.model.id : record.homeZoneId;
+    }
+
+    private ShelterRequirementsStaticModel FindNeeds(ShelterPetRequirementsSaveModel record)
+    {
+        if (data.shelterRequirements.GetValueOrDefault(record.requirementsStaticModelId) is { } needs) return needs;
+        world.Log.Warning($"Could not find requirements with id = {record.requirementsStaticModelId}");
+        return PickRequirements();
+    }
+
     private ShelterRequirementsStaticModel PickRequirements()
     {
         var level = reputation.GetReputationLevel().visualLevel;
@@ -138,13 +174,14 @@ public sealed class ShelterModule : GameModule
     {
         builder.RegisterType<ShelterService>().AsSelf().As<IShelterService>().SingleInstance();
         builder.RegisterType<ShelterZonesService>().AsSelf().As<IShelterZonesService>().SingleInstance();
-        builder.RegisterType<ShelterEventsListener>().SingleInstance();
+        builder.RegisterTypes(typeof(ShelterEventsListener), typeof(AutoManagerSimulationService)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_PET, 4, () => new ShelterPetGraph())
         {
             Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 1.6f,
         });
         builder.JoinGame<ShelterService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinAway<ShelterService>((s, seconds) => s.SimulationTick(seconds));
+        builder.JoinAway<AutoManagerSimulationService>((s, seconds) => s.SimulateAutoManagers(seconds));
         builder.JoinSave<ShelterService>("shelterSaveModel",
             (s, root) => root.shelterSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadFromSaveModel(root.shelterSaveModel));
     }

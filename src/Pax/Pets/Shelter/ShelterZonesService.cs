@@ -19,6 +19,9 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
         return home is not null;
     }
 
+    internal bool IsBasket(string zoneId) =>
+        zones.Find(zoneId) is { } zone && (IsBasketFor(ePetType.CAT, zone) || IsBasketFor(ePetType.DOG, zone));
+
     public int CountBaskets(ePetType type) => zones.Find<ZoneController>(zone => IsBasketFor(type, zone)).Count;
 
     /// <summary>False for whoever is busy or in trouble, and when the area is full.</summary>

@@ -22,7 +22,8 @@ public sealed class TreatmentModel(TreatmentStaticModel staticModel, Dictionary<
 public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem reputation, World world)
 {
     /// <summary>None when the tables have no case to draw.</summary>
-    public TreatmentModel? GenerateTreatment()
+    /// <param name="canBe">Which kinds it may be; all of them without.</param>
+    public TreatmentModel? GenerateTreatment(Predicate<string>? canBe = null)
     {
         var level = reputation.GetReputationLevel().visualLevel;
         if (ReputationRows.Choose(data.treatmentGroups.Values, group => group.maxVisualReputationLevel, level) is not { } group)
@@ -34,7 +35,10 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
         if (group.treatmentConfigs.Length != group.weights.Length)
             world.Log.Error($"group {group.id} mismatch: treatmentConfigs.Length = {group.treatmentConfigs.Length}, "
                 + $"weights.Length = {group.weights.Length}");
-        var drawn = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(group.weights, world.Random), count - 1);
+        var weights = canBe is null ? group.weights : [.. group.weights.Take(count).Select((weight, i) =>
+            canBe(data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[i])?.treatmentId ?? "") ? weight : 0)];
+        if (canBe is not null && weights.Sum() <= 0) return null;
+        var drawn = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(weights, world.Random), count - 1);
         if (drawn >= 0 && data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[drawn]) is { } config
             && data.GetTreatmentModel(config.treatmentId) is { } treatment)
             return new TreatmentModel(treatment, MaterialsOf(config));

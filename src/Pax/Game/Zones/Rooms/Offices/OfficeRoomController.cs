@@ -212,7 +212,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         base.BindViewInternal(view);
         if (View?.Queue is not { } queue) return;
         Queue.BindView(queue, shouldStartOpen: true, hasTimeOut: true);
-        EmergencyQueue.BindViewFromModel(new QueueModel(EMERGENCY_QUEUE_CAPACITY, 0), queue);
+        EmergencyQueue.BindViewFromModel(new QueueModel(EMERGENCY_QUEUE_CAPACITY, 0), View.EmergencyQueue ?? queue);
         EmergencyQueue.Open();
     }
 

@@ -40,8 +40,8 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     {
         base.Tick(deltaTime);
         if (_sendAnimation || StoredAmount == 0 || _shelterService is not { } shelter) return;
-        foreach (var pet in shelter.ShelterPets)
-            if (pet.IsWaitingElements && pet.ProcessZoneId == Id && _served.Count < StoredAmount) _served.Enqueue(pet);
+        for (var i = 0; i < shelter.ShelterPets.Count && _served.Count < StoredAmount; i++)
+            if (IsWaitingHere(shelter.ShelterPets[i])) _served.Enqueue(shelter.ShelterPets[i]);
         if (_served.Count == 0) return;
         // The portions are taken at once, and each reaches its guest at the end of its flight.
         _sendAnimation = true;
@@ -49,13 +49,16 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
         DeliverNext();
     }
 
+    private bool IsWaitingHere(IShelterPet pet) => pet.IsWaitingElements && pet.ProcessZoneId == Id;
+
     /// <summary>One after the other; only then may others be served.</summary>
     private void DeliverNext()
     {
         if (!_served.TryDequeue(out var pet)) _sendAnimation = false;
         else StorageBubbles.DeliverDocumentsSequence(DocumentId, pet.Place?.Position ?? default, DefaultBubble, () =>
         {
-            try { if (_shelterService!.ShelterPets.Contains(pet)) pet.OnMaterialsDelivered(); }
+            // It may have left meanwhile, or waits elsewhere for something else.
+            try { if (_shelterService!.ShelterPets.Contains(pet) && IsWaitingHere(pet)) pet.OnMaterialsDelivered(); }
             finally { DeliverNext(); }
         });
     }

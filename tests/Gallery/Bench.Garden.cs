@@ -1,0 +1,37 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Pets;
+
+namespace Pax.Gallery;
+
+internal static partial class Bench
+{
+    /// <summary>Every basket is taken, half of the guests are looked after, and robots help.</summary>
+    private static void Garden()
+    {
+        using var world = Play("crowded");
+        var practice = new RunningPractice(world);
+        var garden = new GardenRun(practice);
+        garden.Open();
+        foreach (var area in GardenRun.Areas.Select(practice.Room<ShelterAreaZoneController>))
+        {
+            garden.Grow(area);
+            area.model.template.jobDuration = [100_000];
+        }
+        var guests = garden.FillBaskets();
+        for (var i = 0; i < guests.Count / 2; i++) garden.SendToCare(guests[i], GardenRun.Areas[i % GardenRun.Areas.Length]);
+        world.Play(20);
+        using var empty = new World();
+        Frames($"a frame with {guests.Count} guests, {guests.Count(guest => guest.Process.ProcessZoneId is not null)} in care",
+            () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        foreach (var (name, seconds) in ((string, int)[])[("an hour", 3600), ("a night", 8 * 3600), ("30 days", 30 * 86400)])
+        {
+            garden.FillBaskets();
+            Show($"  the garden after {name} away, with robots", Measure(() => practice.Do(() =>
+            {
+                practice.Get<ShelterService>().SimulationTick(seconds);
+                practice.Get<AutoManagerSimulationService>().SimulateAutoManagers(seconds);
+            })), 100, 0, "ms", "nobody there");
+        }
+    }
+}

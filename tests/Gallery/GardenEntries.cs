@@ -1,0 +1,55 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Pets;
+
+namespace Pax.Gallery;
+
+/// <summary>The guests of the garden: `garden asleep`, `care`, `trouble`, `carer`, and the `van` on its way.</summary>
+public static class GardenEntries
+{
+    public static readonly Dictionary<string, Action<World>> Screens = new()
+    {
+        ["asleep"] = With((_, _) => { }, "LODGING"),
+        ["care"] = With((garden, guests) =>
+        {
+            for (var i = 0; i < guests.Count; i++) garden.SendToCare(guests[i], GardenRun.Areas[i % GardenRun.Areas.Length]);
+        }, "FOOD_AREA"),
+        ["trouble"] = With((_, guests) => guests.ForEach(guest => guest.PetModel.RequirementsModel.IncubateSickness(seconds: 0)), "LODGING"),
+        ["carer"] = With((garden, guests) => garden.Defend(guests[0]), "CONSULTATION_01"),
+        ["van"] = UiEntries.PlayThen(game =>
+        {
+            Look(game, "RESCUE");
+            game.Resolve<World>().Loop.Start(() => DriveRound(game));
+        }),
+    };
+
+    private static Action<World> With(Action<GardenRun, List<ShelterPetController>> act, string zone) => UiEntries.PlayThen(game =>
+    {
+        var practice = new RunningPractice(game.Resolve<World>());
+        practice.BuildMuch();
+        var garden = new GardenRun(practice);
+        garden.Open();
+        var guests = garden.FillBaskets();
+        Look(game, zone);
+        act(garden, guests);
+    });
+
+    private static async Task DriveRound(Services game)
+    {
+        var (world, van) = (game.Resolve<World>(), game.Resolve<AmbulancesSystem>().Ambulances[0]);
+        while (true)
+        {
+            await world.Loop.Seconds(1);
+            van.Dispatch();
+            await world.Loop.Seconds(3);
+            van.Comeback();
+            await world.Loop.Seconds(3);
+        }
+    }
+
+    private static void Look(Services game, string zone)
+    {
+        game.Resolve<PaxUISystem>().HideTopMostMenu();
+        game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find(zone)!, 0.2f);
+    }
+}
