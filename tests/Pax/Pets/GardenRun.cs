@@ -29,7 +29,7 @@ public sealed class GardenRun(RunningPractice practice)
 
     /// <summary>Guests have eaten, and some were defended.</summary>
     public bool HasServed => practice.Get<StatisticsSystem>() is var counted
-        && counted.GetInt("SHELTER_FOOD_PUG") > 0 && counted.GetInt("SHELTER_TOYS_SIAMESE") > 0 && _defended > 0;
+        && counted.GetInt("SHELTER_FOOD_PUG") > 0 && counted.GetInt("SHELTER_BATH_SIAMESE") > 0 && _defended > 0;
 
     public void Open()
     {
@@ -51,13 +51,13 @@ public sealed class GardenRun(RunningPractice practice)
         practice.Do(() =>
         {
             foreach (var pet in Garden.ShelterPets.ToList())
-                switch (random.Int(0, 8))
+                switch (random.Int(0, 20))
                 {
-                    case < 4: service.SendToProcessZone(pet, random.Pick(Areas)); break;
-                    case 4: service.RemoveFromProcessZone(pet); break;
-                    case 5 when pet.PetModel.State == eShelterPetState.SICK: Garden.SendShelterPetToHeal(pet); break;
-                    case 6 when !pet.IsAtMaxLevel: pet.PetModel.RequirementsModel.IncubateSickness(5); break;
-                    case 7 when random.Succeeds(0.2f): Garden.RemoveShelterPet(pet); break;
+                    case < 10 when pet.PetModel.State == eShelterPetState.SICK: Garden.SendShelterPetToHeal(pet); break;
+                    case < 14: service.SendToProcessZone(pet, random.Pick(Areas)); break;
+                    case < 17: service.RemoveFromProcessZone(pet); break;
+                    case 17 when !pet.IsAtMaxLevel: pet.PetModel.RequirementsModel.IncubateSickness(5); break;
+                    case 18: Garden.RemoveShelterPet(pet); break;
                 }
         });
         if (random.Succeeds(0.1f)) Grow(practice.Room<ShelterAreaZoneController>(random.Pick(Areas)));
