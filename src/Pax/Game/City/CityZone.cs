@@ -224,7 +224,8 @@ public sealed class CityZone : Component
         var point = parent.AddChild($"{place.Kind}_{count + 1}",
             new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
         if (!Enum.TryParse<eSlotType>(place.Kind, out var type)) return;
-        var view = place.Animal == ePetType.ANY ? new MiradorSlotView() : (SlotView)new PetSlotView { type = place.Animal };
+        SlotView view = place.TakesTaps ? new PetClickableSlotView()
+            : place.Animal == ePetType.ANY ? new MiradorSlotView() : new PetSlotView { type = place.Animal };
         (view.slotType, view.animationName, view.hasAnimationAssociated) = (type, place.Animation, place.Animation != "idle");
         point.Add(view);
     }

@@ -18,6 +18,9 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
     /// <summary>The piece of furniture that it belongs to.</summary>
     public string Piece { get; init; } = "";
 
+    /// <summary>While it is free, the player can tap it and say who shall come.</summary>
+    public bool TakesTaps { get; init; }
+
     /// <summary>How many people fit into the line that begins here.</summary>
     public int Capacity { get; init; }
 }
@@ -77,7 +80,8 @@ public static class Places
             .. Enumerable.Range(0, 4).Select(i => new Place("Waiting", 0.5f, 3.7f + i * 0.8f, ToEast, "sit")),
             .. Enumerable.Range(0, 4).Select(i => new Place("Waiting", 8.5f, 3.7f + i * 0.8f, ToWest, "sit")),
         ],
-        "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Row("Process", 4, 0.8f, 0.9f, (plot.Width - 1.6f) / 3, "happy"),
+        "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" =>
+            Row("Process", 4, 0.8f, 0.9f, (plot.Width - 1.6f) / 3, "happy").Select(place => place with { TakesTaps = true }),
         _ => [],
     };
 

@@ -1,3 +1,7 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
 namespace Torvane.Pax.Game;
 
 /// <summary>A place where somebody stands, sits or works.</summary>
@@ -17,6 +21,32 @@ public sealed class MiradorSlotView : SlotView
 
     /// <summary>Seconds from one round to the next.</summary>
     public float minDelay = 3, maxDelay = 5;
+}
+
+/// <summary>A guest's place in an area. A plus floats over it while the player can send somebody there.</summary>
+public sealed class PetClickableSlotView : SlotView
+{
+    private const float Height = 0.5f;
+
+    private SceneObject _plus = null!;
+    private Func<bool>? _isOffered;
+
+    public void SetData(Func<bool> isOffered)
+    {
+        _isOffered = isOffered;
+        Refresh();
+    }
+
+    public void Refresh() => _plus.ActiveSelf = _isOffered?.Invoke() == true;
+
+    protected override void OnCreated()
+    {
+        _plus = Object.AddChild("FreePlace", new Vector3(0, Height, 0));
+        _plus.Layer = CityZone.TapLayer;
+        _plus.ActiveSelf = false;
+        _plus.Add(new Model(Garden.Plus) { CastsShadow = false });
+        _plus.Add(new Collider { Center = new Vector3(0, -Height / 2, 0), Size = new Vector3(0.8f, Height + 0.4f, 0.7f) });
+    }
 }
 
 /// <summary>A place for some animals only.</summary>

@@ -14,10 +14,12 @@ public sealed class OroTutorialEventsListener(
 
     [Inject] private readonly PaxUISystem _paxUISystem = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
+    [Inject] private readonly PetGuides _petGuides = null!;
 
     public void OnTutorialStarted(TutorialController tutorial)
     {
         world.Log.Info($"Tutorial {tutorial.Id} started.");
+        _petGuides.Prepare(tutorial.Id);
         _paxUISystem.MainMenu.Refresh();
         Send(TutorialEvent.eTutorialState.START, tutorial.Id);
         cameraService.WorldCameraZoom?.DisableZoom();

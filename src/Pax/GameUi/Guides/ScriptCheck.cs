@@ -16,7 +16,7 @@ internal sealed class ScriptCheck : IContentCheck
     private static readonly HashSet<string> s_events =
     [
         "LAWYER/HIRED", "OFFICE_ROOM/IMPROVEMENT_UPGRADED", "IMPROVEMENT_UPGRADED_MAX", "ON_BUTTON_CLICKED", "SKILL_ACTIVATED",
-        "SKILLS/USED/ANY", "UI/CLOSE/ALL",
+        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_TIME_FINISHED",
     ];
 
     private readonly Dictionary<string, Type> _commands = FindCommands();

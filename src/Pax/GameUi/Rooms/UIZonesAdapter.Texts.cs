@@ -29,8 +29,8 @@ public sealed partial class UIZonesAdapter
     private string GetZoneDependencyText(PaxZoneController zone, string suffix)
     {
         var next = zone.model.level + 1;
-        if (!_dependencies.AreZoneDependenciesMet(zone)) return Format($"UI_DEPENDENCY_ZONE_{suffix}",
-            GetNameWithNumber(zone.model.GetZoneRequired(next)), zone.model.GetZoneLevelRequired(next));
+        if (!_dependencies.AreZoneDependenciesMet(zone))
+            return GetZoneText(zone.model.GetZoneRequired(next), zone.model.GetZoneLevelRequired(next), suffix);
         if (!_dependencies.AreInvestigationDependenciesMet(zone))
             return GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix);
         if (!_dependencies.IsVaultCapacityEnough(zone, 1))
@@ -42,7 +42,11 @@ public sealed partial class UIZonesAdapter
     public string GetNameWithNumber(string zoneId) => _gameStaticModel.GetZone(zoneId) is not { } row ? zoneId
         : row.visualIndex > 0 ? $"{NameOf(row)} {row.visualIndex}" : NameOf(row);
 
-    private string GetInvestigationText((string Id, int Level) required, string suffix)
+    /// <param name="suffix">SHORT or LONG, as there is room.</param>
+    public string GetZoneText(string zoneId, int level, string suffix) =>
+        Format($"UI_DEPENDENCY_ZONE_{suffix}", GetNameWithNumber(zoneId), level);
+
+    public string GetInvestigationText((string Id, int Level) required, string suffix)
     {
         if (_gameStaticModel.GetInvestigation(required.Id) is not { } row)
         {

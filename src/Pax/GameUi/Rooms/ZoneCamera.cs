@@ -14,6 +14,7 @@ public sealed class ZoneCamera
     private readonly IPaxCameraService _camera;
     private readonly PaxUISystem _uiSystem;
     private (Vector3 Point, float Zoom)? _shown;
+    private (SceneObject Target, float Zoom)? _followed;
     private float _playersZoom;
     private double _isBackAt;
 
@@ -38,11 +39,39 @@ public sealed class ZoneCamera
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
         _shown = (point, zoom);
+        _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
+    }
+
+    /// <summary>Goes with somebody until it is let go, then zooms back to where the player was.</summary>
+    public void Follow(SceneObject target, float zoom)
+    {
+        if (_followed is null) RememberZoom();
+        if (_followed?.Target == target) return;
+        _followed = (target, zoom);
+        _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
+        _camera.LockOnElement(target, Beside(zoom));
+    }
+
+    public void LetGo()
+    {
+        if (_followed is null) return;
+        _followed = null;
+        _camera.Unlock();
+        ZoomBack();
+    }
+
+    /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
+    private Vector3 Beside(float zoom) => Aside(zoom)
+        - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
+
+    /// <summary>From the middle of the window to the middle of its free part, on the ground.</summary>
+    private Vector3 Aside(float zoom)
+    {
         var before = _camera.ZoomFactor;
         _camera.ZoomFactor = zoom;
         var aside = _camera.ViewportToWorldPoint(new Vector2(0.5f)) - _camera.ViewportToWorldPoint(MiddleOfFreePart);
         _camera.ZoomFactor = before;
-        _camera.CenterOnPoint(point + aside, zoom, seconds);
+        return aside;
     }
 
     /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same zoom.</summary>
@@ -59,7 +88,11 @@ public sealed class ZoneCamera
 
     private void ShowAgain()
     {
-        if (_shown is var (point, zoom) && _uiSystem.CurrentMenuInStack?.Popup?.Place == PopupPlace.BelowRoom)
+        if (_followed is var (target, closeUp))
+        {
+            if (target.Exists()) _camera.LockOnElement(target, Beside(closeUp));
+        }
+        else if (_shown is var (point, zoom) && _uiSystem.CurrentMenuInStack?.Popup?.Place == PopupPlace.BelowRoom)
             LookAt(point, zoom, SecondsAfterResize);
     }
 

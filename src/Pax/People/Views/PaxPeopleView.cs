@@ -69,5 +69,7 @@ public sealed class PaxPeopleView : PeopleDefaultView
     {
         base.OnCreated();
         _ownName = Name;
+        // Guests can be tapped.
+        if (PeopleType == ePaxPeopleType.SHELTER_PET) Object.Layer = Game.City.CityZone.TapLayer;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
@@ -48,6 +49,7 @@ public sealed class PetsSystem(
 public sealed class PetNameService(World world)
 {
     public const string File = "texts/pet_names.txt";
+    public const int FewestLetters = 3, MostLetters = 16;
 
     private readonly string[] _names = (world.Content.ReadText(File) ?? "")
         .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -61,6 +63,10 @@ public sealed class PetNameService(World world)
         _left.Remove(name);
         return name;
     }
+
+    /// <summary>Long enough to be called, and nothing that a label would take for a colour or a picture.</summary>
+    public static bool IsName(string name) => new StringInfo(name.Trim()).LengthInTextElements is >= FewestLetters and <= MostLetters
+        && !name.Any(letter => letter == '<' || char.IsControl(letter));
 
     /// <summary>The text for one that the player has not met yet.</summary>
     public static string GetUnknownNameKey(ePetType type) => $"UI_UNKNOWN_{type}";

@@ -4,7 +4,7 @@ using Torvane.Online;
 namespace Torvane.Pax.Pets;
 
 /// <summary>What the player does about strays: send the van, hurry it, and let somebody in.</summary>
-public sealed class RescueUIAdapter(
+public sealed partial class RescueUIAdapter(
     RescueService rescue, CurrencyService currencies, PurchasesService purchases, ITimeToGemsService timeToGems,
     NotificationsService notifications, PetsCollectionUIAdapter pets, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
     World world)

@@ -6,7 +6,7 @@ namespace Torvane.Cameras;
 /// <summary>Drives the camera that pans and zooms on one object.</summary>
 public class CameraService(CameraBounds3d worldCamera) : ICameraService
 {
-    private const float ZOOM_POINT_FACTOR = -4;
+    internal const float ZOOM_POINT_FACTOR = -4;
     private const float Y_OBJECT_FACTOR = 1.2f;
     private const float FollowSeconds = 0.3f;
 

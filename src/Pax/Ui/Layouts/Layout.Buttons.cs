@@ -58,6 +58,16 @@ public sealed partial class Layout
             (made.Background, made.Icon, made.Badge, made.Timer) = (background, image, badge, timer)), onClick).Size(60, 60);
     }
 
+    /// <summary>A large one within a menu, that leads to one of its parts: a picture over its name.</summary>
+    public ButtonBase Door(string name, string icon, string key, Action onClick)
+    {
+        var background = Back(name, "hud-button", catchesPointer: true);
+        background.Shade = null;
+        var text = Text(key, TextStyle.CardTitle with { Size = 18 }).Size(190, 24).At(Points.Foot, Points.Foot, 0, 14);
+        Put(background, Icon(icon, 72).At(Points.Middle, Points.Middle, 0, 16), text, Badge().At(Vector2.One, Points.Middle, -12, -12));
+        return Listen(background.Object.Add<ButtonBase>(button => button.Background = background), onClick).High(132);
+    }
+
     /// <summary>The manila bar at the window's foot; its ground lies first in it.</summary>
     public Arrangement Bar(params ButtonBase[] buttons) =>
         Arrange("Bar", Flow.Row, [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons]).Gap(0);

@@ -17,8 +17,8 @@ public static class Pets
     public static IEnumerable<string> Ids => Breed.All.Keys;
 
     /// <summary>A cat without a name stands in for an id that is not known.</summary>
-    public static Body Of(string id) => s_known.GetOrAdd(id, _ =>
-        Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
+    public static Body Of(string id) => s_known.GetOrAdd(id, _ => id == PetsCollectionUIAdapter.LOCKED ? MakeBox()
+        : Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
 
     /// <summary>A pet of nobody in particular; the number chooses its coat.</summary>
     public static Body Of(PetKind kind, int look)
@@ -31,6 +31,25 @@ public static class Pets
             return Make(new Breed(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f),
                 kind == PetKind.Dog ? Paint.Lighter(coat, 0.5f) : Paint.White, Trait.None, size));
         });
+    }
+
+    /// <summary>Whoever is in it can't be guessed: only two eyes look out.</summary>
+    private static Body MakeBox()
+    {
+        var (card, tape) = (Paint.Hex("E5BE87"), Paint.Hex("C98A4E"));
+        var box = Sculptor.Make(part =>
+        {
+            part.Box(0, 0, 0, 0.62, 0.4, 0.46, card, 0.02);
+            part.Box(0, 0.4, 0, 0.1, 0.012, 0.47, tape, 0);
+            part.Box(0, 0.14, -0.232, 0.36, 0.13, 0.01, Paint.Hex("3B2F3F"), 0);
+            foreach (var side in (int[])[-1, 1])
+            {
+                part.Box(side * 0.08, 0.17, -0.24, 0.05, 0.07, 0.01, Paint.White, 0);
+                part.Box(side * 0.08, 0.18, -0.246, 0.025, 0.04, 0.01, s_eye, 0);
+                using (part.Place(side * 0.31, 0.4, 0, roll: side * -38)) part.Box(side * 0.1, 0, 0, 0.2, 0.015, 0.46, card, 0);
+            }
+        });
+        return new Body([new(Joint.Trunk, default, box)], default, 0.5f, 0.4f, IsPet: true);
     }
 
     private static Body Make(Breed pet)

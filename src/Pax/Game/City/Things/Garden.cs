@@ -48,6 +48,17 @@ public static class Garden
         s.Box(0.14, 0.04, 0.2, 0.24, 0.07, 0.07, Paint.White);
     });
 
+    /// <summary>Somebody could come here.</summary>
+    public static Mesh Plus { get; } = Stock.Get("plus", s =>
+    {
+        s.CastsShadow = false;
+        using (s.Place(0, 0, 0, turn: 42))
+        {
+            s.Box(0, 0.1, 0, 0.34, 0.1, 0.09, Paint.Hex("5FD67F"), 0.02);
+            s.Box(0, -0.02, 0, 0.1, 0.34, 0.09, Paint.Hex("5FD67F"), 0.02);
+        }
+    });
+
     /// <summary>A hut where the food, the soap or the toys are kept.</summary>
     public static Mesh Pantry(Color color) => Stock.Get("pantry", s =>
     {

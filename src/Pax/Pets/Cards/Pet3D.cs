@@ -1,0 +1,41 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.UI.Utils;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>An animal that the player can turn, on a ground of paws. One not met yet stays in its box.</summary>
+public sealed class Pet3D : Component
+{
+    private const float Room = 10, PawSize = 62;
+
+    private AnimalDisplayerView _displayer = null!;
+
+    [Inject] private readonly PetsUIAdapter _pets = null!;
+
+    public static Pet3D Make(Layout ui, float height, Color ground)
+    {
+        var back = ui.Picture("plain", 0, height);
+        (back.Color, back.Rounding, back.CatchesPointer) = (ground, 0.04f, true);
+        return back.High(height).Object.Add<Pet3D>();
+    }
+
+    public void SetPetToDisplay(string petId, string animation = "idle")
+    {
+        var isKnown = _pets.IsPetDiscovered(petId);
+        _displayer.SetAnimal(isKnown ? petId : PetsCollectionUIAdapter.LOCKED);
+        _displayer.PlayAnimation(isKnown ? animation : "idle");
+    }
+
+    protected override void OnCreated()
+    {
+        var paws = new Layout(Object).Picture("paw", 0, 0).Fill();
+        paws.Color = Color.White.Fade(0.3f);
+        var tiles = new Vector2(Theme.PopupWidth, Object.Get<Preferred>()!.Size.Y) / PawSize;
+        paws.Object.Add<BackgroundParallax>(ground => (ground.BaseTile, ground.BaseResolution, ground.OffsetSpeed, ground.UseEngineUpdate) =
+            (tiles, World.Screen.Size, new Vector2(0.05f), true)).Initialize();
+        Object.Area!.Clips = true;
+        _displayer = Object.AddChild("Pet").Add<Area>().Fill(Room, Room, Room, Room).Object.Add<AnimalDisplayerView>();
+    }
+}

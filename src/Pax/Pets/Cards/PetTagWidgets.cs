@@ -1,0 +1,65 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>One thing that an animal loves. Nobody can read it before it is known, and it is pale until the animal has shown it.</summary>
+public sealed class RescueTagWidget : Component
+{
+    private const float Pale = 0.4f;
+
+    private PetTagModel? _tag;
+
+    [Inject] private readonly PetTagsUIAdapter _tags = null!;
+
+    public Picture Ground { get; set; } = null!;
+    public Label TagName { get; set; } = null!;
+
+    /// <summary>A star before the name.</summary>
+    public Picture Rare { get; set; } = null!;
+
+    public static RescueTagWidget Make(Layout ui)
+    {
+        var star = ui.Icon("star", 16);
+        var name = ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink });
+        name.Wraps = false;
+        var row = ui.Row(star, name.Share()).Gap(2).Pad(6, 3, 6, 3).High(26);
+        var ground = row.Object.Dress("card-frame", catchesPointer: false);
+        return row.Object.Add<RescueTagWidget>(tag => (tag.Ground, tag.TagName, tag.Rare) = (ground, name, star));
+    }
+
+    public void SetData(PetTagModel tag)
+    {
+        _tag = tag;
+        Object.Name = $"Tag - {tag.Id}";
+        RefreshState();
+    }
+
+    public void RefreshState()
+    {
+        if (_tag is not { } tag) return;
+        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : World.Texts.Get("TAG_LOCKED", "TAGS");
+        var isRare = tag is { IsRevealed: true, IsRare: true };
+        Rare.Object.ActiveSelf = isRare;
+        Ground.Color = isRare ? Rarity.Legend.Ground : Theme.Tile;
+        Object.Need<Group>().Alpha = tag.IsActive ? 1 : Pale;
+    }
+}
+
+/// <summary>All that an animal loves, side by side.</summary>
+public sealed class PetTagsWidget : Component
+{
+    private Repeated<RescueTagWidget>? _tags;
+
+    /// <param name="width">Of each.</param>
+    public static PetTagsWidget Make(Layout ui, float width = 86)
+    {
+        var grid = ui.Grid(width, 26).Gap(4);
+        grid.Align = System.Numerics.Vector2.UnitY;
+        grid.Object.Name = nameof(PetTagsWidget);
+        return grid.Object.Add<PetTagsWidget>();
+    }
+
+    public void RefreshTags(IReadOnlyList<PetTagModel> tags) =>
+        (_tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui))).Show(tags, (widget, tag) => widget.SetData(tag));
+}

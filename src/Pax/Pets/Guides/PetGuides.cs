@@ -1,0 +1,65 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>What two guides need before they begin.</summary>
+public sealed class PetGuides(PaxGameStaticModel data, World world)
+{
+    private const int TripSeconds = 5;
+
+    [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
+
+    public void Prepare(string guide)
+    {
+        if (guide == nameof(eTutorial.RESCUE)) OfferTwoStrays();
+        else if (guide == nameof(eTutorial.NEEDS)) MakeHungry();
+    }
+
+    /// <summary>Both for nothing, and not far away.</summary>
+    private void OfferTwoStrays() => _rescue.LoadForTutorial(new RescueSaveModel
+    {
+        slotSaves = [Stray("Cookie", ePetType.CAT, "SIAMESE_01", "TAG_06"), Stray("Papu", ePetType.DOG, "PUG_01", "TAG_01")],
+    });
+
+    private static RescueSlotSaveModel Stray(string name, ePetType type, string template, string tag) => new()
+    {
+        status = (int)eRescueStatus.WaitingRescue,
+        timeLeft = int.MaxValue,
+        pet = new HomelessPetSaveModel
+        {
+            name = name, petType = (int)type, templateId = template, tags = [new PetTagSaveModel { id = tag }], rescueDuration = TripSeconds,
+        },
+    };
+
+    /// <summary>One snack makes the first guest happy. Whoever stands in for it loves something too, or it never could be.</summary>
+    private void MakeHungry()
+    {
+        if (_shelter.ShelterPets.Count == 0) world.Log.Warning("Non existent pet in shelter and is required for tutorial");
+        var guest = _shelter.ShelterPets.FirstOrDefault() ?? _shelter.CreateShelterPet("CHIHUAHUA_01", "Pepinillo", [new PetTagModel("TAG_01")]);
+        if (guest is null || !data.shelterRequirements.TryGetValue("REQ_TUTORIAL", out var row)) return;
+        guest.PetModel.RequirementsModel.SetStaticModel(row);
+    }
+}
+
+public sealed class TutorialConditionRescue : CityTutorialCondition
+{
+    [Inject] private readonly RescueService _rescueService = null!;
+    [Inject] private readonly ShelterService _shelterService = null!;
+
+    public override bool ShouldBeCompleted() => _rescueService.CurrentRescue is not null || _shelterService.ShelterPets.Count > 0;
+}
+
+public sealed class TutorialConditionNeedsGive : CityTutorialCondition
+{
+    private const string FOOD_AREA_ID = "FOOD_AREA";
+
+    [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
+    [Inject] private readonly ShelterService _shelterService = null!;
+
+    public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
+        && _shelterService.ShelterPets.Any(pet => pet.Requirements.LevelAmountOfType(eShelterPetRequirements.FOOD) > 0);
+
+    public override bool ShouldBeCompleted() => _shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
+}

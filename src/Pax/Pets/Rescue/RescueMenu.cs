@@ -1,0 +1,60 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>The folder of the van's bay: where the van is, and the way to the strays.</summary>
+public sealed class RescueMenu : BaseRoomMenu
+{
+    private Arrangement _ready = null!, _sent = null!;
+    private Portrait _animal = null!;
+    private RescueWaitWidget _wait = null!;
+
+    [Inject] private readonly RescueMenuController _controller = null!;
+    [Inject] private readonly RescueUIAdapter _rescue = null!;
+    [Inject] private readonly PetsUIAdapter _pets = null!;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        var pet = _rescue.IsBeingRescued(_rescue.CurrentRescue) ? _rescue.CurrentRescue : null;
+        (_ready.Object.ActiveSelf, _sent.Object.ActiveSelf) = (pet is null, pet is not null);
+        if (pet is null) return;
+        _animal.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
+        _wait.SetData(pet);
+    }
+
+    protected override IEnumerable<Component> ComposeParts(Layout ui)
+    {
+        var animal = ui.Portrait("", Rarity.Rare, 66);
+        _animal = animal.Object.Get<Portrait>()!;
+        _ready = ui.Item(ui.Tile("rescue"), ui.Text("UI_PET_CATEGORY_RESCUE", TextStyle.RowTitle), ui.Text("UI_RESCUE_READY", TextStyle.Second),
+            ui.Button("RescueStraysButton", "UI_RESCUE_STRAYS", _controller.OnSendRescueButtonClicked, Tone.Green).Size(150, 46));
+        _sent = ui.Panel(ui.Row(animal, (_wait = ui.Part<RescueWaitWidget>(wait => wait.Prefix = "Van")).Share()).Gap(12));
+        return [_ready, _sent];
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        base.TickInternal(deltaTime);
+        _wait.Tick();
+    }
+}
+
+public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, IZoneMenu
+{
+    [Inject] private readonly PetsMenuController _petsMenu = null!;
+    [Inject] private readonly RescueService _rescue = null!;
+
+    public bool TryShowMenu(PaxZoneController zone)
+    {
+        if (zone is not RescueZoneController { IsBuilt: true } bay) return false;
+        ShowMenu(bay);
+        return true;
+    }
+
+    internal void OnSendRescueButtonClicked() => _petsMenu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true);
+
+    protected override void InitializeInternal() => _rescue.RescuesChanged += TryRefresh;
+    protected override void DisposeInternal() => _rescue.RescuesChanged -= TryRefresh;
+}

@@ -1,0 +1,105 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>The strays who could move in, and the one that is chosen.</summary>
+public sealed class RescueSubMenu : PetsSubMenu
+{
+    private List<HomelessPetModel> _strays = [];
+    private HomelessPetModel? _selectedModel;
+    private Repeated<RescuePickWidget> _cards = null!;
+    private Arrangement _row = null!;
+    private RescueSelectedAnimalWidget _selectedAnimalWidget = null!;
+    private Label _nobody = null!, _timeLeft = null!, _videosLeft = null!;
+    private VideoButton _videoButton = null!;
+    private int _secondsShown, _videosShown;
+
+    [Inject] private readonly RescueUIAdapter _rescue = null!;
+    [Inject] private readonly RescueService _rescueService = null!;
+    [Inject] private readonly PetDraftSystem _draft = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly IPaxAnalyticsService _analyticsService = null!;
+    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+
+    public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
+
+    /// <summary>As if the player had tapped the card. Whoever is on board of the van comes first.</summary>
+    public void Select(HomelessPetModel pet)
+    {
+        _selectedModel = pet;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        _strays = _rescue.GetRescuablePets();
+        _selectedModel = _rescue.CurrentRescue ?? (_strays.Contains(_selectedModel!) ? _selectedModel : null);
+        _cards.Show(_strays, (card, pet) =>
+        {
+            card.SetData(pet);
+            card.IsChosen = pet == _selectedModel;
+        });
+        _row.Object.ActiveSelf = _selectedAnimalWidget.Object.ActiveSelf = _strays.Count > 0;
+        _nobody.Object.ActiveSelf = _strays.Count == 0;
+        _selectedAnimalWidget.Refresh(_selectedModel);
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        _selectedAnimalWidget.Tick();
+        if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
+        var seconds = (int)_draft.TimeLeft;
+        if (seconds == _secondsShown) return;
+        _secondsShown = seconds;
+        _timeLeft.Text = _rescue.GetNextDraftTimeText(seconds);
+    }
+
+    protected override void PreShow()
+    {
+        _selectedModel = null;
+        _secondsShown = -1;
+        RefreshVideos();
+    }
+
+    /// <summary>The player has seen them.</summary>
+    protected override void PreHide() => _notifications.RemoveNotificationsFromSource(_rescue.GetRescuablePets());
+
+    protected override void Compose(Layout ui)
+    {
+        _row = ui.Cards();
+        _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
+        _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240);
+        _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
+        ui.Row(
+            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
+            _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
+        _videoButton.HasVideoWatchedState = true;
+    }
+
+    private void OnRescueSelected(HomelessPetModel pet)
+    {
+        if (pet != _selectedModel) Select(pet);
+    }
+
+    private void OnVideoWatched()
+    {
+        _rescueService.TryWatchVideo();
+        _draft.RefreshCandidatesWithVideo();
+        RefreshVideos();
+        _analyticsService.SendPaxEvent("VIDEO_WATCHED", ["Rescue"]);
+        _analytics.SendEvent(new ShowAdEvent(
+            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            ShowAdEvent.eShowAdOrigin.REFRESH_RESCUE_DRAFT));
+    }
+
+    private void RefreshVideos()
+    {
+        _videosShown = _draft.LeftRefreshWithVideo;
+        _videoButton.VideoWatched = !_draft.CanRefreshFromVideo();
+        _videosLeft.Text = $"{_videosShown}/{_draft.MaxRefreshWithVideo}";
+    }
+}

@@ -1,0 +1,69 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Somebody has moved in: who it is, and what it loves. The music holds its breath.</summary>
+public sealed class RescueSucceedPopup : PaxMenu
+{
+    private Pet3D _view = null!;
+    private Label _name = null!, _skin = null!, _new = null!;
+    private Picture _coat = null!;
+    private PetTagsWidget _treats = null!;
+    private bool _holdsMusic;
+
+    [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly IMusicService _music = null!;
+
+    public void SetData(ShelterPetController pet, bool isNewPet)
+    {
+        var model = pet.PetModel;
+        var skin = _data.GetPetModel(model.TemplateId)?.skinId ?? "";
+        _view.SetPetToDisplay(model.TemplateId, "happy");
+        (Popup!.Icon.Image, Popup.Title.Text) =
+            (_collection.GetPortraitForPet(model.TemplateId), string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name));
+        _name.Text = _collection.GetBreedName(model.Breed);
+        (_skin.Text, _coat.Image) = (World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS"), $"icon_color_{skin}");
+        _new.Object.ActiveSelf = isNewPet;
+        _treats.RefreshTags(model.Tags);
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        _coat = ui.Icon("icon_color_WHITE", 26);
+        ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(
+            _view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")),
+            ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
+            _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
+            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), _treats = PetTagsWidget.Make(ui, 112)));
+    }
+
+    protected override void PreShow()
+    {
+        if (!_holdsMusic) _music.PauseMusic();
+        _holdsMusic = true;
+    }
+
+    /// <summary>However it ends: closed, or with the game.</summary>
+    protected override void OnDisabled()
+    {
+        if (_holdsMusic) _music.ResumeMusic();
+        _holdsMusic = false;
+    }
+}
+
+public sealed class RescueSucceedPopupController : MenuController<RescueSucceedPopup>
+{
+    [Inject] private readonly RescueService _rescue = null!;
+
+    public void ShowMenu(ShelterPetController pet, bool isNewPet)
+    {
+        menu.SetData(pet, isNewPet);
+        ShowMenu();
+    }
+
+    protected override void InitializeInternal() => _rescue.PetMovedIn += ShowMenu;
+    protected override void DisposeInternal() => _rescue.PetMovedIn -= ShowMenu;
+}

@@ -1,0 +1,211 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>All about one guest, while the camera goes with it: its name, how happy it is, what it wants and what it loves.</summary>
+public sealed class AnimalInfoPopup : PaxMenu
+{
+    private AnimalInfoHeaderWidget _header = null!;
+    private AnimalInfoHappinessWidget _happiness = null!;
+    private PetTagsWidget _treats = null!;
+    private ButtonBase _adoptButton = null!, _healButton = null!;
+    private Component _trouble = null!;
+    private Label _troubleText = null!;
+    private MiradorInfoWidget _info = null!;
+    private bool _isOld;
+
+    [Inject] private readonly AnimalInfoPopupController _controller = null!;
+
+    public ShelterPetController? Pet { get; private set; }
+
+    public void SetData(ShelterPetController pet)
+    {
+        Pet = pet;
+        Refresh();
+    }
+
+    /// <summary>In the next frame, however much happens in this one.</summary>
+    internal void RefreshSoon() => _isOld = true;
+
+    protected override void Compose(Layout ui)
+    {
+        var heading = ui.Row(ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(),
+            InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
+        _trouble = ui.Panel(ui.Row(ui.Icon("icon_requirement_heal", 46), _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
+            _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
+        ui.Popup(PopupPlace.BelowRoom, "", "pets",
+            _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename),
+            _trouble,
+            _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
+                (happiness.MakeInfoButton, happiness.OnNeedClicked) = (InfoButton, _controller.OnNeedClicked)),
+            ui.Panel(heading, _treats = PetTagsWidget.Make(ui, 108)),
+            _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green));
+        _info = ui.Info();
+    }
+
+    protected override void InitializeInternal() => _info.Initialize();
+    protected override void DisposeInternal() => _info.Dispose();
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_isOld) Refresh();
+        _info.Tick(deltaTime);
+    }
+
+    protected override void PreHide()
+    {
+        _info.Hide();
+        _controller.LetGo();
+    }
+
+    private void Refresh()
+    {
+        _isOld = false;
+        if (Pet is not { PetModel: var model } pet) return;
+        (Popup!.Icon.Image, Popup.Title.Text) = (model.Type == ePetType.CAT ? "cat" : "dog", model.Name);
+        _header.SetData(pet);
+        _happiness.SetData(pet);
+        _treats.RefreshTags(model.Tags);
+        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
+        _trouble.Object.ActiveSelf = model.IsSick;
+        _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
+        _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
+    }
+
+    private ButtonBase InfoButton(Layout ui, string name, string key)
+    {
+        ButtonBase button = null!;
+        return button = ui.Button<ButtonBase>(name, () => _info.Toggle(World.Texts.Get(key), button.Object), Tone.Blue,
+            ui.Label("Sign", TextStyle.SmallButton, "?")).Size(34, 34);
+    }
+}
+
+/// <summary>Whose face it is, and a name that the player can change.</summary>
+public sealed class AnimalInfoHeaderWidget : Component
+{
+    private AnimalPortraitWidget _portrait = null!;
+    private Label _breed = null!, _state = null!;
+    private TextField _name = null!;
+    private ShelterPetController? _pet;
+
+    [Inject] private readonly PetsUIAdapter _pets = null!;
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
+
+    public Func<ShelterPetController, string, bool> OnRename { get; set; } = null!;
+
+    /// <summary>What the player is typing stays.</summary>
+    public void SetData(ShelterPetController pet)
+    {
+        if (pet != _pet) _name.Cancel();
+        _pet = pet;
+        if (!_name.IsEditing) _name.Text = pet.PetModel.Name;
+        _portrait.SetData(pet);
+        _breed.Text = _pets.GetBreedName(pet.PetModel.TemplateId);
+        _state.Text = _shelter.GetPetCurrentActivity(pet);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _portrait = AnimalPortraitWidget.Make(ui, 84);
+        _name = ui.Field("RenameField", Submit, TextStyle.RowTitle);
+        Layout.Put(_name, ui.Icon("pencil", 24).At(Points.Right, Points.Right, -10));
+        _name.MostLetters = PetNameService.MostLetters;
+        (_breed, _state) = (ui.Label("Breed", TextStyle.Body), ui.Label("State", TextStyle.Second));
+        ui.Panel(ui.Row(_portrait, ui.Column(_name, ui.Row(_breed.Share(), _state)).Gap(4).Share()).Gap(14));
+    }
+
+    private void Submit(string name)
+    {
+        if (_pet is null || name == _pet.PetModel.Name) return;
+        if (!OnRename(_pet, name)) _name.Text = _pet.PetModel.Name;
+    }
+}
+
+/// <summary>The way to the next level of happiness: what has been given, and what is still missing.</summary>
+public sealed class AnimalInfoHappinessWidget : Component
+{
+    private readonly List<(string Need, bool IsLoading, bool IsDone)> _shown = [];
+    private Label _level = null!, _next = null!, _full = null!;
+    private ProgressBar _progress = null!;
+    private Arrangement _needs = null!;
+    private Repeated<PetRequirementIconDetailedWidget> _icons = null!;
+
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
+
+    public Func<Layout, string, string, ButtonBase> MakeInfoButton { get; set; } = null!;
+    public Action<string> OnNeedClicked { get; set; } = null!;
+
+    public void SetData(ShelterPetController pet)
+    {
+        var (model, wishes) = (pet.PetModel, pet.PetModel.RequirementsModel);
+        var isFull = pet.IsAtMaxLevel;
+        _full.Object.ActiveSelf = isFull;
+        _needs.Object.ActiveSelf = _next.Object.ActiveSelf = _progress.Object.ActiveSelf = !isFull;
+        _level.Text = $"<sprite name=heart> {model.Level}";
+        if (isFull) return;
+        _next.Text = $"{model.Level + 1} <sprite name=heart>";
+        var most = wishes.GetMaxRequirementsAmount();
+        var given = most - wishes.GetPendingRequirementsAmount();
+        _progress.Value = most > 0 ? (float)given / most : 0;
+        _progress.Label.Text = $"{given}/{most}";
+        ShowNeeds(wishes, _shelter.GetPetProcessType(pet));
+    }
+
+    /// <summary>Those that are missing first; of those only the one that is given just now is on its way.</summary>
+    private void ShowNeeds(ShelterPetRequirementsModel wishes, eShelterPetRequirements givenNow)
+    {
+        _shown.Clear();
+        foreach (var (need, amount) in wishes.PendingRequirements)
+            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: i == 0 && need == givenNow, IsDone: false));
+        foreach (var (need, amount) in wishes.GetCompletedRequirements())
+            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: false, IsDone: true));
+        _icons.Show(_shown, static (icon, shown) => icon.SetData(shown.Need, shown.IsLoading, shown.IsDone));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        (_level, _next) = (ui.Label("Level", TextStyle.RowTitle), ui.Label("NextLevel", TextStyle.RowTitle));
+        (_progress, _full) = (ui.Progress("HappinessBar", "gold"), ui.Text("UI_HAPPINESS_MAX", TextStyle.Body));
+        _needs = ui.Row().Gap(4);
+        ui.Panel(
+            ui.Row(ui.Text("UI_HAPPINESS", TextStyle.RowTitle).Share(), MakeInfoButton(ui, "HappinessInfoButton", "UI_HAPPINESS_DESCRIPTION")),
+            ui.Row(_level, _progress.Share(), _full.Share(), _next), _needs);
+        _icons = new Repeated<PetRequirementIconDetailedWidget>(
+            _needs, (row, place) => PetRequirementIconDetailedWidget.Make(row, $"NeedButton_{place}", need => OnNeedClicked(need)));
+    }
+}
+
+/// <summary>One portion that a guest wants, or has had. A tap leads to where it is given.</summary>
+public sealed class PetRequirementIconDetailedWidget : ButtonBase
+{
+    private static readonly Color s_missing = Color.Hex("#E4F3FB"), s_onItsWay = Color.Hex("#FFE9B5"), s_given = Color.Hex("#CDEFD9");
+
+    private Picture _icon = null!, _check = null!, _clock = null!;
+    private string _need = "";
+
+    [Inject] private readonly PetsUIAdapter _pets = null!;
+
+    public static PetRequirementIconDetailedWidget Make(Layout ui, string name, Action<string> onClick)
+    {
+        var tile = ui.Tile("").Size(48, 48);
+        (tile.Object.Name, tile.CatchesPointer) = (name, true);
+        var icon = tile.Object.Children[0].Get<Picture>()!;
+        var (check, clock) = (ui.Icon("badge-good", 22), ui.Icon("hourglass", 22));
+        Layout.Put(check, ui.Icon("check", 12).At(Points.Middle, Points.Middle));
+        Layout.Put(tile, check.At(System.Numerics.Vector2.UnitX, Points.Middle, -5, 5), clock.At(System.Numerics.Vector2.UnitX, Points.Middle, -5, 5));
+        var button = tile.Object.Add<PetRequirementIconDetailedWidget>(made =>
+            (made.Background, made._icon, made._check, made._clock) = (tile, icon, check, clock));
+        button.onClick += () => onClick(button._need);
+        return button;
+    }
+
+    public void SetData(string requirement, bool isFirstProcessing, bool isCompleted)
+    {
+        (_need, _icon.Image) = (requirement, _pets.GetSpriteForRequirement(requirement));
+        (_check.Object.ActiveSelf, _clock.Object.ActiveSelf) = (isCompleted, isFirstProcessing && !isCompleted);
+        SetColorBackground(isCompleted ? s_given : isFirstProcessing ? s_onItsWay : s_missing);
+    }
+}

@@ -1,0 +1,76 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
+{
+    [Inject] private readonly ShelterService _shelter = null!;
+    [Inject] private readonly ShelterUIAdapter _adapter = null!;
+    [Inject] private readonly PetsMenuController _petsMenu = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly ISolveService _solve = null!;
+    [Inject] private readonly World _world = null!;
+
+    /// <summary>Only of somebody who can be seen.</summary>
+    public void ShowMenu(ShelterPetController pet)
+    {
+        if (!_adapter.LockCameraOnPet(pet)) return;
+        menu.SetData(pet);
+        ShowMenu();
+    }
+
+    /// <summary>Only while it is about that guest.</summary>
+    public void TryRefresh(ShelterPetController pet)
+    {
+        if (!menu.IsVisible || menu.Pet != pet) return;
+        _adapter.LockCameraOnPet(pet);
+        menu.RefreshSoon();
+    }
+
+    internal void LetGo() => _adapter.UnlockCamera();
+
+    /// <summary>False for what nobody could call across the garden.</summary>
+    internal bool OnRename(ShelterPetController pet, string name)
+    {
+        if (PetNameService.IsName(name))
+        {
+            pet.Rename(name);
+            return true;
+        }
+        var texts = _world.Texts;
+        _popup.ShowMenu(
+            texts.Get("UI_SHORT_NAME_TITLE"), texts.Get("UI_SHORT_NAME_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
+        return false;
+    }
+
+    /// <summary>To where it is given.</summary>
+    internal void OnNeedClicked(string need) => _solve.FocusOnZone(need switch
+    {
+        "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "",
+    });
+
+    internal void OnHealClicked()
+    {
+        if (menu.Pet is { } pet) _shelter.SendShelterPetToHeal(pet);
+    }
+
+    internal void OnAdoptClicked() => HideMenu().OnComplete(() => _petsMenu.ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true));
+
+    protected override void InitializeInternal()
+    {
+        _shelter.PetChanged += TryRefresh;
+        _shelter.PetLeft += OnPetLeft;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _shelter.PetChanged -= TryRefresh;
+        _shelter.PetLeft -= OnPetLeft;
+    }
+
+    /// <summary>Nobody is there to be looked at.</summary>
+    private void OnPetLeft(ShelterPetController pet)
+    {
+        if (menu.Pet == pet && _uiSystem.IsStacked(menu)) HideMenu();
+    }
+}

@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.UI;
+using Torvane.Zones;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Who shall go to the area? Those in trouble stand there too, and the player is told why they can't.</summary>
+public sealed class ShelterAssignPopup : PaxMenu
+{
+    private Repeated<PetInfoWidget> _guests = null!;
+    private Label _nobody = null!;
+    private ButtonBase _assignButton = null!;
+    private ShelterPetController? _selected;
+
+    [Inject] private readonly ShelterAssignPopupController _controller = null!;
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
+
+    public void Refresh(ShelterPetController? selected)
+    {
+        var guests = _shelter.GetPetsAssignableToProcess();
+        _selected = selected is not null && guests.Contains(selected) ? selected : null;
+        _guests.Show(guests, (card, pet) =>
+        {
+            card.SetData(pet);
+            card.IsChosen = pet == _selected;
+        });
+        _nobody.Object.ActiveSelf = guests.Count == 0;
+        _assignButton.Interactable = _selected is not null;
+    }
+
+    public void Refresh() => Refresh(_selected);
+
+    protected override void Compose(Layout ui)
+    {
+        var list = ui.List("Guests", _nobody = ui.Text("UI_SHELTER_NO_GUESTS", TextStyle.Message).High(80));
+        ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(list),
+            _assignButton = ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green));
+        _guests = new Repeated<PetInfoWidget>(
+            list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
+    }
+
+    protected override void PreShow() => Refresh(null);
+}
+
+public sealed class ShelterAssignPopupController : MenuController<ShelterAssignPopup>
+{
+    private BaseRoomController _area = null!;
+    private ISlotView? _clickedSlot;
+
+    [Inject] private readonly ShelterZonesService _shelterZones = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
+    [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly World _world = null!;
+
+    public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
+    {
+        (_area, _clickedSlot) = (area, clickedSlot);
+        ShowMenu();
+    }
+
+    /// <summary>Whoever had the place goes home first. The popup below shows only a guest that the area has taken in.</summary>
+    internal void OnPetAssigned(ShelterPetController pet)
+    {
+        if (pet.PetModel.IsSick)
+        {
+            var texts = _world.Texts;
+            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
+            return;
+        }
+        if (_clickedSlot is { } place && _shelterZones.FindPetWithAssociatedZone(_area, place) is { } before)
+            _shelterZones.RemoveFromProcessZone(before);
+        pet.PetModel.PreferedProcessSlotView = _clickedSlot;
+        if (_shelterZones.SendToProcessZone(pet, _area.model.id)) _choicePopup.SetData(pet);
+        HideMenu();
+    }
+
+    protected override void InitializeInternal() => _shelter.PetChanged += OnPetChanged;
+    protected override void DisposeInternal() => _shelter.PetChanged -= OnPetChanged;
+
+    private void OnPetChanged(ShelterPetController pet)
+    {
+        if (menu.IsVisible) menu.Refresh();
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>The folder of an area where guests are looked after, with its places.</summary>
+public sealed class ShelterZoneMenu : BaseRoomMenu
+{
+    private readonly List<ShelterSlotWidget> _places = [];
+
+    [Inject] private readonly ShelterZoneMenuController _controller = null!;
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        var (open, guests) = (_shelter.GetProcessZoneUnlockedSlotCount(Room.model.id), _shelter.GetPetsInProcessZone(Room.model.id));
+        var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
+        for (var i = 0; i < _places.Count; i++) _places[i].SetData(i < open, isAutomatic, guests.ElementAtOrDefault(i));
+    }
+
+    protected override IEnumerable<Component> ComposeParts(Layout ui)
+    {
+        for (var i = 0; i < ShelterUIAdapter.GetProcessZoneTotalSlotCount(); i++)
+            _places.Add(ShelterSlotWidget.Make(ui, $"ShelterSlotWidget_{i}", _controller.OnAssignButtonClicked));
+        return [ui.Cards([.. _places])];
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        base.TickInternal(deltaTime);
+        foreach (var place in _places) place.Tick(deltaTime);
+    }
+}
+
+public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZoneMenu>, IZoneMenu
+{
+    [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
+    [Inject] private readonly IManagerService _managers = null!;
+    [Inject] private readonly PetPlaces _places = null!;
+
+    public bool TryShowMenu(PaxZoneController zone)
+    {
+        if (zone is not ShelterAreaZoneController { IsBuilt: true } area) return false;
+        ShowMenu(area);
+        return true;
+    }
+
+    /// <summary>With whoever is there.</summary>
+    internal void OnAssignButtonClicked(ShelterPetController? pet)
+    {
+        if (Room is not { } area) return;
+        var place = pet is null ? null : area.Slots.Slots.FirstOrDefault(slot => slot.PersonId == pet.model.id)?.view;
+        _choicePopup.ShowMenu(area, place, pet);
+    }
+
+    protected override void InitializeInternal()
+    {
+        _shelter.PetChanged += OnPetChanged;
+        _managers.ManagersChanged += OnManagersChanged;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _shelter.PetChanged -= OnPetChanged;
+        _managers.ManagersChanged -= OnManagersChanged;
+    }
+
+    private void OnManagersChanged()
+    {
+        _places.RefreshAll();
+        TryRefresh();
+    }
+
+    private void OnPetChanged(ShelterPetController pet) => TryRefresh();
+}
+
+/// <summary>A place in an area: whoever is there and how long for, or what it waits for.</summary>
+public sealed class ShelterSlotWidget : ChoiceCard
+{
+    private const float FlipSeconds = 3, FadeSeconds = 0.2f;
+
+    private AnimalPortraitWidget _guest = null!;
+    private Picture _free = null!, _locked = null!, _item = null!, _robot = null!;
+    private Label _text = null!;
+    private ProgressBar _progress = null!;
+    private ShelterPetController? _pet;
+    private float _flipLeft;
+    private bool _showsTime;
+    private int _secondsShown;
+
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
+
+    private bool IsServed => _pet?.Process.State == eShelterPetProcessState.PROCESSING;
+
+    public static ShelterSlotWidget Make(Layout ui, string name, Action<ShelterPetController?> onClick)
+    {
+        ShelterSlotWidget place = null!;
+        var (guest, locked, free) = (AnimalPortraitWidget.Make(ui, 62), ui.Icon("lock", 44), ui.Icon("button-green", 44));
+        Layout.Put(free, ui.Icon("plus", 24).At(Points.Middle, Points.Middle, 0, 2));
+        var item = ui.Icon("", 28).At(Vector2.One, Points.Middle, -14, -14);
+        var robot = ui.Icon("gear", 24).At(Vector2.UnitY, Points.Middle, 14, -14);
+        var (text, progress) = (ui.Label("State", TextStyle.Caption), ui.Progress("Care"));
+        var face = ui.Row(guest, free, locked).High(78);
+        face.Align = Points.Middle;
+        place = ui.Choice<ShelterSlotWidget>(name, () => onClick(place._pet), face, text.High(34), progress.High(12)).High(142);
+        Layout.Put(place, item, robot);
+        (place._guest, place._free, place._locked, place._item, place._robot) = (guest, free, locked, item, robot);
+        (place._text, place._progress) = (text, progress);
+        return place;
+    }
+
+    public void SetData(bool isOpen, bool isAutomatic, ShelterPetController? pet)
+    {
+        (_pet, _secondsShown) = (isOpen ? pet : null, -1);
+        Interactable = isOpen;
+        _guest.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
+        (_free.Object.ActiveSelf, _locked.Object.ActiveSelf) = (isOpen && _pet is null, !isOpen);
+        _progress.Object.ActiveSelf = IsServed;
+        _robot.Object.ActiveSelf = isOpen && isAutomatic;
+        _guest.SetData(_pet);
+        if (_pet is not null) _item.Image = _shelter.GetProcessItemIcon(_pet, isThere: IsServed);
+        if (!_showsTime || !IsServed) Write();
+    }
+
+    /// <summary>What it does and how long it takes still, in turn.</summary>
+    public void Tick(float deltaTime)
+    {
+        if (!IsServed) return;
+        _progress.Value = _pet!.Process.Progress;
+        if ((_flipLeft -= deltaTime) <= 0)
+        {
+            (_flipLeft, _showsTime, _secondsShown) = (FlipSeconds, !_showsTime, -1);
+            World.Tweens.Kill(_text);
+            World.Tweens.Sequence(_text).Append(_text.FadeTo(0, FadeSeconds)).Append(Write).Append(_text.FadeTo(1, FadeSeconds));
+        }
+        else if (_showsTime && _secondsShown != (int)_pet.Process.RemainingTimeUnscaled) Write();
+    }
+
+    private void Write()
+    {
+        if (_pet is null) _text.Localize(Interactable ? "UI_SHELTER_PLACE_FREE" : "UI_SHELTER_PLACE_LOCKED");
+        else if (!IsServed) _text.Text = _shelter.GetProcessWaitingText(_pet);
+        else if (!_showsTime) _text.Text = _shelter.GetProcessStatusText(_pet);
+        else
+        {
+            _secondsShown = (int)_pet.Process.RemainingTimeUnscaled;
+            _text.Text = _secondsShown.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        }
+    }
+}
