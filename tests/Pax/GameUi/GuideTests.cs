@@ -11,7 +11,8 @@ namespace Pax.Tests.GameUi;
 public sealed class GuideTests
 {
     private const float Frame = 0.1f;
-    private static readonly string[] s_firstGuides = ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"];
+    private static readonly string[] s_officeGuides = ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"];
+    private static readonly string[] s_firstGuides = [.. s_officeGuides, "RESCUE"];
 
     [Theory]
     [InlineData(540, 960)]
@@ -19,8 +20,9 @@ public sealed class GuideTests
     public void Who_taps_only_what_is_allowed_earns_money_within_three_minutes_and_gets_to_all_guides(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
-        Play(game, s_firstGuides);
+        Play(game, s_officeGuides);
         Assert.InRange(SecondsToFirstFee(game), 0, 180);
+        Play(game, s_firstGuides);
         AssertFree(game);
         MakeTimeComeForAll(game);
         Play(game, AllGuides(game));
@@ -30,17 +32,18 @@ public sealed class GuideTests
     /// <summary>Somebody who taps only what is allowed plays them, and once more from a save made at each line.</summary>
     [Theory]
     [InlineData("INTRO ASSIGN_VETERINARY UPGRADE_OFFICE")]
-    [InlineData("NEEDS NEEDS_DELIVERY CONSUMABLES TOKENS TRAINING RESOURCES")]
+    [InlineData("RESCUE")]
+    [InlineData("NEEDS NEEDS_DELIVERY NEEDS_GIVE CONSUMABLES TOKENS TRAINING RESOURCES")]
     public void A_guide_that_was_broken_off_at_any_line_is_played_to_its_end_the_next_time(string names)
     {
         var guides = names.Split(' ');
-        string[] done = guides[0] == "INTRO" ? [] : s_firstGuides;
+        string[] done = guides[0] == "INTRO" ? [] : guides[0] == "RESCUE" ? s_officeGuides : s_firstGuides;
         using var folder = new TestFolder();
         var saves = new List<(string Guide, int Line)>();
         var secondsPlayed = new List<double>();
         using (var game = new PlayedGame(Path.Combine(folder.FullName, "first"), done: done).UntilPlaying())
         {
-            if (done.Length > 0) MakeTimeComeForAll(game);
+            if (done == s_firstGuides) MakeTimeComeForAll(game);
             Play(game, guides, player =>
             {
                 var now = (Get<ITutorialsSystem>(game).ActiveTutorial?.Id ?? "", Get<TxtCommandEngine>(game).Line);
@@ -60,8 +63,9 @@ public sealed class GuideTests
         {
             using var game = new PlayedGame(Path.Combine(folder.FullName, $"{save}"), done: done).UntilPlaying();
             Play(game, guides);
-            AssertFree(game);
             if (done.Length == 0) Assert.InRange(seconds + SecondsToFirstFee(game), 0, 180);
+            Play(game, s_firstGuides);
+            AssertFree(game);
         }
     }
 
@@ -115,7 +119,7 @@ public sealed class GuideTests
         using var game = new PlayedGame(done: []).UntilPlaying();
         game.World.Play(600, Frame);
         Assert.True(game.Sees("PEPITO"));
-        Play(game, s_firstGuides);
+        Play(game, s_officeGuides);
         var before = game.World.Clock.Time;
         Assert.InRange(SecondsToFirstFee(game) - before, 0, 60);
     }
@@ -202,6 +206,7 @@ public sealed class GuideTests
     {
         var (screens, camera, input) = (Get<PaxUISystem>(game), Get<ICameraService>(game), game.World.Input);
         game.Until(() => Get<ISelectService>(game).ObjectNameFilter is null);
+        game.World.Play(0.5); // the last line that was said fades
         for (var press = 0; press < 4 && screens.IsMenuOpen; press++) game.Press(Key.Escape);
         Assert.False(screens.IsMenuOpen);
         var (place, zoom) = (camera.Camera!.Object.Position, camera.WorldCameraZoom!.ZoomFactor);

@@ -36,7 +36,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     /// <summary>One snack makes the first guest happy. Whoever stands in for it loves something too, or it never could be.</summary>
     private void MakeHungry()
     {
-        if (_shelter.ShelterPets.Count == 0) world.Log.Warning("Non existent pet in shelter and is required for tutorial");
+        if (_shelter.ShelterPets.Count == 0) world.Log.Info("Non existent pet in shelter and is required for tutorial");
         var guest = _shelter.ShelterPets.FirstOrDefault() ?? _shelter.CreateShelterPet("CHIHUAHUA_01", "Pepinillo", [new PetTagModel("TAG_01")]);
         if (guest is null || !data.shelterRequirements.TryGetValue("REQ_TUTORIAL", out var row)) return;
         guest.PetModel.RequirementsModel.SetStaticModel(row);
