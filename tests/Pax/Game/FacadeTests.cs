@@ -219,7 +219,7 @@ public sealed class FacadeTests : IDisposable
         [
             ("CONSULTATION_01", "stat_icon_money +25, stat_icon_workspeed +100.0%, stat_icon_reduction_meds 0"),
             ("RECEPTION", "stat_icon_workspeed +100.0%, stat_icon_waitchair 4, stat_icon_clerks 1"),
-            ("MONEY_VAULT", "stat_icon_money 2,500"), ("LODGING", "stat_icon_dogbed 2, stat_icon_catbed 1"),
+            ("MONEY_VAULT", "stat_icon_money 2,500"), ("LODGING", "stat_icon_dogbed 0/2, stat_icon_catbed 0/1"),
             ("RESCUE", "stat_icon_workspeed +100.0%, stat_icon_money 0.0%"),
             ("FOOD_AREA", "stat_icon_workspeed +100.0%, stat_icon_food 0/3"), ("DELIVERYROOM_01", ""),
         ];

@@ -18,6 +18,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private static readonly string[] s_papers = ["MEDICINES", "BANDAGES", "TOOLS"];
     private static readonly string[] s_goods = [.. s_papers, "FOOD", "BATH", "TOYS"];
 
+    [Inject] private readonly ShelterService _shelter = null!;
+
     public List<StatModel> GetStatsForZone(BaseRoomController room) => room.model.template.zoneType switch
     {
         CONSULTATION_TYPE or RX_TYPE or SURGERY_TYPE when room is OfficeRoomController office =>
@@ -29,8 +31,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         "Rescue" => [GetWorkSpeed(room), GetCostReduction(room)],
         SHOP_TYPE => [GetWorkSpeed(room), GetProfits(room)],
         VAULT_TYPE => [GetMoneyCapacity(room)],
-        "Lodging" => [GetHomes(room, "DOG", "stat_icon_dogbed", eBonusType.BUILD_ZONE),
-            GetHomes(room, "CAT", "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
+        "Lodging" => [GetHomes(room, ePetType.DOG, "stat_icon_dogbed", eBonusType.BUILD_ZONE),
+            GetHomes(room, ePetType.CAT, "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
         _ => [],
     };
 
@@ -103,9 +105,12 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private StatModel GetCostReduction(BaseRoomController room) => new("stat_icon_money",
         Percent(bonuses.GetRescueCostMultiplier() - 1), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{Percent(value)}"));
 
-    /// <summary>How many beds of a kind stand there.</summary>
-    private static StatModel GetHomes(BaseRoomController lodging, string kind, string icon, eBonusType type) =>
-        new(icon, $"{lodging.ChildrenOf(kind).Count(bed => bed.IsBuilt)}", GetBonuses(lodging, type, More));
+    /// <summary>How many of all baskets of a kind are taken.</summary>
+    private StatModel GetHomes(BaseRoomController lodging, ePetType kind, string icon, eBonusType type)
+    {
+        var total = _shelter.GetTotalSpace(kind);
+        return new(icon, $"{total - _shelter.GetAvailableSpace(kind)}/{total}", GetBonuses(lodging, type, More));
+    }
 
     /// <summary>What one of each thing on sale brings.</summary>
     private StatModel GetProfits(BaseRoomController shop)

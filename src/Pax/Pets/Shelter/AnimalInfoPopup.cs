@@ -67,7 +67,8 @@ public sealed class AnimalInfoPopup : PaxMenu
         _header.SetData(pet);
         _happiness.SetData(pet);
         _treats.RefreshTags(model.Tags);
-        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
+        _happiness.Object.ActiveSelf = !model.IsSick;
+        _adoptButton.Object.ActiveSelf = !model.IsSick && _controller.CanFindFamily;
         _trouble.Object.ActiveSelf = model.IsSick;
         _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
         _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");

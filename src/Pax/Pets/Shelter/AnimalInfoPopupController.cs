@@ -54,6 +54,7 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
         if (menu.Pet is { } pet) _shelter.SendShelterPetToHeal(pet);
     }
 
+    internal bool CanFindFamily => _petsMenu.Has(ePetsSubMenuType.ADOPTION);
     internal void OnAdoptClicked() => HideMenu().OnComplete(() => _petsMenu.ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true));
 
     protected override void InitializeInternal()

@@ -215,6 +215,8 @@ public sealed class ShelterBuyManagerWidget : Component
     [Inject] private readonly UIManagersAdapter _managers = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly UIButtonVisibilityService _buttons = null!;
+    [Inject] private readonly ShopMenuController _shop = null!;
 
     public void SetData(eSlotZoneType type)
     {
@@ -222,7 +224,7 @@ public sealed class ShelterBuyManagerWidget : Component
         {
             eSlotZoneType.FOOD => "cat_robot", eSlotZoneType.TOYS => "bird_robot", eSlotZoneType.BATH => "octopus_robot", _ => "",
         };
-        Object.ActiveSelf = _uiSystem.IsThere(Shop) && _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(type.ToString())
+        Object.ActiveSelf = _uiSystem.IsThere(Shop) && _buttons.IsEnabled(Shop) && _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(type.ToString())
             && !_zones.HasAutoManagerForZone(type);
     }
 
@@ -230,6 +232,6 @@ public sealed class ShelterBuyManagerWidget : Component
     {
         var ui = new Layout(Object);
         ui.Item(_icon = ui.Icon("", 46), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), ui.Label("Offer", TextStyle.Second),
-            ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _uiSystem.Open(Shop), Tone.Orange).Size(130, 46));
+            ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _shop.Show(ShopMenu.eFocusTarget.AUTOMANAGERS), Tone.Orange).Size(130, 46));
     }
 }

@@ -1,0 +1,208 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Cameras;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+using Torvane.Zones;
+
+namespace Pax.Tests.Pets;
+
+public sealed class PetScreenTests : IDisposable
+{
+    private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
+    private readonly RunningPractice _practice;
+
+    public PetScreenTests()
+    {
+        _practice = new RunningPractice(_game.World);
+        _game.World.Play(2);
+        _practice.Do(Screens.HideTopMostMenu);
+        _game.World.Play(1);
+        _practice.Money.AddAmount(2000);
+    }
+
+    private PaxUISystem Screens => Get<PaxUISystem>();
+    private ShelterService Shelter => Get<ShelterService>();
+    private string? Top => Screens.CurrentMenuInStack?.Name;
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Of_two_pages_asked_for_at_once_the_last_one_stands_alone_and_only_it_is_told()
+    {
+        var told = new List<string>();
+        var menu = Get<PetsMenuController>();
+        _game.Press("PetsButton");
+        Get<IGameplayEventsListener>().OnGameplayEvent += told.Add;
+        _game.Press("PetsShelterButton", thenSeconds: 0.1);
+        _practice.Do(() => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
+        _game.World.Play(0.1);
+        _game.World.Input.Press(Key.Escape);
+        _game.World.Play(0.1);
+        _practice.Do(() => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
+        _game.World.Play(1);
+        Assert.Equal(["UI/SUBMENU_SELECTED/2"], told.Where(what => what.StartsWith("UI/SUB")));
+        Assert.Equal((true, false, false),
+            (_game.Sees(nameof(RescueSubMenu)), _game.Sees(nameof(ShelterSubMenu)), _game.Sees(nameof(PetsCategorySubMenu))));
+
+        _practice.Do(() => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
+        _game.Press(Key.Escape);
+        Assert.Equal(["UI/SUBMENU_SELECTED/2", "UI/SUBMENU_SELECTED/0"], told.Where(what => what.StartsWith("UI/SUB")));
+        _game.Press(Key.Escape);
+        Assert.Null(Top);
+    }
+
+    [Fact]
+    public void Without_a_free_basket_the_stray_waits_until_one_is_bought_in_the_guest_house()
+    {
+        TakeIn("SIAMESE_01", "Cookie");
+        var stray = OfferStray(ePetType.CAT);
+        _game.Press("PetsButton");
+        _game.Press("PetsRescueButton");
+        _practice.Do(() => Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(stray));
+        _game.World.Play(0.5);
+        _game.Press("RescueSendButton");
+        _game.Until(() => _game.Sees("RescueCollectButton"), 0.5f);
+        _game.Press("RescueCollectButton");
+        Assert.Equal(nameof(BinaryChoicePopup), Top);
+        _game.Press("BinaryChoiceConfirm", thenSeconds: 3);
+        Assert.Equal(nameof(BaseRoomMenu), Top);
+        Assert.Contains("1/1", _game.World.Scenes.FindObject(nameof(BaseRoomMenu))!.GetAllBelow<Label>().Select(label => label.Text));
+
+        _practice.Build("KENNEL_CAT_02");
+        _game.Press(Key.Escape);
+        _game.Press("ActiveRescueButton", thenSeconds: 1.5);
+        _game.Press("RescueCollectButton", thenSeconds: 1);
+        Assert.Equal(nameof(RescueSucceedPopup), Top);
+        Assert.Equal(stray.Name, Shelter.ShelterPets[^1].PetModel.Name);
+    }
+
+    [Fact]
+    public void Banner_city_and_folder_lead_to_the_same_guest_who_can_be_renamed()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        var (camera, popup) = (Get<IPaxCameraService>(), Get<AnimalInfoPopup>());
+        var zoom = camera.ZoomFactor;
+        Func<bool>[] ways =
+        [
+            () => { Get<IPetScreens>().ShowGuest(guest); return true; },
+            () => Get<IPetTaps>().TryOpenPet(guest.View!.Object),
+        ];
+        foreach (var way in ways)
+        {
+            _practice.Do(() => Assert.True(way()));
+            _game.World.Play(1);
+            Assert.Equal((nameof(AnimalInfoPopup), guest), (Top, popup.Pet));
+            _practice.Do(() => Get<AnimalInfoPopupController>().TryRefresh(guest));
+            _game.World.Play(1);
+            _game.Press(Key.Escape);
+            _game.World.Play(1);
+            Assert.Equal(zoom, camera.ZoomFactor, 0.01f);
+        }
+
+        _game.Press("PetsButton");
+        _game.Press("PetsShelterButton");
+        _game.Press("ShelterPetWidget_0", thenSeconds: 1);
+        Rename("Bo");
+        Assert.Equal((nameof(GenericPopup), "Papu"), (Top, guest.PetModel.Name));
+        _game.Press("GenericPopupConfirm");
+        Rename("Nuez <b>");
+        Assert.Equal(("Nuez b>", "Nuez b>"), (guest.PetModel.Name, popup.Popup!.Title.Text));
+
+        void Rename(string name)
+        {
+            _game.Press("RenameField", thenSeconds: 0.1);
+            for (var letter = 0; letter < 16; letter++)
+            {
+                _game.World.Input.Press(Key.Backspace);
+                _game.World.Step(0.02f);
+                _game.World.Input.Release(Key.Backspace);
+            }
+            _game.World.Input.Type(name);
+            _game.Press(Key.Enter);
+        }
+    }
+
+    [Theory]
+    [InlineData("Bo", false)]
+    [InlineData("  Bo  ", false)]
+    [InlineData("Ana", true)]
+    [InlineData("Maximiliana Once", true)]
+    [InlineData("Maximiliana Onces", false)]
+    [InlineData("<color=#000000>", false)]
+    [InlineData("A\nna", false)]
+    public void What_can_be_called_across_the_garden_is_a_name(string name, bool isOne) => Assert.Equal(isOne, PetNameService.IsName(name));
+
+    [Fact]
+    public void A_guest_whom_the_area_refuses_is_not_shown_there()
+    {
+        var (first, second) = (TakeIn("PUG_01", "Papu"), TakeIn("CHIHUAHUA_01", "Pepinillo"));
+        _practice.Do(() => first.ProcessInZone("FOOD_AREA"));
+        _practice.Do(() => Get<IZoneMenus>().Open((PaxZoneController)_practice.Zones.Find("FOOD_AREA")!));
+        _game.World.Play(1);
+        var choice = Get<ShelterChoicePopupController>();
+        _practice.Do(() => choice.ShowMenu(_practice.Room<BaseRoomController>("FOOD_AREA"), null, null));
+        _game.World.Play(1);
+        _game.Press("ShelterAssignOpenButton");
+        _game.Press("ShelterAssignWidget_0");
+        _game.Press("ShelterAssignButton", thenSeconds: 1);
+        Assert.Equal((nameof(ShelterChoicePopup), true, false), (Top, _game.Sees("ShelterAssignOpenButton"), _game.Sees("ShelterReplaceButton")));
+        Assert.Equal(eShelterPetState.IN_SHELTER, second.PetModel.State);
+    }
+
+    [Fact]
+    public void The_music_goes_on_after_the_welcome_also_when_the_game_ends_meanwhile()
+    {
+        var music = _game.World.Scenes.FindObject("Music")!.Get<SoundSource>()!;
+        var popup = Get<RescueSucceedPopupController>();
+        var guest = TakeIn("PUG_01", "Papu");
+        _practice.Do(() => popup.ShowMenu(guest, isNewPet: true));
+        _game.World.Play(1);
+        Assert.False(music.IsPlaying);
+        _game.Press("RescueSucceedPopupClose");
+        Assert.True(music.IsPlaying);
+        _practice.Do(() => popup.ShowMenu(guest, isNewPet: true));
+        _game.World.Play(1);
+        _practice.Do(Get<RescueSucceedPopup>().Dispose);
+        Assert.True(music.IsPlaying);
+    }
+
+    [Fact]
+    public void Whoever_stands_in_for_the_first_guest_can_grow_happy()
+    {
+        _practice.Do(() => Get<PetGuides>().Prepare("NEEDS"));
+        var guest = Assert.Single(Shelter.ShelterPets);
+        Assert.Equal((1, 1), (guest.PetModel.MaxLevel, guest.PetModel.RequirementsModel.GetPendingRequirementsAmount()));
+        _practice.Do(() => guest.Requirements.DecreaseRequirement(eShelterPetRequirements.FOOD, 1));
+        Assert.True(guest.IsAtMaxLevel);
+    }
+
+    private T Get<T>() where T : notnull => _practice.Get<T>();
+
+    private ShelterPetController TakeIn(string id, string name)
+    {
+        ShelterPetController guest = null!;
+        _practice.Do(() => guest = Shelter.CreateShelterPet(id, name, [new PetTagModel("TAG_01"), new PetTagModel("TAG_02")])!);
+        return guest;
+    }
+
+    /// <summary>Found at last among many.</summary>
+    private HomelessPetModel OfferStray(ePetType type)
+    {
+        var (rescue, collection) = (Get<RescueUIAdapter>(), Get<PetsCollectionUIAdapter>());
+        HomelessPetModel? found = null;
+        while (found is null)
+        {
+            _practice.Do(Get<PetDraftSystem>().GenerateCandidates);
+            found = rescue.GetRescuablePets().Find(pet => collection.GetPetTypeById(pet.TemplateId) == type);
+        }
+        return found;
+    }
+}
