@@ -63,6 +63,14 @@ public static class PetEntries
         shelter.ShelterPets[3].ProcessInZone("FOOD_AREA");
     }
 
+    /// <summary>Of strays to choose from, and of guests.</summary>
+    internal static void ShowCards(Services game)
+    {
+        Fill(game);
+        Open(game, ePetsSubMenuType.RESCUE);
+        game.Resolve<ShelterAssignPopup>().Refresh();
+    }
+
     private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(game =>
     {
         Fill(game);

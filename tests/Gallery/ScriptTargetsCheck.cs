@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Each guide has its script, and whatever that points at is there by its name once lawyers are hired.</summary>
+/// <summary>Each guide has its script, and whatever that points at is there by its name once there are lawyers and guests.</summary>
 internal sealed class ScriptTargetsCheck : IContentCheck
 {
     private static readonly string[] s_pointing = ["CLICK", "POINT", "SCROLL_LAWYER", "SCROLL", "FILTER", "CAMERA"];
@@ -14,6 +14,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         using var world = new World();
         using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
         for (var frame = 0; frame < 3000 && world.Scenes.FindObject("AssignedLawyerWidget_0") is null; frame++) world.Step(0.02f);
+        using (world.Loop.Enter()) PetEntries.ShowCards(world.Scenes.Find("Game")!.Services!);
         foreach (var guide in world.Scenes.Find("Game")!.Services!.Resolve<IEnumerable<Guide>>())
             if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt")) report.Fault(Guides.Folder, $"{guide.Id}.txt is missing");
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
