@@ -1,5 +1,7 @@
 using Pax.Engine;
+using Pax.LocalServer;
 using Pax.Tests.Game;
+using Torvane;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Pets;
@@ -13,6 +15,11 @@ public static class PetEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
+        ["first-stray"] = world =>
+        {
+            PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE"]));
+            _ = new ObedientPlayer(world, pause: 1.5);
+        },
         ["folder"] = Show(game => game.Resolve<PetsMenuController>().ShowMenu()),
         ["guests"] = Show(game => Open(game, ePetsSubMenuType.SHELTER)),
         ["nobody"] = UiEntries.PlayThen(game => Open(game, ePetsSubMenuType.SHELTER)),

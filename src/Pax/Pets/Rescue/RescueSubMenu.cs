@@ -7,10 +7,12 @@ namespace Torvane.Pax.Pets;
 /// <summary>The strays who could move in, and the one that is chosen.</summary>
 public sealed class RescueSubMenu : PetsSubMenu
 {
+    private const int UsualStrays = 3;
+
     private List<HomelessPetModel> _strays = [];
     private HomelessPetModel? _selectedModel;
     private Repeated<RescuePickWidget> _cards = null!;
-    private Arrangement _row = null!;
+    private Arrangement _row = null!, _before = null!, _after = null!;
     private RescueSelectedAnimalWidget _selectedAnimalWidget = null!;
     private Label _nobody = null!, _timeLeft = null!, _videosLeft = null!;
     private VideoButton _videoButton = null!;
@@ -42,7 +44,10 @@ public sealed class RescueSubMenu : PetsSubMenu
             card.SetData(pet);
             card.IsChosen = pet == _selectedModel;
         });
-        _row.Object.ActiveSelf = _selectedAnimalWidget.Object.ActiveSelf = _strays.Count > 0;
+        _before.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
+        _after.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
+        _row.Share(_strays.Count);
+        _row.Object.Parent!.ActiveSelf = _selectedAnimalWidget.Object.ActiveSelf = _strays.Count > 0;
         _nobody.Object.ActiveSelf = _strays.Count == 0;
         _selectedAnimalWidget.Refresh(_selectedModel);
     }
@@ -69,7 +74,8 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     protected override void Compose(Layout ui)
     {
-        _row = ui.Cards();
+        // Fewer stand in the middle, none wider than usual.
+        ui.Row(_before = ui.Row(), _row = ui.Cards(), _after = ui.Row()).Gap(0);
         _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240);
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
