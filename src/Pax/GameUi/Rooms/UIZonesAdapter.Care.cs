@@ -1,6 +1,6 @@
 using Pax.Engine;
 
-namespace Torvane.Pax.Game;
+namespace Torvane.Pax.GameUi;
 
 /// <summary>What guests are given in an area.</summary>
 public enum eSlotZoneType { UNKNOWN, FOOD, TOYS, BATH }
