@@ -145,6 +145,7 @@ public sealed class GoalTests : IDisposable
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName, done: [.. Enum.GetNames<eTutorial>().Where(guide => guide != "ADOPTION")]);
         game.UntilPlaying();
+        new RunningPractice(game.World).ReadNews();
         var services = game.World.Scenes.Find("Game")!.Services!;
         services.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
         Assert.False(WaitForBanner());
