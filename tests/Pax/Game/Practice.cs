@@ -25,7 +25,7 @@ public sealed class Practice : RunningPractice, IDisposable
         return new Practice(folder);
     }
 
-    /// <summary>Only the city, as after the first words of the day. The news about strays has been read.</summary>
+    /// <summary>Only the city, as after the first words of the day.</summary>
     public void CloseMenus()
     {
         ReadNews();

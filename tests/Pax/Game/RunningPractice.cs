@@ -44,12 +44,13 @@ public class RunningPractice
         action();
     }
 
-    /// <summary>Strays come as soon as the game begins.</summary>
+    /// <summary>Strays and families come as soon as the game begins.</summary>
     public void ReadNews()
     {
         World.Step(0.1f);
         foreach (var banner in World.Scenes.FindAll<NotificationWidget>()) banner.Hide();
-        Get<NotificationsService>().RemoveNotificationsFromSource(Get<RescueService>().RescueSlots.Select(slot => (object)slot.Pet!));
+        Get<NotificationsService>().RemoveNotificationsFromSource(Get<RescueService>().RescueSlots.Select(slot => (object)slot.Pet!)
+            .Concat(Get<AdoptionSystem>().Families));
         World.Play(0.5);
     }
 

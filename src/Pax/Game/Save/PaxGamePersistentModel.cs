@@ -28,6 +28,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ShelterSaveModel shelterSaveModel = new();
     public RescueSaveModel rescueSaveModel = new();
     public PetsCollectionSaveModel petsCollectionSaveModel = new();
+    public AdoptionSaveModel adoptionSaveModel = new();
     public PurchasesPersistentModel purchasesPersistentModel = new();
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
 

@@ -37,7 +37,7 @@ public abstract class DraftSystem
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 
     /// <summary>However long it was, there is one new choice.</summary>
-    public void Tick(float deltaTime)
+    public virtual void Tick(float deltaTime)
     {
         TimeLeft -= deltaTime;
         if (TimeLeft <= 0)

@@ -2,11 +2,10 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Families, seasons and the merchant have their places already.</summary>
+    /// <summary>Seasons and the merchant have their places already.</summary>
     private static readonly string[] s_stillToCome =
     [
-        "AdoptionDraftSystem", "AdoptionSystem", "PaxSeasonPrizeClaimService", "SeasonsSystem",
-        "TabbitGameService",
+        "PaxSeasonPrizeClaimService", "SeasonsSystem", "TabbitGameService",
     ];
 
     [Fact]

@@ -1,0 +1,38 @@
+using Pax.Engine;
+using Torvane.Globals;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Now and then all families give way to others.</summary>
+public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem globals) : DraftSystem
+{
+    /// <summary>The guide ends as the player gives his first guest away, which takes a while.</summary>
+    private const float SecondsAfterGuide = 60;
+
+    [Inject] private readonly ITutorialsSystem _tutorials = null!;
+
+    /// <summary>Nobody comes before the guide is done, so its only family stays as long as it runs.</summary>
+    public override void Tick(float deltaTime)
+    {
+        if (_tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION))
+            TimeLeft = Math.Max(TimeLeft, deltaTime + SecondsAfterGuide);
+        base.Tick(deltaTime);
+    }
+
+    public override void GenerateCandidates()
+    {
+        TimeLeft = globals.GetInt(MiradorGlobalsConstants.BASE_SECONDS_BETWEEN_ADOPTION_DRAFT_REFRESH);
+        adoption.ResetPassives();
+        adoption.RefreshAdoptionDraft();
+    }
+
+    public AdoptionSaveModel GenerateSaveModel()
+    {
+        var record = adoption.GenerateSaveModel();
+        record.timeToNextDraft = TimeLeft;
+        return record;
+    }
+
+    public void LoadPersistentData(AdoptionSaveModel record) => TimeLeft = record.timeToNextDraft;
+}

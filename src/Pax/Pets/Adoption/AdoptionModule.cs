@@ -1,0 +1,25 @@
+using Autofac;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+public sealed class AdoptionModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(
+            typeof(PortraitCreationService), typeof(FamilyGeneratorService), typeof(AdoptionSystem), typeof(AdoptionDraftSystem),
+            typeof(AdoptionEventsListener)).SingleInstance();
+        builder.AddMenu<AdoptionMenu, AdoptionMenuController>();
+        builder.JoinGame<AdoptionDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
+        builder.JoinGame<AdoptionSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinAway<AdoptionDraftSystem>((s, seconds) => s.Tick(seconds));
+        builder.JoinAway<AdoptionSystem>((s, seconds) => s.Tick(seconds));
+        builder.JoinSave<AdoptionDraftSystem>("adoptionSaveModel",
+            (s, root) => root.adoptionSaveModel = s.GenerateSaveModel(),
+            (s, root) => s.LoadPersistentData(root.adoptionSaveModel));
+
+        // Once the guests and their coats are there.
+        builder.JoinSave<AdoptionSystem>("adoptionSystem", load: (s, root) => s.Load(root.adoptionSaveModel));
+    }
+}

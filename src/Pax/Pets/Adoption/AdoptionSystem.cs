@@ -1,0 +1,160 @@
+using Pax.Engine;
+using Torvane.Globals;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+public enum eAdoptionSlotState { EMPTY, WAITING_ADOPTION, WAITING_RESTOCK }
+
+public sealed class AdoptionSaveModel
+{
+    /// <summary>As long as nobody has played.</summary>
+    public bool isDefault = true;
+    public List<AdoptionSlotSaveModel> slots = [];
+    public int DailyVideosCount;
+    public int LastDayChecked;
+
+    /// <summary>In seconds.</summary>
+    public float timeToNextDraft;
+}
+
+public sealed class AdoptionSlotSaveModel
+{
+    public eAdoptionSlotState state;
+    public float timeLeft;
+    public AdoptionFamilySaveModel? family;
+}
+
+/// <summary>
+/// The families who wait for an animal. Each has a place of its own; once it has found somebody, the place stays free for a
+/// while. Nobody comes before the guide has shown how it goes.
+/// </summary>
+public sealed class AdoptionSystem(
+    IGlobalsSystem globals, FamilyGeneratorService generator, ITutorialProgressService guides, ISessionService sessions, World world)
+{
+    /// <summary>Where the tables don't say how long a place stays free.</summary>
+    private const int DefaultRestockSeconds = 300;
+
+    private readonly List<AdoptionSlot> _slots = [];
+    private readonly List<FamilyModel> _families = [];
+    private int _dailyVideosCount, _lastDayChecked;
+    private bool _isRenewed;
+
+    [Inject] private readonly AdoptionEventsListener _events = null!;
+    [Inject] private readonly GameSystem _game = null!;
+
+    private sealed class AdoptionSlot
+    {
+        public eAdoptionSlotState State { get; set; }
+        public FamilyModel? Model { get; set; }
+        public float TimeLeft { get; set; }
+    }
+
+    /// <summary>Somebody has come or gone. Told once a frame.</summary>
+    public event Action? FamiliesChanged;
+
+    /// <summary>Those who wait now, in the order of their places.</summary>
+    public IReadOnlyList<FamilyModel> Families => _families;
+    public bool IsAdoptionAvailable => guides.IsCompleted(nameof(eTutorial.ADOPTION));
+    public int MaxVideos => globals.GetInt("ADOPT_DAILY_REFRESH_VIDEOS");
+
+    public int VideosLeft
+    {
+        get
+        {
+            var today = sessions.GetDaysSinceFirstSession();
+            if (_lastDayChecked < today) (_dailyVideosCount, _lastDayChecked) = (0, today);
+            return MaxVideos - _dailyVideosCount;
+        }
+    }
+
+    private int MaxFamilies => globals.GetInt("ADOPTION_FAMILIES_AMOUNT");
+
+    public void Tick(float deltaTime)
+    {
+        if (!IsAdoptionAvailable) return;
+        var hasChanged = _isRenewed;
+        foreach (var slot in _slots)
+        {
+            if (slot.State == eAdoptionSlotState.WAITING_RESTOCK) slot.TimeLeft -= deltaTime;
+            var isDue = slot.State == eAdoptionSlotState.WAITING_RESTOCK && slot.TimeLeft <= 0;
+            if (slot.State == eAdoptionSlotState.EMPTY || isDue) hasChanged |= GenerateFamily(slot);
+        }
+        if (hasChanged) TellChange();
+        if (!_isRenewed) return;
+        _isRenewed = false;
+        _game.SaveGame();
+    }
+
+    public void Dispose()
+    {
+        _slots.Clear();
+        _families.Clear();
+    }
+
+    /// <summary>Somebody comes at once, also before the time for families.</summary>
+    public void ForceFamily()
+    {
+        if (_slots.Count > 0 && GenerateFamily(_slots[0])) TellChange();
+    }
+
+    /// <summary>All families leave. The next step brings others, saves, and tells it once.</summary>
+    public void RefreshAdoptionDraft()
+    {
+        _events.OnFamiliesLeft(_families);
+        foreach (var slot in _slots) (slot.Model, slot.State) = (null, eAdoptionSlotState.EMPTY);
+        _families.Clear();
+        _isRenewed = true;
+    }
+
+    public void OnVideoButtonClicked() => _dailyVideosCount++;
+    public void ResetPassives() => _dailyVideosCount = 0;
+
+    public AdoptionSaveModel GenerateSaveModel() => new()
+    {
+        isDefault = false, DailyVideosCount = _dailyVideosCount, LastDayChecked = _lastDayChecked,
+        slots = _slots.ConvertAll(slot => new AdoptionSlotSaveModel
+        {
+            state = slot.State, timeLeft = slot.TimeLeft, family = slot.Model?.GenerateSaveModel(),
+        }),
+    };
+
+    public void Load(AdoptionSaveModel save)
+    {
+        while (_slots.Count < MaxFamilies) _slots.Add(new AdoptionSlot());
+        if (save.isDefault) return;
+        if (save.slots.Count != _slots.Count) world.Log.Info("save model inconsistency - number of slots does not match");
+        foreach (var (slot, saved) in _slots.Zip(save.slots)) Load(slot, saved);
+        (_dailyVideosCount, _lastDayChecked) = (save.DailyVideosCount, save.LastDayChecked);
+        TellChange();
+    }
+
+    /// <summary>A place that waits for a family which wasn't saved is empty: somebody else comes.</summary>
+    private void Load(AdoptionSlot slot, AdoptionSlotSaveModel saved)
+    {
+        (slot.State, slot.TimeLeft, slot.Model) = (saved.state, saved.timeLeft, null);
+        if (saved.state != eAdoptionSlotState.WAITING_ADOPTION) return;
+        if (saved.family is { } family) slot.Model = FamilyModel.From(family, generator.GetNextId());
+        else slot.State = eAdoptionSlotState.EMPTY;
+    }
+
+    private bool GenerateFamily(AdoptionSlot slot)
+    {
+        if (generator.GenerateRandomFamily() is not { } family)
+        {
+            (slot.State, slot.TimeLeft) = (eAdoptionSlotState.WAITING_RESTOCK, DefaultRestockSeconds);
+            return false;
+        }
+        (slot.Model, slot.State) = (family, eAdoptionSlotState.WAITING_ADOPTION);
+        _events.OnAdoptionGenerated(family);
+        return true;
+    }
+
+    private void TellChange()
+    {
+        _families.Clear();
+        foreach (var slot in _slots)
+            if (slot.Model is { } family) _families.Add(family);
+        world.Log.Tell(FamiliesChanged, static listener => listener(), "A change of families");
+    }
+}

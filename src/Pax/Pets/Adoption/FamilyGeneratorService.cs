@@ -1,0 +1,76 @@
+using Pax.Engine;
+using Torvane.Modules.CollectionUtils;
+using Torvane.Globals;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Draws who comes next and what he wishes for. Part of it the guests of the garden love, so that there is hope.</summary>
+public sealed class FamilyGeneratorService(
+    PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks,
+    PortraitCreationService portraits, World world)
+{
+    private int _lastFamilyIndex;
+
+    public int GetNextId() => _lastFamilyIndex++;
+
+    /// <summary>None, and a logged error, where the tables have no wishes to draw.</summary>
+    public FamilyModel? GenerateRandomFamily()
+    {
+        if (DrawPetition() is not { } petition) return null;
+        var (desired, undesired) = GenerateTags(petition);
+        return new FamilyModel(GetNextId())
+        {
+            NameId = world.Random.Int(1, globals.GetInt("MAX_NAMES")),
+            DesiredTags = desired, UndesiredTags = undesired,
+            Portrait = portraits.CreateRandomPortrait(),
+        };
+    }
+
+    private AdoptionPetitionStaticModel? DrawPetition()
+    {
+        var level = reputation.GetReputationLevel();
+        if (ReputationRows.Choose(
+            data.adoptionPetitionConfigs.Values, row => row.maxVisualReputationLevel, level.visualLevel) is not { } config)
+        {
+            world.Log.Error($"could not find any petitionconfig for reputation level = {level.level}");
+            return null;
+        }
+        var card = decks.DrawCard(config.deckId);
+        var petition = data.adoptionPetitions.Values.FirstOrDefault(row => row.cardId == card);
+        if (petition is null) world.Log.Error($"could not find any petition with cardId = {card}");
+        return petition;
+    }
+
+    /// <summary>Nothing is wished for twice, nor wished for and unwanted. With more wishes than tags, there are as many as tags.</summary>
+    private (List<string> Desired, List<string> Undesired) GenerateTags(AdoptionPetitionStaticModel petition)
+    {
+        var desiredCount = world.Random.Int(petition.minDesiredTags, petition.maxDesiredTags);
+        var undesiredCount = world.Random.Int(petition.minUndesiredTags, petition.maxUndesiredTags);
+        var desiredKnown = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
+        var undesiredKnown = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
+        var loved = new HashSet<string>();
+        var left = data.petTags.Keys.ToList();
+        left.Shuffle(world.Random);
+        var (desired, undesired) = (new List<string>(), new List<string>());
+        Take(desiredKnown, undesiredKnown, tag => loved.Contains(tag));
+        Take(desiredCount, undesiredCount, static _ => true);
+        return (desired, undesired);
+
+        // In turns, so that neither list gets all that guests love.
+        void Take(int desiredUntil, int undesiredUntil, Predicate<string> isPreferred)
+        {
+            while (left.Count > 0 && (desired.Count < desiredUntil || undesired.Count < undesiredUntil))
+            {
+                if (desired.Count < desiredUntil) TakeOne(desired, isPreferred);
+                if (undesired.Count < undesiredUntil && left.Count > 0) TakeOne(undesired, isPreferred);
+            }
+        }
+
+        void TakeOne(List<string> wishes, Predicate<string> isPreferred)
+        {
+            var place = Math.Max(0, left.FindIndex(isPreferred));
+            wishes.Add(left[place]);
+            left.RemoveAt(place);
+        }
+    }
+}

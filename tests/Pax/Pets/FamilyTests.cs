@@ -1,0 +1,66 @@
+using Pax.Tests.Game;
+using Torvane.Pax.Game;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Pets;
+
+public sealed class FamilyTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    private PaxGameStaticModel Data => _practice.Get<PaxGameStaticModel>();
+
+    public void Dispose()
+    {
+        Assert.Empty(_practice.Problems);
+        _practice.Dispose();
+    }
+
+    [Fact]
+    public void Every_face_is_whole_and_its_colours_go_together()
+    {
+        var portraits = _practice.Get<PortraitCreationService>();
+        var pieces = Data.portraitPieces.Values.ToDictionary(piece => piece.spriteId);
+        var (men, beards) = (0, 0);
+        for (var i = 0; i < 400; i++)
+        {
+            var face = portraits.CreateRandomPortrait();
+            var shown = face.Layers.Select(layer => pieces[layer.SpriteId]).ToList();
+            Assert.Single(shown.Select(piece => piece.skinColorId).Where(color => color != "").Distinct());
+            Assert.Single(shown.Select(piece => piece.colorId).Where(color => color != "").Distinct());
+            var kinds = shown.Select(piece => piece.categoryId.Split('_')[0]).ToList();
+            Assert.Equal(["BODY", "HEAD", "OUTFIT", "EYEBROWS", "EYES", "HAIR", "MOUTH", "NOSE"], kinds.Where(kind => kind != "BEARD"));
+            if (face.Gender == eGender.MALE) men++;
+            if (kinds.Contains("BEARD")) beards++;
+            Assert.DoesNotContain(shown, piece => piece.categoryId.EndsWith(face.Gender == eGender.MALE ? "_F" : "_M"));
+            var saved = new PortraitModel(face.GeneratePersistentModel());
+            Assert.Equal((face.Gender, face.Layers), (saved.Gender, saved.Layers.ToList()), (one, other) =>
+                one.Gender == other.Gender && one.Layers.SequenceEqual(other.Layers));
+        }
+        Assert.InRange(men, 150, 250);
+        Assert.InRange(beards, men / 4, men / 2);
+    }
+
+    [Theory]
+    [InlineData(2, 2, 2)]
+    [InlineData(2, 3, 2)]
+    [InlineData(9, 10, 9)]
+    public void A_family_has_as_many_wishes_as_it_is_drawn_and_as_there_are(int min, int max, int count)
+    {
+        foreach (var petition in Data.adoptionPetitions.Values)
+        {
+            (petition.minDesiredTags, petition.maxDesiredTags) = (min, max);
+            (petition.minUndesiredTags, petition.maxUndesiredTags) = (min, max);
+        }
+        for (var i = 0; i < 50; i++)
+        {
+            var family = _practice.Get<FamilyGeneratorService>().GenerateRandomFamily()!;
+            Assert.Equal(Math.Min(2 * count, Data.petTags.Count), family.DesiredTags.Count + family.UndesiredTags.Count);
+            Assert.InRange(family.DesiredTags.Count, Math.Min(count, Data.petTags.Count / 2), count);
+            var wishes = family.DesiredTags.Concat(family.UndesiredTags).ToList();
+            Assert.Equal(wishes.Distinct(), wishes);
+            Assert.All(wishes, wish => Assert.Contains(wish, Data.petTags.Keys));
+            Assert.InRange(family.NameId, 1, 30);
+        }
+    }
+}
