@@ -44,6 +44,12 @@ public class RunningPractice
         action();
     }
 
+    public T Do<T>(Func<T> question)
+    {
+        using var _ = World.Loop.Enter();
+        return question();
+    }
+
     /// <summary>Strays and families come as soon as the game begins.</summary>
     public void ReadNews()
     {

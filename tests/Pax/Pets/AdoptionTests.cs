@@ -1,5 +1,7 @@
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Pets;
 using Torvane.UI;
@@ -51,6 +53,57 @@ public sealed class AdoptionTests
         Assert.Equal((2, 3), (changes, adoption.VideosLeft));
         Assert.Empty(practice.Problems);
     }
+
+    [Fact]
+    public void A_guest_is_given_away_once_and_the_next_family_takes_its_time()
+    {
+        using var practice = new Practice();
+        var (adoption, shelter, counters) =
+            (practice.Get<AdoptionSystem>(), practice.Get<ShelterService>(), practice.Get<StatisticsSystem>());
+        var (guest, other) = (Guest(practice, "PUG_01", "TAG_01"), Guest(practice, "BEAGLE_01"));
+        var (family, next) = (adoption.Families[0], adoption.Families[1]);
+        var basketsFree = shelter.GetAvailableSpace(ePetType.DOG);
+
+        Assert.Equal((true, false, false), practice.Do(() =>
+            (adoption.Adopt(family, guest), adoption.Adopt(family, other), adoption.Adopt(next, guest))));
+        Assert.Equal([other], shelter.ShelterPets);
+        Assert.Equal(basketsFree + 1, shelter.GetAvailableSpace(ePetType.DOG));
+        Assert.Equal((1, 1, 1), (counters.GetInt("ADOPTION_PUG"), counters.GetInt("ADOPT_PUG"), counters.GetInt("ADOPT_DOG")));
+        Assert.DoesNotContain(family, adoption.Families);
+
+        practice.Do(() => adoption.Tick(299));
+        Assert.Equal(2, adoption.Families.Count);
+        practice.Do(() => adoption.Tick(602));
+        Assert.Equal((3, next), (adoption.Families.Count, adoption.Families[1]));
+
+        practice.Do(adoption.RefreshAdoptionDraft);
+        Assert.False(practice.Do(() => adoption.Adopt(next, other)));
+        Assert.Equal([other], shelter.ShelterPets);
+        Assert.Empty(practice.Problems);
+    }
+
+    [Theory]
+    [InlineData(eAdoptionSlotState.WAITING_ADOPTION, 0)]
+    [InlineData(eAdoptionSlotState.WAITING_RESTOCK, 100)]
+    public void A_place_that_was_saved_without_a_family_gets_one(eAdoptionSlotState state, float secondsLeft)
+    {
+        using var practice = new Practice();
+        var adoption = practice.Get<AdoptionSystem>();
+        practice.Do(() =>
+        {
+            adoption.Load(new AdoptionSaveModel { isDefault = false, slots = [new() { state = state, timeLeft = secondsLeft }] });
+            Assert.Equal(2, adoption.Families.Count);
+            adoption.Tick(secondsLeft);
+        });
+        Assert.Equal(3, adoption.Families.Count);
+        Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>Somebody who has shown that he loves these things, but for those in brackets.</summary>
+    internal static ShelterPetController Guest(RunningPractice practice, string coat, params string[] tags) => practice.Do(() =>
+        practice.Get<ShelterService>().CreateShelterPet(coat, coat, tags.Select(tag =>
+            tag[0] == '(' ? new PetTagModel(tag.Trim('(', ')'))
+                : new PetTagModel(new PetTagSaveModel { id = tag, isDiscovered = true, isRevealed = true, isActive = true })))!);
 
     /// <summary>As a save tells them apart: their numbers are new each time.</summary>
     private static List<string> Describe(Practice practice) => practice.Get<AdoptionSystem>().Families.Select(family =>

@@ -63,4 +63,29 @@ public sealed class FamilyTests : IDisposable
             Assert.InRange(family.NameId, 1, 30);
         }
     }
+
+    /// <summary>There is always somebody here who suits a family that asks for one thing.</summary>
+    [Fact]
+    public void A_family_wishes_for_what_guests_love()
+    {
+        AdoptionTests.Guest(_practice, "PUG_01", "TAG_05");
+        foreach (var petition in Data.adoptionPetitions.Values)
+            (petition.minDesiredTags, petition.maxDesiredTags, petition.repeatedDesiredTagRatio) = (3, 3, 0.3f);
+        for (var i = 0; i < 20; i++)
+            Assert.Contains("TAG_05", _practice.Get<FamilyGeneratorService>().GenerateRandomFamily()!.DesiredTags);
+    }
+
+    [Fact]
+    public void Only_what_a_guest_has_shown_counts_for_a_family()
+    {
+        var guest = AdoptionTests.Guest(_practice, "PUG_01", "TAG_01", "TAG_02", "TAG_03", "(TAG_04)");
+        var family = new FamilyModel(0)
+        {
+            DesiredTags = ["TAG_01", "TAG_04"], UndesiredTags = ["TAG_02"], Portrait = new PortraitModel(eGender.FEMALE, []),
+        };
+        Assert.Equal(
+            [eAdoptionTagType.DESIRED, eAdoptionTagType.UNDESIRED, eAdoptionTagType.DONT_CARE, eAdoptionTagType.LOCKED],
+            PetTagsUIAdapter.GetTagTypesForFamily(guest, family));
+        Assert.Equal(10 + 10 - 5 + 5, _practice.Get<PetTagsUIAdapter>().GetAdoptionTotalScoreByFamily(guest, family));
+    }
 }

@@ -34,6 +34,13 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
 
     public void OnPetProcessed(eShelterPetRequirements need, ePetBreed breed) => statistics.AddInt($"SHELTER_{need}_{breed}", 1);
 
+    public void OnPetAdopted(ePetType type, ePetBreed breed)
+    {
+        statistics.AddInt($"ADOPTION_{breed}", 1);
+        statistics.AddInt($"ADOPT_{breed}", 1);
+        statistics.AddInt($"ADOPT_{type}", 1);
+    }
+
     /// <summary>Type and breed in capitals.</summary>
     public void OnPetHealed(string treatmentId, string type, string breed)
     {

@@ -20,12 +20,7 @@ public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem 
         base.Tick(deltaTime);
     }
 
-    public override void GenerateCandidates()
-    {
-        TimeLeft = globals.GetInt(MiradorGlobalsConstants.BASE_SECONDS_BETWEEN_ADOPTION_DRAFT_REFRESH);
-        adoption.ResetPassives();
-        adoption.RefreshAdoptionDraft();
-    }
+    public override void GenerateCandidates() => adoption.RefreshAdoptionDraft();
 
     public AdoptionSaveModel GenerateSaveModel()
     {
@@ -35,4 +30,10 @@ public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem 
     }
 
     public void LoadPersistentData(AdoptionSaveModel record) => TimeLeft = record.timeToNextDraft;
+
+    protected override void ResetDraftRefresh()
+    {
+        TimeLeft = globals.GetInt(MiradorGlobalsConstants.BASE_SECONDS_BETWEEN_ADOPTION_DRAFT_REFRESH);
+        adoption.ResetPassives();
+    }
 }

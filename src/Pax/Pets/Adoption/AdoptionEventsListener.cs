@@ -3,7 +3,9 @@ using Pax.Engine;
 namespace Torvane.Pax.Pets;
 
 /// <summary>What the rest of the game hears of families.</summary>
-public sealed class AdoptionEventsListener(IPaxAnalyticsService analytics, World world)
+public sealed class AdoptionEventsListener(
+    ShelterService shelter, PaxStatisticsService statistics, PetsCollectionQuestsService quests, IPaxAnalyticsService analytics,
+    GameSystem game, World world)
 {
     private const string Category = "Adoption", Sheet = "NOTIFICATIONS";
 
@@ -16,6 +18,19 @@ public sealed class AdoptionEventsListener(IPaxAnalyticsService analytics, World
             family, world.Texts.Get("ADOPTION_ARRIVED_TITLE", Sheet), world.Texts.Get("ADOPTION_ARRIVED_DESC", Sheet),
             "heart", () => _menu.ShowWithSelectedFamily(family.Id)));
         analytics.SendPaxEvent("GENERATED", [Category]);
+    }
+
+    /// <summary>One that fails keeps the others from nothing: above all the guest has left.</summary>
+    public void OnAdoptionCompleted(FamilyModel family, ShelterPetController pet)
+    {
+        var (type, breed) = (pet.PetModel.Type, pet.PetModel.Breed);
+        Action[] steps =
+        [
+            () => shelter.RemoveShelterPet(pet), () => statistics.OnPetAdopted(type, breed), () => quests.UpdateQuest(breed),
+            () => analytics.SendPaxEvent("COMPLETED", [Category]), () => game.SaveGame(),
+            () => _notifications.RemoveNotificationsFromSource(family, pet),
+        ];
+        world.Log.Tell((Action?)Delegate.Combine(steps), static step => step(), "An adoption");
     }
 
     /// <summary>Nobody needs to hear any more that they had come.</summary>

@@ -13,4 +13,5 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
 {
     public void Show() => ShowMenu();
     public void ShowWithSelectedFamily(int familyId) => ShowMenu();
+    public void ShowWithSelectedPet(ShelterPetController pet) => ShowMenu();
 }

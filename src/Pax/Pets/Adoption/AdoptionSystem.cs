@@ -30,7 +30,8 @@ public sealed class AdoptionSlotSaveModel
 /// while. Nobody comes before the guide has shown how it goes.
 /// </summary>
 public sealed class AdoptionSystem(
-    IGlobalsSystem globals, FamilyGeneratorService generator, ITutorialProgressService guides, ISessionService sessions, World world)
+    PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks, FamilyGeneratorService generator,
+    ShelterService shelter, ITutorialProgressService guides, ISessionService sessions, World world)
 {
     /// <summary>Where the tables don't say how long a place stays free.</summary>
     private const int DefaultRestockSeconds = 300;
@@ -90,6 +91,20 @@ public sealed class AdoptionSystem(
     {
         _slots.Clear();
         _families.Clear();
+    }
+
+    /// <summary>False when the family has left meanwhile, or the guest lives here no more. Then everything stays as it is.</summary>
+    public bool Adopt(FamilyModel family, ShelterPetController pet)
+    {
+        if (_slots.Find(slot => slot.Model == family) is not { } slot || !shelter.ShelterPets.Contains(pet))
+        {
+            world.Log.Info($"Family {family.Id} and {pet.PetModel.Name} have missed each other");
+            return false;
+        }
+        (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, GetRestockDelay());
+        _events.OnAdoptionCompleted(family, pet);
+        TellChange();
+        return true;
     }
 
     /// <summary>Somebody comes at once, also before the time for families.</summary>
@@ -156,5 +171,17 @@ public sealed class AdoptionSystem(
         foreach (var slot in _slots)
             if (slot.Model is { } family) _families.Add(family);
         world.Log.Tell(FamiliesChanged, static listener => listener(), "A change of families");
+    }
+
+    /// <summary>In whole seconds.</summary>
+    private int GetRestockDelay()
+    {
+        var level = reputation.GetReputationLevel().visualLevel;
+        var config = ReputationRows.Choose(data.adoptionRestockConfigs.Values, row => row.maxVisualReputationLevel, level);
+        var card = config is null ? null : decks.DrawCard(config.deckId);
+        if (data.adoptionRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } restock)
+            return world.Random.Int(restock.minValue, restock.maxValue);
+        world.Log.Error($"could not find any restock for reputation {level} with cardId = {card}");
+        return DefaultRestockSeconds;
     }
 }

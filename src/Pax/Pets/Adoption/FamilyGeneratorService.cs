@@ -7,7 +7,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>Draws who comes next and what he wishes for. Part of it the guests of the garden love, so that there is hope.</summary>
 public sealed class FamilyGeneratorService(
     PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks,
-    PortraitCreationService portraits, World world)
+    ShelterService shelter, PortraitCreationService portraits, World world)
 {
     private int _lastFamilyIndex;
 
@@ -48,11 +48,11 @@ public sealed class FamilyGeneratorService(
         var undesiredCount = world.Random.Int(petition.minUndesiredTags, petition.maxUndesiredTags);
         var desiredKnown = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
         var undesiredKnown = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
-        var loved = new HashSet<string>();
+        var loved = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
         var left = data.petTags.Keys.ToList();
         left.Shuffle(world.Random);
         var (desired, undesired) = (new List<string>(), new List<string>());
-        Take(desiredKnown, undesiredKnown, tag => loved.Contains(tag));
+        Take(desiredKnown, undesiredKnown, loved.Contains);
         Take(desiredCount, undesiredCount, static _ => true);
         return (desired, undesired);
 

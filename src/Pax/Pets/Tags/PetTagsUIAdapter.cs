@@ -12,6 +12,16 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
     public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
     public float GetRareTagsMultiplier() => globals.GetFloat("ADOPTION_SCORE_TAG_RARE_MULTIPLIER");
 
+    /// <summary>Of each thing that the guest loves, in its order. What it hasn't shown yet is locked.</summary>
+    public static List<eAdoptionTagType> GetTagTypesForFamily(ShelterPetController pet, FamilyModel family) =>
+        [.. pet.PetModel.Tags.Select(tag => GetTagType(tag, family))];
+
+    public static eAdoptionTagType GetTagType(PetTagModel tag, FamilyModel? family) =>
+        !tag.IsActive ? eAdoptionTagType.LOCKED
+        : family?.DesiredTags.Contains(tag.Id) == true ? eAdoptionTagType.DESIRED
+        : family?.UndesiredTags.Contains(tag.Id) == true ? eAdoptionTagType.UNDESIRED
+        : eAdoptionTagType.DONT_CARE;
+
     public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt("ADOPTION_SCORE_BASE_AMOUNT") * PointsOf(petId));
 
     public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
@@ -32,6 +42,9 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         string petId, IEnumerable<eAdoptionTagType> tagTypes, IEnumerable<PetTagModel> tagModels) => Math.Max(0,
         GetAdoptionBaseScore(petId)
             + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
+
+    public int GetAdoptionTotalScoreByFamily(ShelterPetController pet, FamilyModel family) =>
+        GetAdoptionTotalScoreByTags(pet.PetModel.TemplateId, GetTagTypesForFamily(pet, family), pet.PetModel.Tags);
 
     private float PointsOf(string petId) => data.GetPetModel(petId)?.pointsMultiplier ?? 0;
 
