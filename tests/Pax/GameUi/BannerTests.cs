@@ -93,7 +93,6 @@ public sealed class BannerTests : IDisposable
     public void One_that_comes_up_while_a_guide_runs_is_lost()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
-        new RunningPractice(game.World).ReadNews();
         var services = game.World.Scenes.Find("Game")!.Services!;
         var (banners, guides) = (services.Resolve<NotificationsService>(), services.Resolve<ITutorialsSystem>());
         var practice = new RunningPractice(game.World);
