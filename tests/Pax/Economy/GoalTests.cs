@@ -155,6 +155,7 @@ public sealed class GoalTests : IDisposable
 
         bool WaitForBanner()
         {
+            new RunningPractice(game.World).ReadNews();
             var isSeen = false;
             for (var second = 0; second < 12; second++)
             {
