@@ -13,12 +13,14 @@ public sealed class ShelterEventsListener(
 
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ClientsSystem _clients = null!;
+    [Inject] private readonly PetsCollectionQuestsService _album = null!;
     [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
 
     public void OnPetEnterShelter(ShelterPetController pet)
     {
         foreach (var tag in pet.PetModel.Tags) tagsUnlock.DiscoverTag(tag);
         statistics.OnPetRescued(pet.PetModel.Type, pet.PetModel.Breed);
+        _album.UpdateQuest(pet.PetModel.Breed);
         _shelter.TellEntered(pet);
         game.SaveGame();
     }
@@ -40,6 +42,7 @@ public sealed class ShelterEventsListener(
     public void OnPetFinishedProcessing(ShelterPetController pet, eShelterPetRequirements need)
     {
         statistics.OnPetProcessed(need, pet.PetModel.Breed);
+        _album.UpdateQuest(pet.PetModel.Breed);
         SaveAndTell(pet);
     }
 
