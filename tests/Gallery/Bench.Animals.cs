@@ -23,6 +23,9 @@ internal static partial class Bench
         (string Name, Func<Sequence> Open)[] menus =
         [
             ("the animals' folder", folder.ShowMenu), ("its guests", () => Turn(ePetsSubMenuType.SHELTER)), ("its strays", () => Turn(ePetsSubMenuType.RESCUE)),
+            ("its families", () => Turn(ePetsSubMenuType.ADOPTION)), ("its album", () => Turn(ePetsSubMenuType.COLLECTION)),
+            ("the families with ten guests", () => Show(game.Resolve<AdoptionMenuController>().Show)),
+            ("a breed", () => Show(() => game.Resolve<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG))),
             ("an area", () => Show(() => game.Resolve<ShelterZoneMenuController>().ShowMenu(area))),
             ("one of its places", () => Show(() => game.Resolve<ShelterChoicePopupController>().ShowMenu(area, null, null))),
             ("the choice of guests", () => Show(() => game.Resolve<ShelterAssignPopupController>().ShowMenu(area, null))),

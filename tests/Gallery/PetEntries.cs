@@ -86,6 +86,8 @@ public static class PetEntries
         Fill(game);
         Open(game, ePetsSubMenuType.RESCUE);
         game.Resolve<ShelterAssignPopup>().Refresh();
+        Open(game, ePetsSubMenuType.ADOPTION);
+        game.Resolve<AdoptionMenu>().Refresh(null);
     }
 
     private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(game =>

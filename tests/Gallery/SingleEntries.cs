@@ -23,6 +23,7 @@ public static class SingleEntries
         ["script"] = ScriptEntries.Play,
         ["shop"] = screen => ShopEntries.Screens[Known(screen, [.. ShopEntries.Screens.Keys])],
         ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
+        ["families"] = screen => AdoptionEntries.Screens[Known(screen, [.. AdoptionEntries.Screens.Keys])],
         ["animals"] = screen => PetEntries.Screens[Known(screen, [.. PetEntries.Screens.Keys])],
         ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
         ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Pax.Tests.Pets;
 using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.UI;
@@ -33,17 +34,20 @@ public sealed class GuideTests
     [Theory]
     [InlineData("INTRO ASSIGN_VETERINARY UPGRADE_OFFICE")]
     [InlineData("RESCUE")]
+    [InlineData("ADOPTION")]
     [InlineData("NEEDS NEEDS_DELIVERY NEEDS_GIVE CONSUMABLES TOKENS TRAINING RESOURCES")]
     public void A_guide_that_was_broken_off_at_any_line_is_played_to_its_end_the_next_time(string names)
     {
         var guides = names.Split(' ');
-        string[] done = guides[0] == "INTRO" ? [] : guides[0] == "RESCUE" ? s_officeGuides : s_firstGuides;
+        string[] done = guides[0] == "INTRO" ? [] : guides[0] == "RESCUE" ? s_officeGuides
+            : guides[0] == "ADOPTION" ? [.. Enum.GetNames<eTutorial>().Except(guides)] : [.. s_firstGuides, "ADOPTION"];
         using var folder = new TestFolder();
         var saves = new List<(string Guide, int Line)>();
         var secondsPlayed = new List<double>();
         using (var game = new PlayedGame(Path.Combine(folder.FullName, "first"), done: done).UntilPlaying())
         {
-            if (done == s_firstGuides) MakeTimeComeForAll(game);
+            if (guides[0] == "NEEDS") MakeTimeComeForAll(game);
+            if (guides[0] == "ADOPTION") BringHappyGuest(game);
             Play(game, guides, player =>
             {
                 var now = (Get<ITutorialsSystem>(game).ActiveTutorial?.Id ?? "", Get<TxtCommandEngine>(game).Line);
@@ -193,12 +197,20 @@ public sealed class GuideTests
         game.Until(() =>
         {
             eachFrame?.Invoke(player);
-            if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
+            if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) Close(game);
             return guides.All(progress.IsCompleted);
         }, Frame);
         player.IsAway = true;
         Assert.All(game.Problems, problem =>
             Assert.True(expectedProblem is not null && problem.StartsWith(expectedProblem), problem));
+    }
+
+    /// <summary>The first guest goes home once the player has taken the rosettes.</summary>
+    private static void Close(PlayedGame game)
+    {
+        if (Get<PaxUISystem>(game).CurrentMenuInStack is AdoptionScorePopup && game.World.Scenes.FindObject("AdoptionAcceptButton") is { } accept
+            && accept.Get<ButtonBase>()!.Interactable) game.Press("AdoptionAcceptButton");
+        else game.Press(Key.Escape);
     }
 
     /// <summary>Escape, zoom, the hand that drags the city and taps on it: all work again once no guide runs.</summary>
@@ -207,7 +219,7 @@ public sealed class GuideTests
         var (screens, camera, input) = (Get<PaxUISystem>(game), Get<ICameraService>(game), game.World.Input);
         game.Until(() => Get<ISelectService>(game).ObjectNameFilter is null);
         game.World.Play(0.5); // the last line that was said fades
-        for (var press = 0; press < 4 && screens.IsMenuOpen; press++) game.Press(Key.Escape);
+        for (var press = 0; press < 20 && screens.IsMenuOpen; press++) Close(game);
         Assert.False(screens.IsMenuOpen);
         var (place, zoom) = (camera.Camera!.Object.Position, camera.WorldCameraZoom!.ZoomFactor);
         input.Move(new Vector2(300, 500));
@@ -247,6 +259,14 @@ public sealed class GuideTests
         while (Get<PaxUISystem>(game).IsMenuOpen) game.Press(Key.Escape);
         game.World.Play(1); // the bar makes room for what is new
         game.Press("LawyersButton");
+        BringHappyGuest(game);
+    }
+
+    private static void BringHappyGuest(PlayedGame game)
+    {
+        var practice = new RunningPractice(game.World);
+        var guest = AdoptionTests.Guest(practice, "PUG_01", "(TAG_01)");
+        practice.Do(() => guest.Requirements.TryLevelUp());
     }
 
     private static OfficeRoomController SeatLawyer(PlayedGame game)

@@ -14,6 +14,7 @@ public sealed class OroTxtCommandsInstaller : Module
         builder.AddCommand<TxtCommandSpawnVisitor>("SPAWN");
         builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
         builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
+        builder.AddCommand<TxtCommandCreateAdopters>("GENERATE_FAMILY");
         builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
         builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
     }

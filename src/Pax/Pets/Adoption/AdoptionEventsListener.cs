@@ -16,7 +16,7 @@ public sealed class AdoptionEventsListener(
     {
         _notifications.EnqueueNotification(new NotificationModel(
             family, world.Texts.Get("ADOPTION_ARRIVED_TITLE", Sheet), world.Texts.Get("ADOPTION_ARRIVED_DESC", Sheet),
-            "heart", () => _menu.ShowWithSelectedFamily(family.Id)));
+            "pet_icon_category_adoption", () => _menu.ShowWithSelectedFamily(family.Id)));
         analytics.SendPaxEvent("GENERATED", [Category]);
     }
 

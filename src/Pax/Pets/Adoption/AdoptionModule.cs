@@ -10,7 +10,10 @@ public sealed class AdoptionModule : GameModule
         builder.RegisterTypes(
             typeof(PortraitCreationService), typeof(FamilyGeneratorService), typeof(AdoptionSystem), typeof(AdoptionDraftSystem),
             typeof(AdoptionEventsListener)).SingleInstance();
+        builder.AddPetsPage<AdoptionSubMenu>();
         builder.AddMenu<AdoptionMenu, AdoptionMenuController>();
+        builder.AddMenu<AdoptionScorePopup, AdoptionScorePopupController>();
+        builder.AddGuide<TutorialAdoptionConditional>(eTutorial.ADOPTION);
         builder.JoinGame<AdoptionDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
         builder.JoinGame<AdoptionSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinAway<AdoptionDraftSystem>((s, seconds) => s.Tick(seconds));

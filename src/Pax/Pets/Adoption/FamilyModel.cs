@@ -1,3 +1,5 @@
+using Pax.Engine;
+
 namespace Torvane.Pax.Pets;
 
 /// <summary>
@@ -11,6 +13,7 @@ public sealed class FamilyModel(int id)
     public List<string> UndesiredTags { get; init; } = [];
     public required PortraitModel Portrait { get; init; }
     public eGender Gender => Portrait.Gender;
+    public string GetName(Texts texts) => texts.Get($"EM_{Gender}_NAME_{NameId:00}", "EMPLOYEES");
 
     public static FamilyModel From(AdoptionFamilySaveModel record, int id) => new(id)
     {

@@ -8,6 +8,9 @@ public sealed class PetsCollectionModule : GameModule
     {
         builder.RegisterTypes(
             typeof(PetsCollectionService), typeof(PetsCollectionQuestsService), typeof(PetsCollectionUIAdapter)).SingleInstance();
+        builder.AddGoods<PetsCollectionService>("trivia", (collection, trivia, _) => collection.UnlockTrivia(trivia.Id));
+        builder.AddPetsPage<CollectionSubMenu>();
+        builder.AddMenu<CollectionInfoPopup, CollectionInfoPopupController>();
         builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
             (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),

@@ -47,6 +47,11 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
     public bool Unlock(string id) => _unlockedPetsIds.Add(id);
     public bool IsUnlocked(string id) => _unlockedPetsIds.Contains(id);
     public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
+
+    /// <summary>Each one's name begins with its breed.</summary>
+    public void UnlockTrivia(string triviaId) =>
+        UnlockTrivia(_unlockedTrivia.Keys.First(breed => triviaId.StartsWith($"PET_TRIVIA_{breed}_", StringComparison.Ordinal)), triviaId);
+
     public IReadOnlyList<string> GetUnlockedTrivia(ePetBreed breed) => _unlockedTrivia.GetValueOrDefault(breed) ?? [];
 
     public PetsCollectionSaveModel GenerateSaveModel() => new()

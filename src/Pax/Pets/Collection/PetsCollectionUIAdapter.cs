@@ -4,10 +4,18 @@ namespace Torvane.Pax.Pets;
 
 public sealed record CollectionSkinUIModel(string skinId, bool unlocked);
 public sealed record CollectionTriviaUIModel(string text);
-public sealed record CollectionSquareUIModel(string portraitIcon, bool unlocked);
+
+/// <param name="hasActiveQuest">Without one, no reward is left.</param>
+/// <param name="questProgress">From 0 to 1.</param>
+public sealed record CollectionSquareUIModel(string portraitIcon, bool unlocked, bool hasActiveQuest = false, float questProgress = 0)
+{
+    /// <summary>Its reward waits.</summary>
+    public bool IsCompleted => questProgress >= 1;
+}
 
 /// <summary>What screens say about the animals that the player has met, and those still to come.</summary>
-public sealed class PetsCollectionUIAdapter(PetsCollectionService collection, PaxGameStaticModel data, World world)
+public sealed partial class PetsCollectionUIAdapter(
+    PetsCollectionService collection, PetsCollectionQuestsService album, PaxQuestSystem quests, PaxGameStaticModel data, World world)
 {
     public const string LOCKED = "locked";
 
@@ -41,7 +49,9 @@ public sealed class PetsCollectionUIAdapter(PetsCollectionService collection, Pa
     {
         if (!collection.TryGetBaseSkinId(breed, out var id)) return new CollectionSquareUIModel("", unlocked: false);
         var isUnlocked = IsUnlocked(id!);
-        return new CollectionSquareUIModel(isUnlocked ? data.GetPetModel(id!)!.portraitIcon : Unidentified, isUnlocked);
+        var quest = album.FindQuest(breed);
+        return new CollectionSquareUIModel(isUnlocked ? data.GetPetModel(id!)!.portraitIcon : Unidentified, isUnlocked,
+            quest is not null, quest?.model.progress?.FirstOrDefault() ?? 0);
     }
 
     public string GetPortraitForPet(string petId) =>

@@ -39,6 +39,7 @@ public sealed partial class RescueUIAdapter
     {
         ePetsSubMenuType.SHELTER => _shelter.GetSickPets().Count,
         ePetsSubMenuType.RESCUE => CanDoSomethingForStrays() ? 1 : 0,
+        ePetsSubMenuType.COLLECTION => pets.IsAnyPetQuestClaimable() ? 1 : 0,
         _ => 0,
     };
 

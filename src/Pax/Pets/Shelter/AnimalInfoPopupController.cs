@@ -7,6 +7,8 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterUIAdapter _adapter = null!;
     [Inject] private readonly PetsMenuController _petsMenu = null!;
+    [Inject] private readonly AdoptionMenuController _adoptionMenu = null!;
+    [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly ISolveService _solve = null!;
     [Inject] private readonly World _world = null!;
@@ -55,7 +57,17 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     }
 
     internal bool CanFindFamily => _petsMenu.Has(ePetsSubMenuType.ADOPTION);
-    internal void OnAdoptClicked() => HideMenu().OnComplete(() => _petsMenu.ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true));
+
+    /// <summary>To the families with this guest, or to where they will be.</summary>
+    internal void OnAdoptClicked()
+    {
+        if (menu.Pet is not { } pet) return;
+        HideMenu().OnComplete(() =>
+        {
+            if (_adoption.Families.Count > 0) _adoptionMenu.ShowWithSelectedPet(pet);
+            else _petsMenu.ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true);
+        });
+    }
 
     protected override void InitializeInternal()
     {

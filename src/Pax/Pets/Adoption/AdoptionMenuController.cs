@@ -1,0 +1,68 @@
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Pax.Pets;
+
+public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
+{
+    [Inject] private readonly AdoptionSystem _adoption = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
+    [Inject] private readonly AdoptionScorePopupController _scorePopup = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+    [Inject] private readonly World _world = null!;
+
+    public void Show() => Show(null);
+
+    /// <summary>One who has left meanwhile gives way to the first.</summary>
+    public void ShowWithSelectedFamily(int familyId) => Show(_adoption.Families.FirstOrDefault(family => family.Id == familyId));
+
+    public void ShowWithSelectedPet(ShelterPetController pet)
+    {
+        menu.SelectPet(pet);
+        Show(null);
+    }
+
+    /// <summary>Whoever is in trouble has to be defended first.</summary>
+    internal void OnAdoptButtonClicked()
+    {
+        if (menu is not { SelectedPet: { } pet, SelectedFamily: { } family }) return;
+        if (pet.PetModel.IsSick)
+        {
+            var texts = _world.Texts;
+            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
+            return;
+        }
+        _scorePopup.Show(pet, family);
+        var (id, tags, hours) = (pet.PetModel.TemplateId, pet.PetModel.Tags, _analyticTools.GetTimeInHoursFromRegister());
+        _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id,
+            _analyticTools.GetTagsRevelatedFromTotal([.. tags.Select(tag => tag.IsRevealed)]), hours));
+        var affinity = _analyticTools.CountTagsAffinityFromPetAndFamily([.. tags.Select(tag => tag.Id)], family.DesiredTags);
+        _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.AFFINITY, id, $"{affinity}", hours));
+    }
+
+    protected override void InitializeInternal()
+    {
+        _adoption.FamiliesChanged += menu.MarkOld;
+        _shelter.PetEntered += OnPetChanged;
+        _shelter.PetChanged += OnPetChanged;
+        _shelter.PetLeft += OnPetChanged;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _adoption.FamiliesChanged -= menu.MarkOld;
+        _shelter.PetEntered -= OnPetChanged;
+        _shelter.PetChanged -= OnPetChanged;
+        _shelter.PetLeft -= OnPetChanged;
+    }
+
+    private void Show(FamilyModel? family)
+    {
+        menu.Refresh(family);
+        ShowMenu();
+    }
+
+    private void OnPetChanged(ShelterPetController pet) => menu.MarkOld();
+}

@@ -1,0 +1,214 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Somebody's face, its pictures stacked.</summary>
+public sealed class AdoptionDraftWidget : Component
+{
+    private const float Rounding = 0.2f;
+
+    private Repeated<Picture> _layers = null!;
+
+    public static AdoptionDraftWidget Make(Layout ui, float size)
+    {
+        var ground = ui.Picture("plain", size, size);
+        (ground.Color, ground.Rounding) = (Rarity.Rare.Ground, Rounding);
+        return ground.Object.Add<AdoptionDraftWidget>();
+    }
+
+    public void SetData(PortraitModel portrait) => _layers.Show([.. portrait.Layers.OrderBy(layer => layer.Index)], (picture, layer) =>
+    {
+        picture.Enabled = World.Pictures.Has(layer.SpriteId);
+        if (picture.Enabled) picture.Image = layer.SpriteId;
+        else World.Log.Error($"could not find sprite with id {layer.SpriteId}");
+    });
+
+    protected override void OnCreated() => _layers = new Repeated<Picture>(this, static (ui, _) =>
+    {
+        var layer = ui.Picture("plain", 0, 0).Fill();
+        layer.Rounding = Rounding;
+        return layer;
+    });
+}
+
+/// <summary>Something to love, and a sign for what a family thinks of it.</summary>
+public sealed class AdoptionPetTagWidget : Component
+{
+    internal const float Width = 108, Height = 26;
+    private const float SignSeconds = 0.1f, Pale = 0.4f;
+
+    private static readonly Dictionary<eAdoptionTagType, (string Sign, Color Ground)> s_looks = new()
+    {
+        [eAdoptionTagType.DESIRED] = ("heart", Color.Hex("#D6F3DF")),
+        [eAdoptionTagType.UNDESIRED] = ("heart-broken", Color.Hex("#FFDCD6")),
+        [eAdoptionTagType.DONT_CARE] = ("all-the-same", Theme.Tile),
+        [eAdoptionTagType.LOCKED] = ("question", Color.Hex("#E4E8EF")),
+    };
+
+    private eAdoptionTagType _type = eAdoptionTagType.UNKNOWN;
+
+    [Inject] private readonly PetTagsUIAdapter _tags = null!;
+
+    public Picture Ground { get; set; } = null!;
+    public Picture Sign { get; set; } = null!;
+    public Label TagName { get; set; } = null!;
+    public Picture Rare { get; set; } = null!;
+
+    public static AdoptionPetTagWidget Make(Layout ui)
+    {
+        var (sign, name, rare) = (ui.Icon("heart", 18), ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left }), ui.Icon("star", 15));
+        name.Wraps = false;
+        var row = ui.Row(sign, name.Share(), rare).Gap(3).Pad(6, 3, 6, 3).High(Height);
+        var ground = row.Object.Dress("card-frame", catchesPointer: false);
+        return row.Object.Add<AdoptionPetTagWidget>(tag =>
+            (tag.Ground, tag.Sign, tag.TagName, tag.Rare) = (ground, sign, name, rare));
+    }
+
+    /// <summary>What a family says by itself.</summary>
+    public void Show(string tagId, eAdoptionTagType type)
+    {
+        TagName.Text = _tags.GetTagName(tagId);
+        Rare.Object.ActiveSelf = false;
+        ShowSign(type, instant: true);
+    }
+
+    /// <summary>What a guest loves. Whatever it hasn't shown yet is pale.</summary>
+    public void Show(PetTagModel tag, eAdoptionTagType type, bool instant)
+    {
+        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : World.Texts.Get("TAG_LOCKED", "TAGS");
+        Rare.Object.ActiveSelf = tag is { IsRevealed: true, IsRare: true };
+        Object.Need<Group>().Alpha = tag.IsActive ? 1 : Pale;
+        ShowSign(type, instant);
+    }
+
+    private void ShowSign(eAdoptionTagType type, bool instant)
+    {
+        if (type == _type) return;
+        _type = type;
+        World.Tweens.Kill(Sign);
+        if (instant) Change();
+        else
+            World.Tweens.Sequence(Sign).Append(Sign.Object.ScaleTo(0, SignSeconds)).Append(Change)
+                .Append(Sign.Object.ScaleTo(1, SignSeconds));
+
+        void Change()
+        {
+            (Sign.Image, Ground.Color) = s_looks[type];
+            if (instant) Sign.Object.LocalScale = Vector3.One;
+        }
+    }
+}
+
+/// <summary>All that a family wishes for, and all that it would rather not have.</summary>
+public sealed class AdoptionFamilyTagsWidget : Component
+{
+    private const float ChangeSeconds = 0.1f;
+
+    private Repeated<AdoptionPetTagWidget> _tags = null!;
+    private FamilyModel? _family;
+
+    public static AdoptionFamilyTagsWidget Make(Layout ui, float align)
+    {
+        var grid = ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(4);
+        grid.Align = new Vector2(align, 1);
+        return grid.Object.Add<AdoptionFamilyTagsWidget>();
+    }
+
+    public void SetData(FamilyModel? family, bool instant)
+    {
+        if (family == _family) return;
+        _family = family;
+        World.Tweens.Kill(this);
+        if (instant) Write();
+        else
+            World.Tweens.Sequence(this).Append(ScaleTo(0)).Append(Write).Append(ScaleTo(1));
+
+        Tween ScaleTo(float size) => World.Tweens.To(
+            this, () => Object.LocalScale.X, value => Object.LocalScale = new Vector3(value), size, ChangeSeconds);
+    }
+
+    private void Write()
+    {
+        _tags.Show([
+            .. (_family?.DesiredTags ?? []).Select(tag => (tag, eAdoptionTagType.DESIRED)),
+            .. (_family?.UndesiredTags ?? []).Select(tag => (tag, eAdoptionTagType.UNDESIRED)),
+        ], static (widget, wish) => widget.Show(wish.Item1, wish.Item2));
+    }
+
+    protected override void OnCreated() => _tags = new Repeated<AdoptionPetTagWidget>(this, static (ui, _) => AdoptionPetTagWidget.Make(ui));
+}
+
+/// <summary>A family in a list.</summary>
+public sealed class AdoptionFamilyWidget : ChoiceCard
+{
+    private AdoptionDraftWidget _portrait = null!;
+    private Label _name = null!;
+    private AdoptionFamilyTagsWidget _wishes = null!;
+
+    private FamilyModel _family = null!;
+
+    public static AdoptionFamilyWidget Make(Layout ui, string name, Action<FamilyModel> onClick)
+    {
+        AdoptionFamilyWidget card = null!;
+        var (portrait, wishes) = (AdoptionDraftWidget.Make(ui, 84), AdoptionFamilyTagsWidget.Make(ui, align: 0));
+        var called = ui.Label("FamilyName", TextStyle.RowTitle);
+        card = ui.Choice<AdoptionFamilyWidget>(name, () =>
+            {
+                card.Background!.Image = "tab_adoption_active";
+                onClick(card._family);
+            },
+            ui.Row(portrait, ui.Column(called, wishes).Gap(6).Share()).Gap(12).Pad(4, 8, 4, 4));
+        (card._portrait, card._name, card._wishes) = (portrait, called, wishes);
+        return card;
+    }
+
+    public void SetData(FamilyModel family)
+    {
+        _family = family;
+        Background!.Image = "tab_adoption_inactive";
+        _portrait.SetData(family.Portrait);
+        _name.Text = family.GetName(World.Texts);
+        _wishes.SetData(family, instant: true);
+    }
+}
+
+/// <summary>A guest who might go home with somebody.</summary>
+public sealed class AdoptionPetWidget : ChoiceCard
+{
+    private static readonly Color s_inTrouble = Color.Hex("#FFE9E5");
+
+    private AnimalPortraitWidget _portrait = null!;
+    private Label _name = null!;
+    private Component _tagsContainer = null!;
+    private Repeated<AdoptionPetTagWidget>? _tags;
+    private ShelterPetController? _pet;
+
+    public static AdoptionPetWidget Make(Layout ui, string name, Action<ShelterPetController> onClick)
+    {
+        AdoptionPetWidget card = null!;
+        var (portrait, tags) = (AnimalPortraitWidget.Make(ui, 66), ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(4));
+        tags.Align = Vector2.UnitY;
+        var called = ui.Label("PetName", TextStyle.RowTitle);
+        card = ui.Choice<AdoptionPetWidget>(name, () => onClick(card._pet!),
+            ui.Row(portrait, ui.Column(called, tags).Gap(5).Share()).Gap(12).Pad(4, 8, 4, 4));
+        (card._portrait, card._name, card._tagsContainer) = (portrait, called, tags);
+
+        // The list would cut it off at the card's corner.
+        card.Check.Area!.AnchoredPosition = new Vector2(-20, -20);
+        return card;
+    }
+
+    /// <summary>With what the family thinks of all that it loves.</summary>
+    public void SetData(ShelterPetController pet, FamilyModel? family)
+    {
+        var isSame = pet == _pet;
+        _pet = pet;
+        _portrait.SetData(pet);
+        _name.Text = pet.PetModel.Name;
+        Background!.Color = pet.PetModel.IsSick ? s_inTrouble : Color.White;
+        (_tags ??= new Repeated<AdoptionPetTagWidget>(_tagsContainer, static (ui, _) => AdoptionPetTagWidget.Make(ui)))
+            .Show(pet.PetModel.Tags, (widget, tag) => widget.Show(tag, PetTagsUIAdapter.GetTagType(tag, family), instant: !isSame));
+    }
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>A breed's page in the album: its coats, what is known about it, and what to do for the next reward.</summary>
+public sealed class CollectionInfoPopup : PaxMenu
+{
+    private const float SkinSize = 60, ViewHeight = 230;
+
+    private ePetBreed _breed;
+    private string _skinId = "";
+    private Pet3D _petView = null!;
+    private Label _skinLabel = null!, _noTrivia = null!;
+    private Component _skinsContainer = null!;
+    private Repeated<CollectionSkinWidget> _skins = null!;
+    private Repeated<Label> _trivia = null!;
+    private CollectionQuestWidget _quest = null!;
+    private Component _moreQuests = null!;
+    private bool _isOld;
+
+    [Inject] private readonly PetsCollectionQuestsService _quests = null!;
+    [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
+
+    /// <summary>With its first coat.</summary>
+    public void SetData(ePetBreed breed)
+    {
+        _breed = breed;
+        Popup!.Title.Text = _collection.GetBreedName(breed);
+        Popup.Icon.Image = _collection.GetCollectionSquareInfo(breed).portraitIcon;
+        SetSelectedSkin(_collection.GetBreedSkins(breed)[0].skinId);
+        Refresh();
+    }
+
+    public void SetSelectedSkin(string skinId)
+    {
+        _skinId = skinId;
+        var petId = _collection.GetPetIdForSKin(_breed, skinId)!;
+        _petView.SetPetToDisplay(petId);
+        _skinLabel.Localize(_collection.IsUnlocked(petId) ? $"PET_SKIN_{skinId.ToUpperInvariant()}" : "PET_SKIN_LOCKED", "PETS");
+        RefreshSkins();
+    }
+
+    public void Refresh()
+    {
+        _isOld = false;
+        RefreshSkins();
+        var trivia = _collection.GetBreedTriviaInfo(_breed);
+        _trivia.Show(trivia, static (label, one) => label.Text = one.text);
+        _noTrivia.Object.ActiveSelf = trivia.Count == 0;
+        var quests = _collection.GetBreedQuestsInfo(_breed);
+        (_quest.Object.ActiveSelf, _moreQuests.Object.ActiveSelf) = (quests.activeQuest is not null, quests.hasMoreQuests);
+        if (quests.activeQuest is { } quest) _quest.SetData(quest);
+    }
+
+    /// <summary>Shows what has changed with the next step, however much it was.</summary>
+    public void MarkOld() => _isOld = true;
+
+    protected override void Compose(Layout ui)
+    {
+        _skinsContainer = ui.Column().Size(SkinSize, ViewHeight);
+        _skins = new Repeated<CollectionSkinWidget>(_skinsContainer, (skins, place) =>
+            CollectionSkinWidget.Make(skins, $"CollectionSkin_{place}", SkinSize, SetSelectedSkin));
+        var trivia = ui.Column().Gap(6);
+        _trivia = new Repeated<Label>(trivia, static (lines, _) => lines.Label("Trivia"));
+        _moreQuests = ui.Row(ui.Icon("lock", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
+        ui.Popup(PopupPlace.Middle, "", "paw",
+            ui.Panel(ui.Row(_skinsContainer, _petView = Pet3D.Make(ui, ViewHeight, Color.Hex("#CBE6FB")).Share()),
+                _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
+            ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia,
+                _noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)),
+            ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed)), _moreQuests));
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_isOld) Refresh();
+    }
+
+    /// <summary>One below the other in the middle, the first at the top. Many lie one over another, the chosen one over all.</summary>
+    private void RefreshSkins()
+    {
+        var skins = _collection.GetBreedSkins(_breed);
+        var (step, place) = (SkinSize + Math.Min(0, 60 - 20 * skins.Count), 0);
+        _skins.Show(skins, (widget, skin) =>
+        {
+            widget.SetData(skin, isSelected: skin.skinId == _skinId);
+            widget.At(Points.Middle, Points.Middle, 0, ((skins.Count - 1) / 2f - place++) * step);
+        });
+        for (var i = 0; i < skins.Count; i++)
+            if (skins[i].skinId == _skinId) Layout.Put(_skinsContainer, _skins[i]);
+    }
+}
+
+/// <summary>One coat of a breed. One not met yet keeps its colour to itself.</summary>
+public sealed class CollectionSkinWidget : ChoiceCard
+{
+    private Picture _skin = null!;
+    private string _skinId = "";
+
+    public static CollectionSkinWidget Make(Layout ui, string name, float size, Action<string> onClick)
+    {
+        CollectionSkinWidget card = null!;
+        var skin = ui.Icon("lock", size - 22);
+        card = ui.Choice<CollectionSkinWidget>(name, () => onClick(card._skinId), skin).Size(size, size);
+        card.Object.Get<Arrangement>()!.Align = Points.Middle;
+        card._skin = skin;
+        return card;
+    }
+
+    public void SetData(CollectionSkinUIModel model, bool isSelected)
+    {
+        (_skinId, IsChosen) = (model.skinId, isSelected);
+        _skin.Image = model.unlocked ? $"icon_color_{model.skinId}" : "lock";
+    }
+}
+
+/// <summary>What the player shall do for a breed, how far he is, and what he gets.</summary>
+public sealed class CollectionQuestWidget : Component
+{
+    private static readonly Dictionary<string, string> s_rewardSprites =
+        new() { ["trivia"] = "book", ["token"] = "token", ["gems"] = "gem", ["money"] = "money" };
+
+    private Picture _reward = null!;
+    private Label _amount = null!, _description = null!;
+    private ProgressBar _progress = null!;
+    private ButtonBase _claimButton = null!;
+
+    public static CollectionQuestWidget Make(Layout ui, Action onClaim)
+    {
+        var (reward, amount) = (ui.Icon("token", 40), ui.Label("Reward", TextStyle.Second with { Color = Theme.Good }));
+        var (text, progress) = (ui.Label("Quest", TextStyle.RowTitle), ui.Progress("QuestProgress"));
+        var claim = ui.Button("CollectionClaimButton", "UI_CLAIM_QUEST", onClaim, Tone.Green);
+        return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), claim), progress).Object.Add<CollectionQuestWidget>(made =>
+            (made._reward, made._amount, made._description, made._progress, made._claimButton) = (reward, amount, text, progress, claim));
+    }
+
+    public void SetData(CollectionQuestUIModel model)
+    {
+        _description.Text = model.text;
+        _reward.Image = model.rewardType == "consumable" ? $"icon_consumable_{model.rewardExternalId.ToLowerInvariant()}"
+            : s_rewardSprites.GetValueOrDefault(model.rewardType, "gift");
+        _amount.Text = "+" + model.rewardType switch
+        {
+            "trivia" => World.Texts.Get("UI_COLLECTION_TRIVIA_NAME"),
+            "consumable" => $"{model.rewardAmount} {World.Texts.Get($"SK_{model.rewardExternalId.ToUpperInvariant()}_NAME", "SKILLS")}",
+            _ => model.rewardAmount.ToDotSeparated("N0"),
+        };
+        (_claimButton.Object.ActiveSelf, _progress.Object.ActiveSelf) = (model.completed, !model.completed);
+        (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress.Replace("/", " / "));
+    }
+}
+
+public sealed class CollectionInfoPopupController : MenuController<CollectionInfoPopup>
+{
+    [Inject] private readonly PetsCollectionQuestsService _quests = null!;
+
+    public void ShowMenu(ePetBreed breed)
+    {
+        menu.SetData(breed);
+        ShowMenu();
+    }
+
+    protected override void InitializeInternal() => _quests.QuestsChanged += menu.MarkOld;
+    protected override void DisposeInternal() => _quests.QuestsChanged -= menu.MarkOld;
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>Families, the guests who might go with them, and the album: `families match`.</summary>
+[Entries]
+public static class AdoptionEntries
+{
+    public static readonly Dictionary<string, Action<World>> All = new() { ["faces"] = UiEntries.PlayThen(ShowFaces) };
+
+    public static readonly Dictionary<string, Action<World>> Screens = new()
+    {
+        ["waiting"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true)),
+        ["match"] = Show(game => game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game))),
+        ["home"] = Show(game => game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0])),
+        ["album"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true)),
+        ["breed"] = Show(game => game.Resolve<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG)),
+    };
+
+    private static ShelterPetController Guest(Services game) => game.Resolve<ShelterService>().ShelterPets[1];
+
+    /// <summary>Guests who have shown more and more, a family that loves some of it, and a breed that is known a little.</summary>
+    private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(game =>
+    {
+        PetEntries.Fill(game);
+        var guests = game.Resolve<ShelterService>().ShelterPets;
+        for (var i = 0; i < guests.Count; i++)
+            for (var tag = 0; tag < Math.Min(i + 1, guests[i].PetModel.Tags.Count); tag++) guests[i].ActivateTagAt(tag);
+        var family = game.Resolve<AdoptionSystem>().Families[0];
+        family.DesiredTags[0] = guests[1].PetModel.Tags[0].Id;
+        family.UndesiredTags.Clear();
+        family.UndesiredTags.Add(guests[1].PetModel.Tags[1].Id);
+        foreach (var trivia in new[] { "PET_TRIVIA_PUG_1", "PET_TRIVIA_PUG_2" })
+            game.Resolve<PetsCollectionService>().UnlockTrivia(ePetBreed.PUG, trivia);
+        game.Resolve<PetsCollectionQuestsService>().UpdateQuest(ePetBreed.PUG);
+        open(game);
+    });
+
+    /// <summary>A hundred, as they are drawn for families.</summary>
+    private static void ShowFaces(Services game) => game.Resolve<World>().Scenes.Load("Faces", scene =>
+    {
+        const int order = 2000;
+        scene.Add<Canvas>(canvas => canvas.Order = order);
+        scene.Add<Picture>(picture => picture.Color = Theme.Manila);
+        scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(61), Gap = 5, Padding = new Vector4(4), Align = Points.Middle });
+        var (ui, portraits) = (new Layout(scene), game.Resolve<PortraitCreationService>());
+        for (var i = 0; i < 100; i++) AdoptionDraftWidget.Make(ui, 61).SetData(portraits.CreateRandomPortrait());
+    });
+}

@@ -1,0 +1,119 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Pax.Tests.Pets;
+
+public sealed class AdoptionScreenTests : IDisposable
+{
+    private readonly Practice _practice = new();
+    private readonly ShelterPetController _papu, _waffle;
+
+    public AdoptionScreenTests()
+    {
+        _practice.CloseMenus();
+        _papu = AdoptionTests.Guest(_practice, "PUG_01", "TAG_01", "TAG_05");
+        _waffle = AdoptionTests.Guest(_practice, "BEAGLE_01");
+        _practice.ReadNews();
+    }
+
+    private AdoptionSystem Adoption => _practice.Get<AdoptionSystem>();
+    private PaxUISystem Screens => _practice.Get<PaxUISystem>();
+    private double Tokens => _practice.Get<CurrencyService>().TokensController.GetAmount();
+
+    public void Dispose()
+    {
+        Assert.Empty(_practice.Problems);
+        _practice.Dispose();
+    }
+
+    [Fact]
+    public void The_player_pages_through_the_families_gives_a_guest_away_and_is_thanked_once()
+    {
+        var families = Adoption.Families.ToList();
+        families[2].DesiredTags.Clear();
+        families[2].DesiredTags.Add("TAG_01");
+        families[2].UndesiredTags.Clear();
+        Show(menu => menu.ShowWithSelectedFamily(families[1].Id));
+        Assert.Equal(families[1], Menu.SelectedFamily);
+        Assert.False(IsOn("AdoptButton"));
+        _practice.Press("NextFamilyButton");
+        Assert.Equal((families[2], false), (Menu.SelectedFamily, IsOn("NextFamilyButton")));
+        _practice.Press("AdoptionPetWidget_0");
+        _practice.Press("AdoptButton");
+
+        _practice.Game.Press(Key.Escape);
+        _practice.World.Play(1);
+        Assert.Equal(2, _practice.Get<ShelterService>().ShelterPets.Count);
+        _practice.World.Play(3);
+        Assert.Equal([_waffle], _practice.Get<ShelterService>().ShelterPets);
+        Assert.Equal(0, Tokens);
+        _practice.Game.Press(Key.Escape);
+        var accept = _practice.World.Scenes.FindObject("AdoptionAcceptButton")!.Get<ButtonBase>()!;
+        _practice.Do(() =>
+        {
+            accept.onClick!();
+            accept.onClick!();
+        });
+        _practice.World.Play(5);
+        Assert.Equal(10 + 10 + 5, Tokens);
+        Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
+        Assert.Equal((families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));
+        Assert.False(IsOn("AdoptButton"));
+    }
+
+    /// <summary>All families leave while he looks at them, and again while he gives somebody away.</summary>
+    [Fact]
+    public void Who_misses_a_family_keeps_the_guest_and_gets_nothing()
+    {
+        var before = Adoption.Families.ToList();
+        Show(menu => menu.ShowWithSelectedPet(_papu));
+        _practice.Do(Adoption.RefreshAdoptionDraft);
+        _practice.World.Play(0.5);
+        Assert.Equal(Adoption.Families[0], Menu.SelectedFamily);
+        Assert.DoesNotContain(Menu.SelectedFamily, before);
+
+        _practice.Press("AdoptButton");
+        _practice.Do(Adoption.RefreshAdoptionDraft);
+        _practice.World.Play(4);
+        _practice.Press("AdoptionAcceptButton");
+        _practice.World.Play(4);
+        Assert.Equal((2, 0.0), (_practice.Get<ShelterService>().ShelterPets.Count, Tokens));
+        Assert.Equal((Adoption.Families[0], _papu), (Menu.SelectedFamily, Menu.SelectedPet));
+    }
+
+    [Fact]
+    public void The_menu_closes_with_the_last_family_and_forgets_who_has_left()
+    {
+        Show(menu => menu.ShowWithSelectedPet(_papu));
+        _practice.Do(() => Adoption.Adopt(Adoption.Families[0], _papu));
+        _practice.World.Play(0.1);
+        Assert.Equal((null, false), (Menu.SelectedPet, IsOn("AdoptButton")));
+        foreach (var coat in new[] { "PUG_01", "PUG_02" })
+            Assert.True(_practice.Do(() => Adoption.Adopt(Adoption.Families[0], AdoptionTests.Guest(_practice, coat))));
+        _practice.World.Play(1);
+        Assert.False(Screens.IsMenuOpen);
+    }
+
+    [Fact]
+    public void A_guest_in_trouble_is_defended_first()
+    {
+        _practice.Do(() => _papu.SetState(eShelterPetState.SICK));
+        Show(menu => menu.ShowWithSelectedPet(_papu));
+        _practice.Press("AdoptButton");
+        Assert.IsType<GenericPopup>(Screens.CurrentMenuInStack);
+    }
+
+    private AdoptionMenu Menu => _practice.Get<AdoptionMenu>();
+    private bool IsOn(string button) => _practice.World.Scenes.FindObject(button)!.Get<ButtonBase>()!.Interactable;
+
+    private void Show(Action<AdoptionMenuController> show)
+    {
+        _practice.Do(() => show(_practice.Get<AdoptionMenuController>()));
+        _practice.World.Play(1);
+    }
+}

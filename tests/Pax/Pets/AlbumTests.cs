@@ -1,0 +1,63 @@
+using Pax.Tests.Game;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Pax.Tests.Pets;
+
+public sealed class AlbumTests
+{
+    private const string Claim = "CollectionClaimButton";
+
+    /// <summary>A pug moves in, eats three snacks and goes home: a fun fact, rosettes, and the next fact.</summary>
+    [Fact]
+    public void What_the_player_does_for_a_breed_fills_its_page_and_stays()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        var (screens, service) = (practice.Get<PetsCollectionUIAdapter>(), practice.Get<PetsCollectionQuestsService>());
+        practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
+        practice.Do(() => practice.Get<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG));
+        practice.World.Play(1);
+        Assert.False(practice.Game.Sees(Claim));
+
+        var guest = AdoptionTests.Guest(practice, "PUG_01");
+        practice.Do(() => service.UpdateQuest(ePetBreed.PUG));
+        practice.World.Play(0.2);
+        Assert.True(screens.GetCollectionSquareInfo(ePetBreed.PUG).IsCompleted);
+        Assert.True(screens.IsAnyPetQuestClaimable());
+        Assert.Empty(screens.GetBreedTriviaInfo(ePetBreed.PUG));
+        Press();
+        Assert.Single(screens.GetBreedTriviaInfo(ePetBreed.PUG));
+        Assert.Equal("0/3", screens.GetBreedQuestsInfo(ePetBreed.PUG).activeQuest!.visualProgress);
+
+        for (var snack = 0; snack < 3; snack++)
+            practice.Get<PaxStatisticsService>().OnPetProcessed(eShelterPetRequirements.FOOD, ePetBreed.PUG);
+        practice.Do(() => service.UpdateQuest(ePetBreed.PUG));
+        Press();
+        practice.World.Play(3);
+        Assert.Equal(10, practice.Get<CurrencyService>().TokensController.GetAmount());
+
+        practice.Do(() => practice.Get<AdoptionSystem>().Adopt(practice.Get<AdoptionSystem>().Families[0], guest));
+        practice.World.Play(0.2);
+        Press();
+        Assert.Empty(practice.Problems);
+        using var later = practice.Restart(folder.FullName);
+        screens = later.Get<PetsCollectionUIAdapter>();
+        Assert.Equal(2, screens.GetBreedTriviaInfo(ePetBreed.PUG).Distinct().Count());
+        Assert.Equal(("1/4", true), screens.GetBreedQuestsInfo(ePetBreed.PUG) is var quests
+            ? (quests.activeQuest!.visualProgress, quests.hasMoreQuests) : default);
+        Assert.Equal(10, later.Get<CurrencyService>().TokensController.GetAmount());
+        Assert.Empty(later.Problems);
+
+        void Press()
+        {
+            practice.World.Play(0.2);
+            practice.Press(Claim);
+            practice.World.Play(2);
+        }
+    }
+}
