@@ -8,13 +8,11 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>Families, the guests who might go with them, and the album: `families match`.</summary>
-[Entries]
 public static class AdoptionEntries
 {
-    public static readonly Dictionary<string, Action<World>> All = new() { ["faces"] = UiEntries.PlayThen(ShowFaces) };
-
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
+        ["faces"] = UiEntries.PlayThen(ShowFaces),
         ["waiting"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true)),
         ["match"] = Show(game => game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game))),
         ["home"] = Show(game => game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0])),
