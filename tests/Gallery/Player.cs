@@ -6,9 +6,9 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// Plays by the rules, and without a gem: gives every office the lawyer who brings it most, buys the cheapest wish as soon as it
-/// can, and collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
+/// can, looks after the animals, and collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
 /// </summary>
-internal sealed class Player : IDisposable
+internal sealed partial class Player : IDisposable
 {
     /// <summary>Seconds between two looks around.</summary>
     private const float Pause = 1;
@@ -80,9 +80,10 @@ internal sealed class Player : IDisposable
             if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
             using var _ = _world.Loop.Enter();
             CountFees();
-            if (IsShown()) continue;
+            if (IsThanked() || IsShown()) continue;
             Hire();
             Collect();
+            CareForAnimals();
             Shop();
         }
     }

@@ -82,6 +82,30 @@ public sealed class AdoptionTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>Nobody else would come before it is done, and it ends as the player gives his first guest away.</summary>
+    [Fact]
+    public void The_family_of_the_guide_stays_however_late_it_is()
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except([nameof(eTutorial.ADOPTION)])]).UntilPlaying();
+        var practice = new RunningPractice(game.World);
+        var (adoption, draft, guides) =
+            (practice.Get<AdoptionSystem>(), practice.Get<AdoptionDraftSystem>(), practice.Get<ITutorialsSystem>());
+        var guest = Guest(practice, "PUG_01", "(TAG_01)");
+        practice.Do(() => guest.Requirements.TryLevelUp());
+        game.Until(() => adoption.Families.Count > 0);
+        var family = Assert.Single(adoption.Families);
+        Assert.Equal(["TAG_01", "TAG_06"], family.DesiredTags);
+
+        practice.Do(() => draft.Tick(2 * DraftSeconds));
+        practice.World.Play(1);
+        Assert.Equal([family], adoption.Families);
+        practice.Do(guides.CompleteActiveTutorial);
+        practice.World.Play(50);
+        Assert.Equal((3, family), (adoption.Families.Count, adoption.Families[0]));
+        practice.World.Play(15);
+        Assert.DoesNotContain(family, adoption.Families);
+    }
+
     [Theory]
     [InlineData(eAdoptionSlotState.WAITING_ADOPTION, 0)]
     [InlineData(eAdoptionSlotState.WAITING_RESTOCK, 100)]

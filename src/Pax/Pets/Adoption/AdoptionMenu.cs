@@ -35,7 +35,6 @@ public sealed class AdoptionMenu : PaxMenu
         if (SelectedPet is { } pet && !_shelter.ShelterPets.Contains(pet)) SelectedPet = null;
         _pages.Show(_adoption.Families, static (page, one) => page.Object.GetBelow<AdoptionDraftWidget>(inactive: true)!.SetData(one.Portrait));
         _pager.Refresh(Math.Max(0, _adoption.Families.ToList().FindIndex(one => one == family)));
-        RefreshPets();
     }
 
     public void SelectPet(ShelterPetController pet)
@@ -93,10 +92,12 @@ public sealed class AdoptionMenu : PaxMenu
         var family = index < families.Count ? families[index] : null;
         _prevArrow.Interactable = index > 0;
         _nextArrow.Interactable = index < families.Count - 1;
-        if (family == SelectedFamily) return;
-        SelectedFamily = family;
-        _name.Text = family?.GetName(World.Texts) ?? "";
-        _wishes.SetData(family, instant: !IsVisible);
+        if (family != SelectedFamily || !IsVisible)
+        {
+            SelectedFamily = family;
+            _name.Text = family?.GetName(World.Texts) ?? "";
+            _wishes.SetData(family, instant: !IsVisible);
+        }
         RefreshPets();
     }
 

@@ -118,7 +118,6 @@ public sealed class AdoptionFamilyTagsWidget : Component
 
     public void SetData(FamilyModel? family, bool instant)
     {
-        if (family == _family) return;
         _family = family;
         World.Tweens.Kill(this);
         if (instant) Write();
