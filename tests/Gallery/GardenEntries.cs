@@ -4,7 +4,7 @@ using Pax.Tests.Pets;
 
 namespace Pax.Gallery;
 
-/// <summary>The guests of the garden: `garden asleep`, `care`, `trouble`, `carer`, and the `van` on its way.</summary>
+/// <summary>The guests of the garden: `garden asleep`, `care`, `trouble`, `carer`, a gardener (`worker`), and the `van` on its way.</summary>
 public static class GardenEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -15,6 +15,11 @@ public static class GardenEntries
             for (var i = 0; i < guests.Count; i++) garden.SendToCare(guests[i], GardenRun.Areas[i % GardenRun.Areas.Length]);
         }, "FOOD_AREA"),
         ["trouble"] = With((_, guests) => guests.ForEach(guest => guest.PetModel.RequirementsModel.IncubateSickness(seconds: 0)), "LODGING"),
+        ["worker"] = With((_, guests) =>
+        {
+            var world = guests[0].World;
+            world.Loop.Start(() => PutToWork(new RunningPractice(world)));
+        }, "FOOD_AREA"),
         ["carer"] = With((garden, guests) => garden.Defend(guests[0]), "CONSULTATION_01"),
         ["van"] = UiEntries.PlayThen(game =>
         {
@@ -33,6 +38,16 @@ public static class GardenEntries
         Look(game, zone);
         act(garden, guests);
     });
+
+    /// <summary>Players can't hire any.</summary>
+    private static Task PutToWork(RunningPractice practice)
+    {
+        var (gardener, place) = (practice.Get<PaxPeopleSystem>().CreateController("SHELTER_WORKER")!, practice.Room<ShelterAreaZoneController>("FOOD_AREA"));
+        gardener.AssociatedZone.AssociateZone(place, callAssociateEvent: false);
+        gardener.SpawnInWorld();
+        gardener.Navigation!.Teleport(place.View!.BuildPoint.Position, default);
+        return Task.CompletedTask;
+    }
 
     private static async Task DriveRound(Services game)
     {

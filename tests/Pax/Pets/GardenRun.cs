@@ -64,14 +64,14 @@ public sealed class GardenRun(RunningPractice practice)
     }
 
     /// <summary>Furniture first, then the next level. The prizes stay where they are.</summary>
-    public void Grow(ShelterAreaZoneController area)
+    public void Grow(BaseRoomController area)
     {
         practice.Do(() =>
         {
             foreach (var piece in area.Improvements.GetAllImprovements().ToList())
                 while (area.Improvements.CurrentTier!.LevelUpImprovement(piece.staticModel.id)) { }
         });
-        if (!area.IsAtMaxLevel) practice.Build(area.Id, area.model.level + 1);
+        if (!area.IsAtMaxLevel) practice.Build(area.model.id, area.model.level + 1);
     }
 
     /// <summary>Somebody new in each, of several breeds.</summary>

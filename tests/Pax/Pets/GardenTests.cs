@@ -4,6 +4,7 @@ using Pax.Tests.People;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
 using Torvane.UI;
@@ -123,6 +124,26 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
+    public void What_research_finds_out_is_told_of_strays_and_guests_who_are_here_already()
+    {
+        _practice.World.Step(0.1f);
+        var (guest, strays) = (MoveIn("PUG_01")!, Rescue.RescueSlots.Select(slot => slot.Pet!).ToList());
+        Assert.DoesNotContain(strays.SelectMany(pet => pet.Tags), tag => tag.IsDiscovered);
+        Learn("STR_TAGS_DISCOVER");
+        Assert.All(strays.SelectMany(pet => pet.Tags), tag => Assert.Equal((true, false), (tag.IsDiscovered, tag.IsRevealed)));
+        Learn("STR_TAGS_REVEALED");
+        Assert.Equal([true, false, false], guest.PetModel.Tags.Select(tag => tag.IsRevealed));
+        Assert.All(strays, pet => Assert.Equal(1, pet.Tags.Count(tag => tag.IsRevealed)));
+
+        void Learn(string id) => _practice.Do(() =>
+        {
+            var research = _practice.Get<InvestigationSystem>().Find(id)!;
+            research.LoadPersistentData(new() { inProgress = true });
+            _practice.Get<InvestigationSystem>().FinishInvestigation(research);
+        });
+    }
+
+    [Fact]
     public void Nobody_who_is_busy_or_in_trouble_is_sent_away_and_a_full_area_takes_no_more()
     {
         var (dog, other, third) = (MoveIn("PUG_01")!, MoveIn("PUG_01")!, MoveIn("SIAMESE_01")!);
@@ -225,20 +246,68 @@ public sealed class GardenTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Theory]
+    [InlineData(3600)]
+    [InlineData(30 * 86400)]
+    public void Whatever_a_guest_did_when_the_player_left_it_goes_on_when_he_is_back(int seconds)
+    {
+        _practice.HireFor();
+        var garden = new GardenRun(_practice);
+        garden.Open();
+        var guests = garden.FillBaskets();
+        garden.SendToCare(guests[0], SnackBar);
+        Send(guests[1], Bath);
+        garden.Defend(guests[2]);
+        _practice.World.Play(3);
+        Send(guests[3], "PLAY_AREA");
+        GetIntoTrouble(guests[4]);
+        _practice.Do(() => _practice.Get<IAwayService>().SimulateGame(seconds));
+        Assert.Equal(eShelterPetProcessState.NO_PROCESS, guests[0].Process.State);
+        foreach (var area in GardenRun.Areas) Stock(area, 3);
+        _practice.Until(() => guests.TrueForAll(guest => guest.PetModel.State is eShelterPetState.IN_SHELTER or eShelterPetState.SICK));
+        _practice.World.Play(60);
+        Assert.Empty(garden.FindFaults(0));
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
+    public void An_area_that_grows_keeps_its_guests_and_a_bay_that_grows_no_van_that_is_away()
+    {
+        var garden = new GardenRun(_practice);
+        var guest = MoveIn("PUG_01")!;
+        garden.SendToCare(guest, SnackBar);
+        _practice.Until(() => guest.Process.State == eShelterPetProcessState.PROCESSING);
+        SendVan();
+        _practice.World.Play(3);
+        var area = _practice.Room<ShelterAreaZoneController>(SnackBar);
+        var places = area.GetActiveChairsCount;
+        foreach (var room in (string[])[SnackBar, "RESCUE"])
+        {
+            garden.Grow(_practice.Room<BaseRoomController>(room));
+            _practice.World.Play(0.5);
+        }
+        Assert.True(area.GetActiveChairsCount >= places);
+        Assert.Equal((SnackBar, eShelterPetProcessState.PROCESSING), (guest.Process.ProcessZoneId, guest.Process.State));
+        Assert.False(_practice.Room<RescueZoneController>("RESCUE").View!.FindPiece("VAN")!.ActiveSelf);
+        _practice.Until(() => guest.Process.State == eShelterPetProcessState.NO_PROCESS);
+        Assert.Empty(_practice.Problems);
+    }
+
     [Fact]
     public void What_a_save_says_and_nobody_knows_any_more_is_replaced()
     {
         ShelterPetSaveModel New(string pet, string home, string needs, eShelterPetState state, eShelterPetProcessState process) => new()
         {
             petId = pet, petName = pet, homeZoneId = home, shelterPetState = state, tags = [new() { id = "TAG_01" }, new() { id = "TAG_02" }],
-            requirements = new() { requirementsStaticModelId = needs }, process = new() { state = process, zoneId = SnackBar },
+            requirements = new() { requirementsStaticModelId = needs, pendingRequirements = new() { [eShelterPetRequirements.FOOD] = 1 } },
+            process = new() { state = process, zoneId = SnackBar, timedJob = new() { timeElapsed = 1000 } },
         };
         _practice.Do(() => Garden.LoadFromSaveModel(new ShelterSaveModel
         {
             petModels =
             [
                 New("UNICORN_01", "KENNEL_DOG_09", "GONE", eShelterPetState.IN_SHELTER, eShelterPetProcessState.NO_PROCESS),
-                New("PUG_01", "KENNEL_DOG_01", "EASY", eShelterPetState.BEING_PROCESSED, eShelterPetProcessState.NO_PROCESS),
+                New("PUG_01", "KENNEL_DOG_01", "EASY", eShelterPetState.BEING_PROCESSED, eShelterPetProcessState.PROCESSING),
                 New("SIAMESE_01", "KENNEL_CAT_01", "EASY", eShelterPetState.IN_SHELTER, eShelterPetProcessState.PROCESSING),
             ],
         }));
@@ -248,7 +317,10 @@ public sealed class GardenTests : IDisposable
             Garden.ShelterPets.Select(pet => (pet.PetModel.TemplateId, pet.PetModel.HomeZoneId)));
         Assert.All(Garden.ShelterPets, pet => Assert.Equal((eShelterPetState.IN_SHELTER, eShelterPetProcessState.NO_PROCESS),
             (pet.PetModel.State, pet.Process.State)));
-        Assert.True(Garden.ShelterPets[0].PetModel.RequirementsModel.GetMaxRequirementsAmount() > 0);
+        Assert.True(Garden.ShelterPets[0].PetModel.RequirementsModel.GetPendingRequirementsAmount() > 0);
+
+        // The second one's snack was eaten up while the game began. It isn't served again.
+        Assert.Equal([0, 1, 0], Garden.ShelterPets.Select(pet => pet.PetModel.Level));
     }
 
     /// <summary>A night with robots and without. Of all that a guest has reached meanwhile the player hears once.</summary>

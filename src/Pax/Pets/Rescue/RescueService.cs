@@ -6,7 +6,8 @@ namespace Torvane.Pax.Pets;
 
 /// <summary>Strays on offer, and the one that the van fetches.</summary>
 public sealed class RescueService(
-    RescueDailyChecksController dailyChecks, ITutorialProgressService tutorials, ShelterService shelter, IGlobalsSystem globals, Services services, World world)
+    RescueDailyChecksController dailyChecks, ITutorialProgressService tutorials, ShelterService shelter, IGlobalsSystem globals,
+    Services services, World world)
 {
     private readonly List<RescueSlotController> _slots = [];
 
@@ -52,8 +53,7 @@ public sealed class RescueService(
     /// <summary>Places are never taken away.</summary>
     public void RefreshSlotCount()
     {
-        while (_slots.Count < globals.GetInt("BASE_DRAFT_PETS"))
-            AddSlot().Initialize();
+        while (_slots.Count < globals.GetInt("BASE_DRAFT_PETS")) AddSlot().Initialize();
     }
 
     public bool HasFreeSlotForPet(ePetType type) => shelter.GetAvailableSpace(type) > 0;
@@ -114,8 +114,7 @@ public sealed class RescueService(
     public void LoadFromSaveModel(RescueSaveModel save)
     {
         _slots.Clear();
-        foreach (var record in save.slotSaves)
-            AddSlot().Load(record);
+        foreach (var record in save.slotSaves) AddSlot().Load(record);
         dailyChecks.Load(save.dailyChecksSaveModel);
         RefreshSlotCount();
     }

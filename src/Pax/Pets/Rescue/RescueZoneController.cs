@@ -17,6 +17,12 @@ public sealed class RescueZoneController(PaxZoneModel model) : BaseRoomControlle
         Van.Initialize();
     }
 
+    public override void Dispose()
+    {
+        base.Dispose();
+        _ambulancesSystem.RemoveAmbulance(Van);
+    }
+
     protected override void PostLoadInternal(PaxZonePersistentModel record)
     {
         base.PostLoadInternal(record);

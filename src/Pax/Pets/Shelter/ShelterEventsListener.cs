@@ -11,6 +11,9 @@ public sealed class ShelterEventsListener(
 {
     private const string Shelter = "Shelter";
 
+    /// <summary>By then it is in somebody's arms, and whoever looks at it looks there.</summary>
+    private const float SecondsToPickUp = 0.25f;
+
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ClientsSystem _clients = null!;
     [Inject] private readonly PetsCollectionQuestsService _album = null!;
@@ -75,6 +78,7 @@ public sealed class ShelterEventsListener(
     {
         if (_clients.CreateShelterClient(pet) is null) _shelter.OnCarerGone(pet.model.id);
         _shelter.TellChanged(pet);
+        world.Tweens.Sequence(pet).Interval(SecondsToPickUp).Append(() => _shelter.TellChanged(pet));
         analytics.SendPaxEvent("TREATMENT_STARTED", [Shelter, "Illness"]);
     }
 

@@ -70,9 +70,10 @@ public sealed class ShelterPetRequirementsModel
         isIncubating = IsIncubating, incubationTime = IncubationTime,
     };
 
+    /// <summary>Whoever has got other needs since wants all of those.</summary>
     public void Load(ShelterPetRequirementsSaveModel save)
     {
-        SetPending(save.pendingRequirements);
+        if (save.requirementsStaticModelId == RequirementsStaticModelId) SetPending(save.pendingRequirements);
         (IsIncubating, IncubationTime) = (save.isIncubating, save.incubationTime);
     }
 
