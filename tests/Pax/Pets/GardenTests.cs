@@ -246,6 +246,20 @@ public sealed class GardenTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Fact]
+    public void A_stray_whom_the_tables_have_forgotten_can_still_be_let_in_and_a_place_that_makes_no_sense_is_empty()
+    {
+        _practice.World.Step(0.1f);
+        var save = Rescue.GenerateSaveModel();
+        (save.slotSaves[0].pet!.templateId, save.slotSaves[0].status) = ("UNICORN_01", (int)eRescueStatus.Rescued);
+        save.slotSaves[1].pet = null;
+        save.slotSaves[2].status = 9;
+        _practice.Do(() => Rescue.LoadFromSaveModel(save));
+        Assert.Equal([eRescueStatus.Rescued, eRescueStatus.Empty, eRescueStatus.Empty], Rescue.RescueSlots.Select(slot => slot.Status));
+        _practice.Do(() => Player.CompleteRescue(Rescue.CurrentRescue!.Pet!));
+        Assert.Equal("HUSKY_04", Assert.Single(Garden.ShelterPets).PetModel.TemplateId);
+    }
+
     [Theory]
     [InlineData(3600)]
     [InlineData(30 * 86400)]

@@ -7,7 +7,10 @@ namespace Torvane.Pax.Pets;
 public sealed class PetsSystem(
     PaxPeopleSystem people, PetsCollectionService collection, PaxGameStaticModel data, PetNameService names, World world)
 {
-    private const string Template = "PET", Fallback = "HUSKY_04";
+    private const string Template = "PET";
+
+    /// <summary>In place of an animal that the tables don't know any more.</summary>
+    public const string Fallback = "HUSKY_04";
 
     private readonly Dictionary<int, PetController> _pets = [];
 

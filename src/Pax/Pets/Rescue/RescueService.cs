@@ -45,9 +45,14 @@ public sealed class RescueService(
         _slots.Clear();
     }
 
+    /// <summary>Each has its own turn, also if another one fails.</summary>
     public void Tick(float deltaTime)
     {
-        for (var i = 0; i < _slots.Count; i++) _slots[i].Tick(deltaTime);
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            try { _slots[i].Tick(deltaTime); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, "A stray"); }
+        }
     }
 
     /// <summary>Places are never taken away.</summary>

@@ -13,6 +13,7 @@ public sealed class RescueSlotController
     [Inject] private readonly RescueEventListener _listener = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
     [Inject] private readonly ITutorialProgressService _tutorials = null!;
+    [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly World _world = null!;
 
     public HomelessPetModel? Pet { get; private set; }
@@ -83,11 +84,12 @@ public sealed class RescueSlotController
     {
         Pet = save.pet is not { } pet ? null : new HomelessPetModel(_bonuses)
         {
-            TemplateId = pet.templateId, Name = pet.name, RescueDuration = pet.rescueDuration, BaseRescueCost = pet.rescueCost,
+            TemplateId = _data.GetPetModel(pet.templateId)?.id ?? PetsSystem.Fallback, Name = pet.name,
+            RescueDuration = pet.rescueDuration, BaseRescueCost = pet.rescueCost,
             Tags = [.. pet.tags.Select(tag => new PetTagModel(tag))],
         };
         (Status, TimeLeft) = ((eRescueStatus)save.status, save.timeLeft);
-        if (Status is eRescueStatus.Empty == Pet is null) return;
+        if (Enum.IsDefined(Status) && Status is eRescueStatus.Empty == Pet is null) return;
         _world.Log.Error($"A saved place for strays has the status {Status} and {(Pet is null ? "nobody" : Pet.TemplateId)} in it");
         Initialize();
     }

@@ -8,7 +8,7 @@ public sealed class ShelterService(
     PaxPeopleSystem people, ShelterZonesService zones, PaxGameStaticModel data, IReputationSystem reputation, DeckSystem decks,
     World world) : IShelterService
 {
-    private const string Template = "SHELTER_PET", Fallback = "HUSKY_04";
+    private const string Template = "SHELTER_PET";
 
     private readonly List<ShelterPetController> _pets = [];
 
@@ -47,7 +47,10 @@ public sealed class ShelterService(
         pet.SetState(eShelterPetState.IN_SHELTER);
         pet.Requirements.CheckPetShouldGetSick();
         _pets.Add(pet);
-        _listener.OnPetEnterShelter(pet);
+
+        // Whatever fails now, it lives here, and whoever brought it must know.
+        try { _listener.OnPetEnterShelter(pet); }
+        catch (Exception exception) { world.Log.Error(exception, "A new guest"); }
         return pet;
     }
 
@@ -87,9 +90,14 @@ public sealed class ShelterService(
     public ShelterPetController? FindPetByID(int id) => _pets.Find(pet => pet.model.id == id);
     public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.State == eShelterPetState.SICK);
 
+    /// <summary>Each has its own turn, also if another one fails.</summary>
     public void SimulationTick(float seconds)
     {
-        foreach (var pet in _pets) pet.SimulationTick(seconds);
+        foreach (var pet in _pets)
+        {
+            try { pet.SimulationTick(seconds); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, "A guest"); }
+        }
     }
 
     public ShelterSaveModel GenerateSaveModel() =>
@@ -137,7 +145,7 @@ public sealed class ShelterService(
     {
         if (data.GetPetModel(petId) is { } row) return row;
         world.Log.Error($"There is no animal {petId}");
-        return data.GetPetModel(Fallback) ?? new GeneralPetStaticModel { id = Fallback, type = ePetType.DOG };
+        return data.GetPetModel(PetsSystem.Fallback) ?? new GeneralPetStaticModel { id = PetsSystem.Fallback, type = ePetType.DOG };
     }
 
     /// <summary>A basket that is gone, or that somebody else has by now, is replaced by one that nobody in the save has.</summary>
