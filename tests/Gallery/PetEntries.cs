@@ -48,6 +48,11 @@ public static class PetEntries
         ["assign"] = Show(game => game.Resolve<ShelterAssignPopupController>().ShowMenu(Room(game, "FOOD_AREA"), null)),
         ["guest"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[1])),
         ["trouble"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[2])),
+        ["defended"] = Show(game =>
+        {
+            game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[2]);
+            game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() => game.Resolve<ShelterService>().SendShelterPetToHeal(Guests(game)[2]));
+        }),
     };
 
     /// <summary>Rescues are open, three strays wait, and four guests live here: one in care, one in trouble.</summary>

@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `growth research`, `shop COINS`, `garden care`, `play staffed`, `guides 2`, `script 2`.
+/// `growth research`, `shop COINS`, `garden care`, `animals guest`, `play staffed`, `guides 2`, `script 2`.
 /// </summary>
 public static class SingleEntries
 {

@@ -26,12 +26,15 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
+    /// <summary>Of the offices for such cases.</summary>
+    public static string GetAssignedRoomImage(string procedureType) =>
+        procedureType switch { "RAY" => "icon_header_radiology", "SURGERY" => "icon_header_surgery", _ => "icon_header_consultation" };
+
     /// <summary>With its picture, and its number where there are several of a kind.</summary>
     public string GetAssignedRoomName(LawyerController lawyer)
     {
         if (lawyer.Office is not { model.template: { } room }) return "";
-        var icon = room.procedureType switch { "RAY" => "radiology", "SURGERY" => "surgery", _ => "consultation" };
-        var name = $"<sprite name=icon_header_{icon}> {world.Texts.Get($"{room.localizationKey}_NAME", "ZONES")}";
+        var name = $"<sprite name={GetAssignedRoomImage(room.procedureType)}> {world.Texts.Get($"{room.localizationKey}_NAME", "ZONES")}";
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 

@@ -11,11 +11,13 @@ public sealed class AnimalInfoPopup : PaxMenu
     private PetTagsWidget _treats = null!;
     private ButtonBase _adoptButton = null!, _healButton = null!;
     private Component _trouble = null!;
+    private Picture _troubleIcon = null!;
     private Label _troubleText = null!;
     private MiradorInfoWidget _info = null!;
     private bool _isOld;
 
     [Inject] private readonly AnimalInfoPopupController _controller = null!;
+    [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
     public ShelterPetController? Pet { get; private set; }
 
@@ -32,7 +34,7 @@ public sealed class AnimalInfoPopup : PaxMenu
     {
         var heading = ui.Row(ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(),
             InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
-        _trouble = ui.Panel(ui.Row(ui.Icon("icon_requirement_heal", 46), _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
+        _trouble = ui.Panel(ui.Row(_troubleIcon = ui.Icon("icon_requirement_heal", 46), _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
             _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
         ui.Popup(PopupPlace.BelowRoom, "", "pets",
             _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename),
@@ -70,6 +72,7 @@ public sealed class AnimalInfoPopup : PaxMenu
         _happiness.Object.ActiveSelf = !model.IsSick;
         _adoptButton.Object.ActiveSelf = !model.IsSick && _controller.CanFindFamily;
         _trouble.Object.ActiveSelf = model.IsSick;
+        _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
         _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
         _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
     }

@@ -4,6 +4,8 @@ namespace Torvane.Pax.Pets;
 
 public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
 {
+    private const float SecondsToCarer = 0.25f;
+
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterUIAdapter _adapter = null!;
     [Inject] private readonly PetsMenuController _petsMenu = null!;
@@ -27,6 +29,13 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
         if (!menu.IsVisible || menu.Pet != pet) return;
         _adapter.LockCameraOnPet(pet);
         menu.RefreshSoon();
+        // The carer has yet to take it into his arms.
+        if (pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null)
+            _world.Loop.Start(async () =>
+            {
+                await _world.Loop.Seconds(SecondsToCarer, menu.Object.Lifetime);
+                TryRefresh(pet);
+            });
     }
 
     internal void LetGo() => _adapter.UnlockCamera();

@@ -4,7 +4,7 @@ namespace Torvane.Pax.Pets;
 
 /// <summary>What the screens ask about guests and the areas where they are looked after.</summary>
 public sealed class ShelterUIAdapter(
-    ShelterService shelter, IZonesSystem zones, ISolveService solve, ZoneCamera camera, World world)
+    ShelterService shelter, ClientsSystem clients, IZonesSystem zones, ISolveService solve, ZoneCamera camera, World world)
 {
     private const int PlacesInArea = 4;
     private const float CloseUp = 0.2f;
@@ -55,7 +55,12 @@ public sealed class ShelterUIAdapter(
     public PaxPeopleController? FindBody(ShelterPetController pet) =>
         pet.PetModel.State == eShelterPetState.HEALING ? GetPetControllerFromShelter(pet) : pet;
 
-    public PetController? GetPetControllerFromShelter(ShelterPetController pet) => null;
+    public PetController? GetPetControllerFromShelter(ShelterPetController pet) =>
+        clients.ShelterClients.FirstOrDefault(client => client.ClientModel.ShelterPetID == pet.model.id)?.PetManagement.Pet;
+
+    /// <summary>The kind of office where it is defended, or what it needs.</summary>
+    public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
+        ? UILawyerAdapter.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 
     /// <summary>Where it is now.</summary>
     public void FocusOnShelterPet(ShelterPetController pet)
