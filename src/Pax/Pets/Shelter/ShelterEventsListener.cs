@@ -62,7 +62,7 @@ public sealed class ShelterEventsListener(
         else
             Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", pet.PetModel.Name, pet.PetModel.Level,
                 tags.GetTagName(tag.Id));
-        tutorials.TryStartTutorial(nameof(eTutorial.ADOPTION));
+        tutorials.TryStartAnyTutorial();
     }
 
     public void OnPetGotSick(ShelterPetController pet)
