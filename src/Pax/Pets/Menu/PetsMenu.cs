@@ -34,7 +34,6 @@ public sealed class PetsMenu : PaxMenu
         else _currentSubMenu.OnCurrencyRefresh();
     }
 
-    public bool Has(ePetsSubMenuType type) => FindPage(type) is not null;
     public void ShowCategorySubMenu(bool instant) => SwitchTo(null, instant);
 
     /// <summary>The page that is there already stays as it is.</summary>

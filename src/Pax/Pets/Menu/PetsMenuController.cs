@@ -7,8 +7,6 @@ public sealed class PetsMenuController : MenuController<PetsMenu>
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
 
-    public bool Has(ePetsSubMenuType type) => menu.Has(type);
-
     /// <summary>Opens the folder there, or turns to that page.</summary>
     public void ShowSubMenu(ePetsSubMenuType type, bool instant)
     {

@@ -69,8 +69,7 @@ public sealed class AnimalInfoPopup : PaxMenu
         _header.SetData(pet);
         _happiness.SetData(pet);
         _treats.RefreshTags(model.Tags);
-        _happiness.Object.ActiveSelf = !model.IsSick;
-        _adoptButton.Object.ActiveSelf = !model.IsSick && _controller.CanFindFamily;
+        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
         _trouble.Object.ActiveSelf = model.IsSick;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
         _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;

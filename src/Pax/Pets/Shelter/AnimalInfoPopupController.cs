@@ -21,6 +21,8 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
         if (!_adapter.LockCameraOnPet(pet)) return;
         menu.SetData(pet);
         ShowMenu();
+        // One that is just closing doesn't open again.
+        if (!_uiSystem.IsStacked(menu)) _adapter.UnlockCamera();
     }
 
     /// <summary>Only while it is about that guest.</summary>
@@ -64,8 +66,6 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     {
         if (menu.Pet is { } pet) _shelter.SendShelterPetToHeal(pet);
     }
-
-    internal bool CanFindFamily => _petsMenu.Has(ePetsSubMenuType.ADOPTION);
 
     /// <summary>To the families with this guest, or to where they will be.</summary>
     internal void OnAdoptClicked()
