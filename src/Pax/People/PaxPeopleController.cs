@@ -37,6 +37,8 @@ public class PaxPeopleController : PeopleController
         _alert?.Show(type);
     });
 
+    public void HideAlert() => _alert?.Hide();
+
     public void ShowMoneyFx(bool attachToPerson = true) => TryShow(_signs.ShowMoney);
     public void ShowHeartFx(bool attachToPerson = true) => TryShow(_signs.ShowHeart);
 

@@ -284,6 +284,32 @@ public sealed class GardenTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    /// <summary>The computer sleeps while everybody is busy, and the game begins anew from its save.</summary>
+    [Fact]
+    public void The_game_can_end_and_begin_again_in_the_middle_of_it_all()
+    {
+        _practice.HireFor();
+        var garden = new GardenRun(_practice);
+        garden.Open();
+        var guests = garden.FillBaskets();
+        SendVan();
+        garden.SendToCare(guests[0], SnackBar);
+        Send(guests[1], Bath);
+        garden.Defend(guests[2]);
+        garden.Defend(guests[3]);
+        _practice.World.Play(8);
+        _practice.Save();
+        var names = Garden.ShelterPets.Select(guest => guest.PetModel.TemplateId).ToList();
+        _practice.World.SleepFor(100);
+        _practice.World.Step(0.02f);
+        _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
+        _practice.World.Play(5);
+        Assert.Equal(names, Garden.ShelterPets.Select(guest => guest.PetModel.TemplateId));
+        Assert.Equal((1, 2), (_practice.Get<AmbulancesSystem>().Ambulances.Count, Garden.GetSickPets().Count));
+        Assert.True(Van.Model.Traveling);
+        Assert.Empty(_practice.Problems);
+    }
+
     [Fact]
     public void An_area_that_grows_keeps_its_guests_and_a_bay_that_grows_no_van_that_is_away()
     {

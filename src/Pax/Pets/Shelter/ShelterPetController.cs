@@ -31,6 +31,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         if (state == eShelterPetState.UNKNOWN) World.Log.Error("Trying to set state as UNKNOWN, probably an error");
         PetModel.State = state;
         View?.Show();
+        HideAlert();
         _secondsToAlert = SecondsBetweenAlerts;
     }
 
@@ -124,6 +125,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
     protected override void SpawnInWorldInternal()
     {
         base.SpawnInWorldInternal();
+        Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, true);
         View?.Show();
         View?.Animator?.Clips = PetClips.Of(PetModel.Type, PetModel.Size, isWell: true);
     }

@@ -64,7 +64,11 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
         return place;
     }
 
-    protected void Jump(SlotController place) => Person.Navigation?.Teleport(place.view!.Position, place.view.Rotation);
+    protected void Jump(SlotController place)
+    {
+        Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false);
+        Person.Navigation?.Teleport(place.view!.Position, place.view.Rotation);
+    }
 
     /// <summary>What one does at a place, once.</summary>
     protected IEnumerator PlayThere() => PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "idle");
@@ -96,7 +100,6 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
                 Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} but none was available");
             return;
         }
-        Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false);
         ShelterPet.Process.StartMaterialRequest();
         if (ShelterPet.Process.State == eShelterPetProcessState.PROCESSING) Tell(JOB_STARTED);
         else Finish();
@@ -201,7 +204,6 @@ public sealed class ShelterPetTeleportToHome : ShelterPetFsmBaseAction
             RunRoutine(Walk(home));
             return;
         }
-        Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false);
         Jump(home);
         Finish();
     }

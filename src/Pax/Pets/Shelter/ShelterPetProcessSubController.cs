@@ -82,6 +82,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     {
         if (State != eShelterPetProcessState.WAITING_ELEMENTS || Area is not { } area) return;
         State = eShelterPetProcessState.PROCESSING;
+        pet.HideAlert();
         if (_world.Random.Succeeds(_bonuses.GetInstantJobChance(area.Id)))
         {
             OnProcessFinished();
