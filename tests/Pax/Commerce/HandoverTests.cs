@@ -38,12 +38,19 @@ public sealed class HandoverTests
         var account = new GrantingAccount();
         using var game = Start(null, account);
         var handover = game.Get<HandoverService>();
-        var grant = new Grant("presents", "mixed", [new("broken"), new("unknown"), new("medal", 3, "GOLD"), new("money", 50)]);
+        var grant = new Grant("presents", "mixed", [new("broken"), new("medal", 3, "GOLD"), new("money", 50)]);
         game.Do(() => handover.HandOver(grant));
         game.Do(() => handover.HandOver(grant));
         game.World.Play(5);
         Assert.Equal((350, "3 GOLD"), (game.Money.GetAmount(), string.Join(", ", account.Medals)));
-        Assert.Equal(2, account.Problems.Count);
+        Assert.Contains("Oops", Assert.Single(account.Problems));
+
+        // A later version of the game knows what that is.
+        bool? isDone = null;
+        game.World.Loop.Start(async () =>
+            isDone = await handover.HandOver(new Grant("presents", "strange", [new("money", 50), new("comet")])));
+        game.World.Play(5);
+        Assert.Equal((350, false, false), (game.Money.GetAmount(), isDone, handover.IsHandedOver("presents", "strange")));
     }
 
     private static string Describe(RunningPractice game)

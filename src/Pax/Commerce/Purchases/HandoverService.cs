@@ -63,14 +63,21 @@ public sealed class HandoverService(
     /// <summary>Goods of one kind come together.</summary>
     public Task<bool> HandOver(IEnumerable<Grant> together, Vector2 from = default)
     {
-        foreach (var goods in together.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => (goods.Kind, goods.Id)).ToList())
+        var all = together.ToList();
+        foreach (var goods in all.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => (goods.Kind, goods.Id)).ToList())
             HandOver(new Goods(goods.Key.Kind, goods.Sum(part => part.Amount), goods.Key.Id), from);
-        return game.SaveGame(forceSave: true);
+        var saving = game.SaveGame(forceSave: true);
+        return all.TrueForAll(grant => IsHandedOver(grant.Source, grant.Id)) ? saving : AsyncTask.FromResult(false);
     }
 
-    /// <summary>False if it was there before.</summary>
+    /// <summary>False if it was there before, or holds what only a later version of the game knows: that one will bring it.</summary>
     private bool Note(Grant grant)
     {
+        if (grant.Goods.FirstOrDefault(goods => !IsHeldByAccount(goods) && FindPart(goods) is null) is { } unknown)
+        {
+            world.Log.Error($"Nobody can hand over {unknown}");
+            return false;
+        }
         if (!_notes.TryGetValue(grant.Source, out var notes)) notes = _notes[grant.Source] = [];
         return notes.Add(grant.Id);
     }
@@ -110,14 +117,13 @@ public sealed class HandoverService(
     /// <summary>One that fails keeps nobody from the others.</summary>
     private void HandOver(Goods goods, Vector2 from)
     {
-        if (goods.Amount <= 0 || data.resources.GetValueOrDefault(goods.Kind) is { premium: true }) return;
-        try
-        {
-            if (kinds.FirstOrDefault(kind => kind.Kind == goods.Kind) is { } known) known.HandOver(services, goods, from);
-            else world.Log.Error($"Nobody can hand over {goods}");
-        }
+        if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
+        try { FindPart(goods)!.HandOver(services, goods, from); }
         catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }
     }
+
+    private bool IsHeldByAccount(Goods goods) => data.resources.GetValueOrDefault(goods.Kind) is { premium: true };
+    private HandoverPart? FindPart(Goods goods) => kinds.FirstOrDefault(kind => kind.Kind == goods.Kind);
 }
 
 public sealed class HandoverModule : GameModule

@@ -72,7 +72,7 @@ public sealed class MarbleStore(World world, PaxGameStaticModel data, CallFactor
     {
         if (Popup is null || data.inApps.Values.FirstOrDefault(row => row.sku == product.Id) is not { } row)
             return (null, eStoreFailure.ProductUnavailable);
-        if (!await Popup.Ask(product.Title, row.icon, row.pseudoprice, _marbles))
+        if (!await Popup.Ask(TitleOf(row), row.icon, row.pseudoprice, _marbles))
             return (null, row.pseudoprice > _marbles ? eStoreFailure.PaymentDeclined : eStoreFailure.Cancelled);
         var id = _unanswered is { } last && last.Product == product.Id ? last.Order : $"{Guid.NewGuid():N}";
         _unanswered = (product.Id, id);
