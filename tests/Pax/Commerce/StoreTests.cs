@@ -122,11 +122,12 @@ public sealed class StoreTests
         Assert.Equal(["50 0 9", "150 5 5", "150 5 5", "150 5 5", "150 5 5"], left);
     }
 
-    /// <summary>What is still being written counts for nothing after a kill.</summary>
+    /// <summary>What is still being written counts for nothing after a kill, and the copy kept beside a file comes and goes with it.</summary>
     private static void CopyTo(string folder, string copy)
     {
-        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".new")))
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
+            if (Path.GetExtension(file) is ".new" or ".bak") continue;
             var target = Path.Combine(copy, Path.GetRelativePath(folder, file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
