@@ -20,9 +20,10 @@ internal static partial class Bench
         }
         var guests = garden.FillBaskets();
         for (var i = 0; i < guests.Count / 2; i++) garden.SendToCare(guests[i], GardenRun.Areas[i % GardenRun.Areas.Length]);
-        world.Play(20);
+        world.Play(90);
         using var empty = new World();
-        Frames($"a frame with {guests.Count} guests, {guests.Count(guest => guest.Process.ProcessZoneId is not null)} in care",
+        var inCare = guests.Count(guest => guest.Process.ProcessZoneId is not null);
+        Frames($"a frame, {guests.Count} guests, {inCare} in care, {practice.Clients.Count} clients",
             () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
         foreach (var (name, seconds) in ((string, int)[])[("an hour", 3600), ("a night", 8 * 3600), ("30 days", 30 * 86400)])
         {

@@ -42,7 +42,8 @@ public static class GardenEntries
     /// <summary>Players can't hire any.</summary>
     private static Task PutToWork(RunningPractice practice)
     {
-        var (gardener, place) = (practice.Get<PaxPeopleSystem>().CreateController("SHELTER_WORKER")!, practice.Room<ShelterAreaZoneController>("FOOD_AREA"));
+        var gardener = practice.Get<PaxPeopleSystem>().CreateController("SHELTER_WORKER")!;
+        var place = practice.Room<ShelterAreaZoneController>("FOOD_AREA");
         gardener.AssociatedZone.AssociateZone(place, callAssociateEvent: false);
         gardener.SpawnInWorld();
         gardener.Navigation!.Teleport(place.View!.BuildPoint.Position, default);

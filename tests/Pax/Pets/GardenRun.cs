@@ -77,10 +77,10 @@ public sealed class GardenRun(RunningPractice practice)
     /// <summary>Somebody new in each, of several breeds.</summary>
     public List<ShelterPetController> FillBaskets()
     {
-        foreach (var zone in practice.Zones.Find(zone => zone.model.template.zoneType is "CAT" or "DOG").Select(zone => zone.model.id).ToList())
+        foreach (var basket in practice.Zones.Find(zone => zone.model.template.zoneType is "CAT" or "DOG"))
         {
-            if (practice.Zones.Find(zone)!.Hierarchy.ParentZone is { IsBuilt: false } house) practice.Build(house.model.id);
-            practice.Build(zone);
+            if (basket.Hierarchy.ParentZone is { IsBuilt: false } house) practice.Build(house.model.id);
+            practice.Build(basket.model.id);
         }
         practice.Do(() => Garden.ShelterPets.ToList().ForEach(Garden.RemoveShelterPet));
         var breeds = practice.Get<PaxGameStaticModel>().pets.Values;
@@ -106,7 +106,8 @@ public sealed class GardenRun(RunningPractice practice)
     public ShelterPetController? MoveIn(string petId)
     {
         ShelterPetController? guest = null;
-        practice.Do(() => guest = Garden.CreateShelterPet(petId, "Guest", [new PetTagModel("TAG_01"), new PetTagModel("TAG_02"), new PetTagModel("TAG_03")]));
+        string[] tags = ["TAG_01", "TAG_02", "TAG_03"];
+        practice.Do(() => guest = Garden.CreateShelterPet(petId, "Guest", tags.Select(tag => new PetTagModel(tag))));
         return guest;
     }
 
@@ -129,14 +130,16 @@ public sealed class GardenRun(RunningPractice practice)
     {
         foreach (var pet in Garden.ShelterPets)
         {
-            var state = $"{pet.PetModel.State} {pet.Process.State} {pet.PetModel.Level} {pet.PetModel.RequirementsModel.GetPendingRequirementsAmount()}";
+            var due = pet.PetModel.RequirementsModel.GetPendingRequirementsAmount();
+            var state = $"{pet.PetModel.State} {pet.Process.State} {pet.PetModel.Level} {due}";
             if (!_progress.TryGetValue(pet.model.id, out var last) || last.State != state) _progress[pet.model.id] = (state, now);
             else if (now - last.Since > Patience && pet.PetModel.State is eShelterPetState.BEING_PROCESSED or eShelterPetState.HEALING)
                 yield return $"A guest stays {state}";
         }
         foreach (var area in Areas.Select(practice.Room<ShelterAreaZoneController>))
             foreach (var slot in area.Slots.Slots)
-                if (slot.Type == (int)eSlotType.Process && Garden.FindPetByID(slot.PersonId) is { } pet && pet.Process.ProcessZoneId != area.Id)
+                if (slot.Type == (int)eSlotType.Process && Garden.FindPetByID(slot.PersonId) is { } pet
+                    && pet.Process.ProcessZoneId != area.Id)
                     yield return $"{area} keeps a place for a guest who is {pet.PetModel.State}, in {LongRun.StateOf(pet)}";
     }
 }

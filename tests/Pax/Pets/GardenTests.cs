@@ -380,7 +380,9 @@ public sealed class GardenTests : IDisposable
         _practice.CloseMenus();
         var news = new HashSet<string>();
         _practice.World.WillStep += () => news.UnionWith(
-            _practice.World.Scenes.FindAll<NotificationWidget>().Where(banner => banner.IsShowing).Select(banner => banner.Object.FindBelow("Description")!.Get<Label>()!.Text));
+            from banner in _practice.World.Scenes.FindAll<NotificationWidget>()
+            where banner.IsShowing
+            select banner.Object.FindBelow("Description")!.Get<Label>()!.Text);
         _practice.World.Play(40);
         Assert.Equal(hasRobot ? 1 : 0, news.Count(text => text.Contains(guest.PetModel.Name)));
     }

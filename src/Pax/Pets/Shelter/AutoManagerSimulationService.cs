@@ -3,7 +3,7 @@ using Torvane.People.Primary;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What robots do for the guests while nobody looks: all of it at once, each place for as long as the time lasts.</summary>
+/// <summary>What robots do for the guests while nobody looks: each place serves for as long as the time lasts.</summary>
 public sealed class AutoManagerSimulationService(
     IPeopleSystem people, ShelterService shelter, ShelterZonesService shelterZones, IZonesSystem zones, PaxBonusesService bonuses,
     SkillService skills)
@@ -13,7 +13,8 @@ public sealed class AutoManagerSimulationService(
     private const int MostRounds = 200;
 
     private sealed record AutoManagerSimulationInfo(
-        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobDuration, float[] SecondsLeft);
+        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobDuration,
+        float[] SecondsLeft);
 
     /// <summary>Robot by robot, one guest for each of their places, until none of them could do anything more.</summary>
     public void SimulateAutoManagers(float simulationTime)
@@ -45,7 +46,8 @@ public sealed class AutoManagerSimulationService(
         for (var i = 0; i < Math.Min(guests.Count, robot.SecondsLeft.Length); i++)
         {
             if (robot.SecondsLeft[i] <= 0) continue;
-            var seconds = robot.JobDuration + DELIVERY_APROX_DURATION + (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
+            var seconds = robot.JobDuration + DELIVERY_APROX_DURATION
+                + (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
             if (robot.SecondsLeft[i] < seconds)
             {
                 Begin(guests[i], robot.Area, robot.SecondsLeft[i]);

@@ -37,20 +37,21 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
     /// <summary>Its own place at home: the basket, or a cushion beside the others when that is gone.</summary>
     protected SlotController? FindHome()
     {
-        var home = FirstIdle(_zonesSystem.Find(ShelterPet.PetModel.HomeZoneId)) ?? FirstIdle(_zonesSystem.Find(PaxZonesConstants.LODGING_ID));
+        var home = FirstIdle(ShelterPet.PetModel.HomeZoneId) ?? FirstIdle(PaxZonesConstants.LODGING_ID);
         if (home is null) Fail($"Could not find any slot of type idle in zone {ShelterPet.PetModel.HomeZoneId}");
         return home;
 
-        static SlotController? FirstIdle(ZoneController? zone) =>
-            zone?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Idle);
+        SlotController? FirstIdle(string zoneId) =>
+            _zonesSystem.Find(zoneId)?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Idle);
     }
 
     /// <summary>Some places are for one kind of animal, some need a piece of furniture.</summary>
     protected bool Fits(SlotController slot) => slot.view is not PetSlotView view
         || view.IsAssignable(ShelterPet.PetModel.Type, ShelterPet.PetModel.Breed, ShelterPet.PetModel.Size)
-        && (!view.HasRoomElement || slot.ownerZone is BaseRoomController room && room.RoomElements.IsRoomElementBuilt(view.roomElementId));
+        && (!view.HasRoomElement
+            || slot.ownerZone is BaseRoomController room && room.RoomElements.IsRoomElementBuilt(view.roomElementId));
 
-    /// <summary>The place that it has in the area that looks after it, or a free one: the one that the player has picked, if any.</summary>
+    /// <summary>Its place in the area that looks after it, or a free one: the one that the player has picked, if any.</summary>
     protected SlotController? TakePlace()
     {
         if (_zonesSystem.Find(ShelterPet.Process.ProcessZoneId ?? "") is not { } area) return null;
@@ -97,7 +98,8 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
         if (TakePlace() is null)
         {
             if (ShelterPet.Process.TryAgain())
-                Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} but none was available");
+                Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} "
+                    + "but none was available");
             return;
         }
         ShelterPet.Process.StartMaterialRequest();

@@ -129,7 +129,8 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     {
         var save = new ShelterPetProcessSaveModel { state = State };
         if (State == eShelterPetProcessState.PROCESSING && Job is { } job) save.timedJob = job.Save();
-        if (State != eShelterPetProcessState.NO_PROCESS) (save.zoneId, save.startProcessTimestamp) = (ProcessZoneId!, StartProcessTimestamp);
+        if (State != eShelterPetProcessState.NO_PROCESS)
+            (save.zoneId, save.startProcessTimestamp) = (ProcessZoneId ?? "", StartProcessTimestamp);
         return save;
     }
 
@@ -154,7 +155,8 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     private void OnProcessFinished()
     {
         var need = Need;
-        if (need == eShelterPetRequirements.UNKNOWN) _world.Log.Error($"could not parse {Area?.DocumentId} to eShelterPetRequirements");
+        if (need == eShelterPetRequirements.UNKNOWN)
+            _world.Log.Error($"could not parse {Area?.DocumentId} to eShelterPetRequirements");
         Leave();
         pet.Requirements.DecreaseRequirement(need, 1);
         _listener.OnPetFinishedProcessing(pet, need);

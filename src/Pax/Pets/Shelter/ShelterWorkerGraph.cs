@@ -30,7 +30,8 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
         _current = null;
         if (Person.AssociatedZone.AssociatedZone is not ShelterAreaZoneController area)
         {
-            World.Log.Error($"ShelterWorker is associated to a {Person.AssociatedZone.AssociatedZone?.model.template.zoneType} zone, this is an error");
+            var kind = Person.AssociatedZone.AssociatedZone?.model.template.zoneType;
+            World.Log.Error($"ShelterWorker is associated to a {kind} zone, this is an error");
             return;
         }
         RunRoutine(Work(area));
@@ -60,7 +61,8 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
     private bool IsAnybodyWaiting(ShelterAreaZoneController area)
     {
         for (var i = 0; i < _shelterService.ShelterPets.Count; i++)
-            if (_shelterService.ShelterPets[i].Process is { IsRequestingMaterials: true } care && care.ProcessZoneId == area.Id) return true;
+            if (_shelterService.ShelterPets[i].Process is { IsRequestingMaterials: true } care && care.ProcessZoneId == area.Id)
+                return true;
         return false;
     }
 }

@@ -26,7 +26,8 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
 
     /// <summary>False for whoever is busy or in trouble, and when the area is full.</summary>
     public bool SendToProcessZone(ShelterPetController pet, string zoneId) => pet.ProcessInZone(zoneId);
-    void IShelterZonesService.SendToProcessZone(IShelterPet pet, string zoneId) => SendToProcessZone((ShelterPetController)pet, zoneId);
+    void IShelterZonesService.SendToProcessZone(IShelterPet pet, string zoneId) =>
+        SendToProcessZone((ShelterPetController)pet, zoneId);
 
     public void RemoveFromProcessZone(ShelterPetController pet) => pet.AbortProcessInZone();
 
