@@ -63,6 +63,8 @@ public static class PetEntries
         foreach (var id in (string[])["KENNEL_DOG_03", "KENNEL_CAT_02", "KENNEL_CAT_03", "SHELF_FOOD", "DELIVERY_BOOTH_01"])
             practice.Build(id);
         game.Resolve<PetDraftSystem>().GenerateCandidates();
+        foreach (var tag in game.Resolve<RescueUIAdapter>().GetRescuablePets().SelectMany(stray => stray.Tags))
+            game.Resolve<PetTagsUnlockService>().DiscoverTag(tag);
         var (shelter, tags) = (game.Resolve<ShelterService>(), game.Resolve<PetTagGenerator>());
         foreach (var (id, name) in (ReadOnlySpan<(string, string)>)[("SIAMESE_01", "Cookie"), ("PUG_01", "Papu"), ("BEAGLE_01", "Pepinillo"),
             ("NORWEGIAN_FOREST_01", "Maximiliana")])
@@ -90,7 +92,7 @@ public static class PetEntries
     {
         Fill(game);
         Open(game, ePetsSubMenuType.RESCUE);
-        game.Resolve<ShelterAssignPopup>().Refresh();
+        game.Resolve<ShelterAssignPopup>().Refresh(null);
         Open(game, ePetsSubMenuType.ADOPTION);
         game.Resolve<AdoptionMenu>().Refresh(null);
     }

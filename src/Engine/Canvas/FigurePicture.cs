@@ -20,6 +20,9 @@ public sealed class FigurePicture : Graphic, IFrame
     public Body? Body { get; set; }
     public string Animation { get; set; } = "idle";
 
+    /// <summary>How much the camera takes in: at 1 the body fills the area, at 2 half of it.</summary>
+    public float CameraSize { get; set; } = 1;
+
     /// <summary>Degrees to the left; 0 looks at the player.</summary>
     public float Turn { get; set; }
 
@@ -31,7 +34,7 @@ public sealed class FigurePicture : Graphic, IFrame
         Clear((int)(box.Width * PixelsPerUnit), (int)(box.Height * PixelsPerUnit));
         if (_parts.Length < body.Parts.Length) _parts = new Matrix4x4[body.Parts.Length];
         var length = body.Height * (body.IsPet ? PetLength : 1);
-        var scale = Math.Min(_bitmap.Height / body.Height, _bitmap.Width / length) / Room;
+        var scale = Math.Min(_bitmap.Height / body.Height, _bitmap.Width / length) / Room / CameraSize;
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
             * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, 0, 0);
         Figure.Place(body, Poses.Find(Animation, body.IsPet)((float)World.Clock.Time), view, _parts);

@@ -4,6 +4,7 @@ using Pax.Tests.Game.Start;
 using Torvane.Cameras;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
 using Torvane.Pax.Pets;
 using Torvane.UI;
 using Torvane.Zones;
@@ -182,6 +183,43 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal((1, 1), (guest.PetModel.MaxLevel, guest.PetModel.RequirementsModel.GetPendingRequirementsAmount()));
         _practice.Do(() => guest.Requirements.DecreaseRequirement(eShelterPetRequirements.FOOD, 1));
         Assert.True(guest.IsAtMaxLevel);
+    }
+
+    [Fact]
+    public void The_camera_goes_with_a_guest_in_its_carers_arms()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        _practice.HireFor();
+        _practice.Do(() => guest.SetState(eShelterPetState.SICK));
+        _practice.Do(() => Get<IPetScreens>().ShowGuest(guest));
+        _game.World.Play(1);
+        _game.Press("ShelterHealButton", thenSeconds: 1.5);
+        Assert.Equal(eShelterPetState.HEALING, guest.PetModel.State);
+        var carried = Get<ShelterUIAdapter>().GetPetControllerFromShelter(guest)!;
+        Assert.Same(carried.View!.Object, ((CameraService)Get<IPaxCameraService>()).ElementLockedOn);
+        _game.Press(Key.Escape);
+        Assert.Null(((CameraService)Get<IPaxCameraService>()).ElementLockedOn);
+    }
+
+    [Fact]
+    public void A_free_place_can_be_tapped_until_somebody_has_it_or_a_robot_fills_it()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        Assert.Single(FreePlaces());
+        _practice.Do(() => Assert.True(Get<IPetTaps>().TryOpenPlace(FreePlaces()[0])));
+        _game.World.Play(1);
+        Assert.Equal(nameof(ShelterChoicePopup), Top);
+        _game.Press(Key.Escape);
+
+        _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
+        _game.Until(() => FreePlaces().Count == 0);
+        _practice.Do(guest.AbortProcessInZone);
+        _game.Until(() => FreePlaces().Count == 1);
+        _practice.Do(() => Get<IManagerService>().HireManager("AUTO_FOOD"));
+        Assert.Empty(FreePlaces());
+
+        List<SceneObject> FreePlaces() => [.. _practice.Room<BaseRoomController>("FOOD_AREA").View!.Object
+            .GetAllBelow<Collider>().Select(collider => collider.Object).Where(thing => thing.Name == "FreePlace")];
     }
 
     private T Get<T>() where T : notnull => _practice.Get<T>();

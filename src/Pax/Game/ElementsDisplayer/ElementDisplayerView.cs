@@ -8,7 +8,7 @@ public abstract class ElementDisplayerView : Component
 {
     protected FigurePicture Picture { get; private set; } = null!;
 
-    public void PlayAnimation(string stateId) => Picture.Animation = stateId;
+    public virtual void PlayAnimation(string stateId) => Picture.Animation = stateId;
 
     protected override void OnCreated() => Picture = Object.Add<FigurePicture>();
 }
@@ -18,8 +18,15 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 {
     private const float DegreesPerPixel = 0.8f;
 
+    private ClipSet? _clips;
+
     /// <summary>Whoever comes next looks at the player again.</summary>
     public void SetAnimal(string id) => (Picture.Body, Picture.Turn) = (Game.City.Pets.Of(id), 0);
+    public void SetCameraSize(float size) => Picture.CameraSize = size;
+
+    /// <summary>It moves in its own way.</summary>
+    public void SetRuntimeAnimator(ClipSet clips) => _clips = clips;
+    public override void PlayAnimation(string stateId) => base.PlayAnimation(_clips?.Find(stateId)?.Pose ?? stateId);
     public void RotateAroundY(float degrees) => Picture.Turn += degrees;
 
     public void OnDrag(PointerEvent e) => RotateAroundY(e.Delta.X * DegreesPerPixel);

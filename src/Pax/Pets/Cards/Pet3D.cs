@@ -13,6 +13,10 @@ public sealed class Pet3D : Component
     private AnimalDisplayerView _displayer = null!;
 
     [Inject] private readonly PetsUIAdapter _pets = null!;
+    [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
+
+    /// <summary>The larger, the smaller the animal.</summary>
+    public float CameraSize { get; set; } = 1;
 
     public static Pet3D Make(Layout ui, float height, Color ground)
     {
@@ -24,7 +28,10 @@ public sealed class Pet3D : Component
     public void SetPetToDisplay(string petId, string animation = "idle")
     {
         var isKnown = _pets.IsPetDiscovered(petId);
-        _displayer.SetAnimal(isKnown ? petId : PetsCollectionUIAdapter.LOCKED);
+        var shown = isKnown ? petId : PetsCollectionUIAdapter.LOCKED;
+        _displayer.SetAnimal(shown);
+        _displayer.SetCameraSize(CameraSize);
+        _displayer.SetRuntimeAnimator(_collection.GetPetRuntimeAnimator(shown));
         _displayer.PlayAnimation(isKnown ? animation : "idle");
     }
 

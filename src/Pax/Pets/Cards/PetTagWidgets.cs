@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -52,10 +53,11 @@ public sealed class PetTagsWidget : Component
     private Repeated<RescueTagWidget>? _tags;
 
     /// <param name="width">Of each.</param>
-    public static PetTagsWidget Make(Layout ui, float width = 86)
+    /// <param name="align">0 at the left, 0.5 in the middle.</param>
+    public static PetTagsWidget Make(Layout ui, float width = 86, float align = 0)
     {
         var grid = ui.Grid(width, 26).Gap(4);
-        grid.Align = System.Numerics.Vector2.UnitY;
+        grid.Align = new Vector2(align, 1);
         grid.Object.Name = nameof(PetTagsWidget);
         return grid.Object.Add<PetTagsWidget>();
     }

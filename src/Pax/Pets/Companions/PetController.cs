@@ -128,7 +128,7 @@ public static class PetClips
         .ToDictionary(pair => pair.Item1, pair => pair.Item2);
 
     /// <summary>Of an animal that the player has yet to meet: it gives nothing away.</summary>
-    public static readonly ClipSet Locked = Create(ePetType.ANY, ePetSize.ANY, "sit", "sit");
+    public static readonly ClipSet Locked = Create(ePetType.ANY, ePetSize.ANY, "idle", "idle");
 
     public static IEnumerable<ClipSet> All => s_known.Values.Append(Locked);
 

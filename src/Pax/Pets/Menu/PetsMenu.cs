@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -58,9 +59,9 @@ public sealed class PetsMenu : PaxMenu
         _categorySubMenu.Fill(_subMenus.Select(page => page.SubMenuType), type => _controller.ShowSubMenu(type, instant: false));
         foreach (var page in _subMenus) page.Object.ActiveSelf = false;
         _body = ui.Column([_categorySubMenu, .. _subMenus]);
-        var popup = ui.Popup(PopupPlace.Middle, "UI_PET_CATEGORY_MAIN", "icon_header_animals_", _body);
+        var popup = ui.Popup(PopupPlace.Middle, "", "icon_header_animals_", _body);
         _backButton = ui.Button<ButtonBase>("PetsBackButton", () => ShowCategorySubMenu(instant: false), Tone.Blue, ui.Icon("arrow-left", 26))
-            .Size(52, 52).At(System.Numerics.Vector2.One, Points.Right, -51);
+            .Size(52, 52).At(Vector2.One, Points.Right, -51);
         Layout.Put(popup.Folder, _backButton);
     }
 
@@ -105,16 +106,24 @@ public sealed class PetsMenu : PaxMenu
         _switch = World.Tweens.Sequence(this);
         foreach (var other in (SubMenu[])[_categorySubMenu, .. _subMenus])
             if (other != Current && other.IsVisible) _switch.Append(other.Hide());
-        _switch.Append(() => ShowTitle(page)).Append(Current.Show()).Join(ResizeFrom(height))
+        _switch.Append(Current.Show()).Join(ResizeFrom(height)).Join(ChangeTitle(page))
             .Append(() => _gameplayEvents.OnSubMenuSelected(page is null ? 0 : (int)page.SubMenuType + 1));
         if (instant) _switch.Complete();
     }
 
-    private void ShowTitle(PetsSubMenu? page)
+    /// <summary>Picture, title and the way back. What was broken off half-way begins whole.</summary>
+    private Sequence ChangeTitle(PetsSubMenu? page)
     {
-        Popup!.Title.Localize(page is null ? "UI_PET_CATEGORY_MAIN" : PetsCategoryUtils.GetCategoryTitleKey(page.SubMenuType));
-        Popup.Icon.Image = page is null ? "icon_header_animals_" : PetsCategoryUtils.GetCategoryHeaderIconName(page.SubMenuType);
-        _backButton.Object.ActiveSelf = page is not null;
+        var (title, icon, back) = (Popup!.Title, Popup.Icon, _backButton.Object);
+        (icon.Object.LocalScale, title.VisibleCharacters) = (Vector3.One, -1);
+        var sequence = World.Tweens.Sequence(this)
+            .Append(icon.DOChangeIcon(page is null ? "icon_header_animals_" : PetsCategoryUtils.GetCategoryHeaderIconName(page.SubMenuType),
+                TransitionSeconds))
+            .Join(title.DOChangeText(World.Texts.Get(page is null ? "UI_PET_CATEGORY_MAIN"
+                : PetsCategoryUtils.GetCategoryTitleKey(page.SubMenuType)), TransitionSeconds));
+        return page is null
+            ? sequence.Join(back.ScaleTo(0, TransitionSeconds).Ease(Ease.BackIn)).Append(() => back.ActiveSelf = false)
+            : sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
     }
 
     /// <summary>To as much as the new page wants, which follows its content from then on.</summary>

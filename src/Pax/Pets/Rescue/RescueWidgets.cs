@@ -29,7 +29,7 @@ public sealed class RescuePickWidget : ChoiceCard
         Layout.Put(portrait, mark);
         var (title, time) = (ui.Label("Title", TextStyle.Caption with { Size = 14, Weight = 800, Color = Theme.Ink }), ui.Label("Time", TextStyle.Caption));
         var state = ui.Label("State", TextStyle.Caption with { Weight = 800, Color = Theme.Good });
-        var tags = PetTagsWidget.Make(ui, 108);
+        var tags = PetTagsWidget.Make(ui, 108, align: 0.5f);
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);
         face.Align = Points.Middle;
         card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time, state, tags);

@@ -11,12 +11,14 @@ public sealed class ShelterAssignPopup : PaxMenu
     private Label _nobody = null!;
     private ButtonBase _assignButton = null!;
     private ShelterPetController? _selected;
+    private bool _isOld;
 
     [Inject] private readonly ShelterAssignPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
     public void Refresh(ShelterPetController? selected)
     {
+        _isOld = false;
         var guests = _shelter.GetPetsAssignableToProcess();
         _selected = selected is not null && guests.Contains(selected) ? selected : null;
         _guests.Show(guests, (card, pet) =>
@@ -28,7 +30,8 @@ public sealed class ShelterAssignPopup : PaxMenu
         _assignButton.Interactable = _selected is not null;
     }
 
-    public void Refresh() => Refresh(_selected);
+    /// <summary>In the next frame, however much happens in this one.</summary>
+    public void RefreshSoon() => _isOld = true;
 
     protected override void Compose(Layout ui)
     {
@@ -40,6 +43,11 @@ public sealed class ShelterAssignPopup : PaxMenu
     }
 
     protected override void PreShow() => Refresh(null);
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_isOld) Refresh(_selected);
+    }
 }
 
 public sealed class ShelterAssignPopupController : MenuController<ShelterAssignPopup>
@@ -80,6 +88,6 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
 
     private void OnPetChanged(ShelterPetController pet)
     {
-        if (menu.IsVisible) menu.Refresh();
+        if (menu.IsVisible) menu.RefreshSoon();
     }
 }
