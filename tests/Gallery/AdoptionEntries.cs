@@ -16,6 +16,13 @@ public static class AdoptionEntries
         ["waiting"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true)),
         ["match"] = Show(game => game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game))),
         ["home"] = Show(game => game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0])),
+        ["thanks"] = Show(game => game.Resolve<World>().Loop.Start(async () =>
+        {
+            game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0]);
+            var accept = game.Resolve<AdoptionScorePopup>().Object.FindBelow("AdoptionAcceptButton")!.Get<ButtonBase>()!;
+            await game.Resolve<World>().Loop.Until(() => accept.Interactable);
+            accept.onClick!();
+        })),
         ["album"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true)),
         ["breed"] = Show(game => game.Resolve<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG)),
     };

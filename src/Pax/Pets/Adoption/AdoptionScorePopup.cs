@@ -138,6 +138,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _isAccepted = true;
         _acceptButton.Interactable = false;
         _closesAt = VisibleElapsedTime + (_isAdopted ? PaySeconds : 0);
+        World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, _totalScore, Vector2.Zero);
