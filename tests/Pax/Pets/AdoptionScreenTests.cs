@@ -108,6 +108,19 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.IsType<GenericPopup>(Screens.CurrentMenuInStack);
     }
 
+    [Fact]
+    public void For_a_family_photo_the_thanks_are_twice_as_large()
+    {
+        var skills = _practice.Get<ISkillsSystem>();
+        skills.Find("FAMILY_PHOTO")!.Add(1);
+        Assert.True(_practice.Do(() => skills.TryActivate(skills.Find("FAMILY_PHOTO")!)));
+        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        _practice.World.Play(4);
+        _practice.Press("AdoptionAcceptButton");
+        _practice.World.Play(5);
+        Assert.Equal(2 * 10, Tokens);
+    }
+
     private AdoptionMenu Menu => _practice.Get<AdoptionMenu>();
     private bool IsOn(string button) => _practice.World.Scenes.FindObject(button)!.Get<ButtonBase>()!.Interactable;
 
