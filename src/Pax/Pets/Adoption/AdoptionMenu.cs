@@ -7,7 +7,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>The families, one a page, and the guests with what the family on the page thinks of each.</summary>
 public sealed class AdoptionMenu : PaxMenu
 {
-    private const float PortraitSize = 120, PageWidth = 250;
+    private const float PortraitSize = 104, PageWidth = 250;
 
     private PaginationScroll _pager = null!;
     private Repeated<Arrangement> _pages = null!;
@@ -55,14 +55,13 @@ public sealed class AdoptionMenu : PaxMenu
         });
         _prevArrow = Arrow("PrevFamilyButton", "arrow-left", -1);
         _nextArrow = Arrow("NextFamilyButton", "arrow-right", 1);
-        var turning = ui.Row(_prevArrow, _pager, _nextArrow);
-        turning.Align = Points.Middle;
+        var (turning, wishes) = (ui.Row(_prevArrow, _pager, _nextArrow), ui.Row(_wishes = AdoptionFamilyTagsWidget.Make(ui)));
+        turning.Align = wishes.Align = Points.Middle;
         _pets = ui.List("Guests");
         _cards = new Repeated<AdoptionPetWidget>(_pets.Content!, (cards, place) =>
             AdoptionPetWidget.Make(cards, $"AdoptionPetWidget_{place}", SelectPet));
         ui.Popup(PopupPlace.Middle, "UI_ADOPTION_TITLE", "pets",
-            ui.Panel(turning, _name = ui.Label("FamilyName", TextStyle.Title with { Align = TextAlign.Center }),
-                _wishes = AdoptionFamilyTagsWidget.Make(ui, align: 0.5f)),
+            ui.Panel(turning, _name = ui.Label("FamilyName", TextStyle.Title with { Align = TextAlign.Center }), wishes),
             _noGuests = ui.Text("UI_ADOPTION_NO_GUESTS", TextStyle.Message), _pets,
             _adoptButton = ui.Button("AdoptButton", "UI_ADOPT", _controller.OnAdoptButtonClicked, Tone.Green));
 

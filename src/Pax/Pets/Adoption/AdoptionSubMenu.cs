@@ -41,7 +41,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _txtTimeNextDraft.Text = string.Format(World.Texts.Get("UI_DRAFT_TIME_ADOPTIONS_LEFT"),
-            $"<b>{seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+            $"<b>{seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
     }
 
     protected override void OnEnabled() => _adoption.FamiliesChanged += MarkOld;

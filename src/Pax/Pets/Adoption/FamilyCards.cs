@@ -36,7 +36,7 @@ public sealed class AdoptionDraftWidget : Component
 /// <summary>Something to love, and a sign for what a family thinks of it.</summary>
 public sealed class AdoptionPetTagWidget : Component
 {
-    internal const float Width = 108, Height = 26;
+    internal const float Width = 98, Height = 26;
     private const float SignSeconds = 0.1f, Pale = 0.4f;
 
     private static readonly Dictionary<eAdoptionTagType, (string Sign, Color Ground)> s_looks = new()
@@ -58,9 +58,9 @@ public sealed class AdoptionPetTagWidget : Component
 
     public static AdoptionPetTagWidget Make(Layout ui)
     {
-        var (sign, name, rare) = (ui.Icon("heart", 18), ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left }), ui.Icon("star", 15));
+        var (sign, name, rare) = (ui.Icon("heart", 17), ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left }), ui.Icon("star", 15));
         name.Wraps = false;
-        var row = ui.Row(sign, name.Share(), rare).Gap(3).Pad(6, 3, 6, 3).High(Height);
+        var row = ui.Row(sign, name.Share(), rare).Gap(2).Pad(5, 3, 4, 3).High(Height);
         var ground = row.Object.Dress("card-frame", catchesPointer: false);
         return row.Object.Add<AdoptionPetTagWidget>(tag =>
             (tag.Ground, tag.Sign, tag.TagName, tag.Rare) = (ground, sign, name, rare));
@@ -104,15 +104,16 @@ public sealed class AdoptionPetTagWidget : Component
 /// <summary>All that a family wishes for, and all that it would rather not have.</summary>
 public sealed class AdoptionFamilyTagsWidget : Component
 {
-    private const float ChangeSeconds = 0.1f;
+    private const float ChangeSeconds = 0.1f, Gap = 4;
+    private const int MostInRow = 3;
 
     private Repeated<AdoptionPetTagWidget> _tags = null!;
     private FamilyModel? _family;
 
-    public static AdoptionFamilyTagsWidget Make(Layout ui, float align)
+    public static AdoptionFamilyTagsWidget Make(Layout ui)
     {
-        var grid = ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(4);
-        grid.Align = new Vector2(align, 1);
+        var grid = ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(Gap);
+        grid.Align = Vector2.UnitY;
         return grid.Object.Add<AdoptionFamilyTagsWidget>();
     }
 
@@ -120,7 +121,11 @@ public sealed class AdoptionFamilyTagsWidget : Component
     {
         _family = family;
         World.Tweens.Kill(this);
-        if (instant) Write();
+        if (instant)
+        {
+            Object.LocalScale = Vector3.One;
+            Write();
+        }
         else
             World.Tweens.Sequence(this).Append(ScaleTo(0)).Append(Write).Append(ScaleTo(1));
 
@@ -134,6 +139,9 @@ public sealed class AdoptionFamilyTagsWidget : Component
             .. (_family?.DesiredTags ?? []).Select(tag => (tag, eAdoptionTagType.DESIRED)),
             .. (_family?.UndesiredTags ?? []).Select(tag => (tag, eAdoptionTagType.UNDESIRED)),
         ], static (widget, wish) => widget.Show(wish.Item1, wish.Item2));
+
+        // So that few of them can stand in the middle.
+        this.Wide(Math.Min(_tags.Count, MostInRow) * (AdoptionPetTagWidget.Width + Gap) - Gap);
     }
 
     protected override void OnCreated() => _tags = new Repeated<AdoptionPetTagWidget>(this, static (ui, _) => AdoptionPetTagWidget.Make(ui));
@@ -145,13 +153,12 @@ public sealed class AdoptionFamilyWidget : ChoiceCard
     private AdoptionDraftWidget _portrait = null!;
     private Label _name = null!;
     private AdoptionFamilyTagsWidget _wishes = null!;
-
     private FamilyModel _family = null!;
 
     public static AdoptionFamilyWidget Make(Layout ui, string name, Action<FamilyModel> onClick)
     {
         AdoptionFamilyWidget card = null!;
-        var (portrait, wishes) = (AdoptionDraftWidget.Make(ui, 84), AdoptionFamilyTagsWidget.Make(ui, align: 0));
+        var (portrait, wishes) = (AdoptionDraftWidget.Make(ui, 84), AdoptionFamilyTagsWidget.Make(ui));
         var called = ui.Label("FamilyName", TextStyle.RowTitle);
         card = ui.Choice<AdoptionFamilyWidget>(name, () =>
             {
@@ -191,7 +198,7 @@ public sealed class AdoptionPetWidget : ChoiceCard
         tags.Align = Vector2.UnitY;
         var called = ui.Label("PetName", TextStyle.RowTitle);
         card = ui.Choice<AdoptionPetWidget>(name, () => onClick(card._pet!),
-            ui.Row(portrait, ui.Column(called, tags).Gap(5).Share()).Gap(12).Pad(4, 8, 4, 4));
+            ui.Row(portrait, ui.Column(called, tags).Gap(5).Share()).Gap(8).Pad(2, 8, 0, 4));
         (card._portrait, card._name, card._tagsContainer) = (portrait, called, tags);
 
         // The list would cut it off at the card's corner.
