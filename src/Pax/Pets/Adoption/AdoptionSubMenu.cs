@@ -58,6 +58,9 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         _list = ui.List("Families");
         _cards = new Repeated<AdoptionFamilyWidget>(_list.Content!, (cards, place) => AdoptionFamilyWidget.Make(
             cards, $"AdoptionFamilyWidget_{place}", family => _menu.ShowWithSelectedFamily(family.Id)));
+
+        // Ready before the player opens the page.
+        _cards.Show(new int[3], static (_, _) => { });
         _nobody = ui.Text("UI_ADOPTION_NOBODY", TextStyle.Message).Share();
         ui.Row(
             ui.Icon("clock", 26), _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),

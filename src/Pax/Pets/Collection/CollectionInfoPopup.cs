@@ -74,6 +74,9 @@ public sealed class CollectionInfoPopup : PaxMenu
             ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed)), _moreQuests));
     }
 
+    /// <summary>Its parts are ready before the player opens it.</summary>
+    protected override void InitializeInternal() => SetData(_collection.GetPetBreedsOfType(ePetType.DOG)[0]);
+
     protected override void TickInternal(float deltaTime)
     {
         if (_isOld) Refresh();
