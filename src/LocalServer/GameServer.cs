@@ -12,7 +12,8 @@ namespace Pax.LocalServer;
 /// The game's server inside the game: it speaks the same protocol, so the client can't tell it from a real one. Both know the
 /// key that signs requests.
 /// </summary>
-public sealed class GameServer(World world, string key) : HttpMessageHandler
+/// <param name="bundle">The tables that it serves; the build's own unless given.</param>
+public sealed class GameServer(World world, string key, StaticBundle? bundle = null) : HttpMessageHandler
 {
     private const int MostAnswers = 20;
 
@@ -40,7 +41,7 @@ public sealed class GameServer(World world, string key) : HttpMessageHandler
     };
 
     private readonly Accounts _accounts = new(world);
-    private readonly Lazy<StaticBundle> _bundle = new(() => new StaticBundle(world.Options.ContentFolder));
+    private readonly Lazy<StaticBundle> _bundle = new(() => bundle ?? StaticBundle.OfBuild(world.Options.ContentFolder));
 
     /// <summary>The running session of each player.</summary>
     private readonly Dictionary<string, string> _sessions = [];
