@@ -11,6 +11,34 @@ namespace Pax.Tests.Commerce;
 
 public sealed class SalesTests
 {
+    /// <summary>Guides wait until the player has closed it, also when somebody else opened it anew meanwhile.</summary>
+    [Fact]
+    public void In_the_third_session_a_sale_greets_the_player_and_guides_come_after_it()
+    {
+        string[] done = [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])];
+        using var folder = new TestFolder();
+        for (var session = 1; session < 3; session++)
+        {
+            using var early = new PlayedGame(folder.FullName, done: done).UntilPlaying();
+            early.World.Play(4);
+            Assert.Equal((false, false), (early.Sees("SalesMenu"), early.Sees("SalesButton")));
+        }
+        using var third = new Practice(new PlayedGame(folder.FullName, done: done).UntilPlaying());
+        third.Game.Until(() => third.Game.Sees("SalesMenu"));
+        third.World.Play(1);
+        third.Get<CurrencyService>().TokensController.AddAmount(100);
+        var sale = third.Get<UISalesAdapter>().FindSaleToOffer()!;
+        third.Do(() => third.Get<SalesMenuController>().ShowMenu(sale));
+        third.World.Play(3);
+        Assert.False(third.Get<ITutorialsSystem>().IsAnyTutorialRunning);
+
+        third.Press("SalesMenuClose");
+        third.World.Play(2);
+        Assert.False(third.Game.Sees("SalesMenu"));
+        Assert.Equal("TOKENS", third.Get<ITutorialsSystem>().ActiveTutorial?.Id);
+        Assert.Empty(third.Problems);
+    }
+
     [Fact]
     public void Each_sale_has_a_button_with_its_time_left_as_long_as_it_runs()
     {

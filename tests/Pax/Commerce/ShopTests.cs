@@ -2,12 +2,14 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Online;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
+using Torvane.UI;
 using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Pax.Tests.Commerce;
@@ -97,5 +99,120 @@ public sealed class ShopTests
         {
             "ShopBuyButton_builder_team", "ShopGemsButton_builder_team", "ShopBuyButton_investigator_team", "ShopGemsButton_investigator_team",
         }.Select(practice.Game.Sees));
+    }
+
+    /// <summary>Two cards pressed at once are one purchase.</summary>
+    [Fact]
+    public void Gems_are_bought_for_marbles_and_who_cancels_keeps_them()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("GemsTab");
+        practice.World.Play(1);
+        practice.Press("ShopBuyButton_gems_1");
+        practice.Press("StoreReject");
+        practice.World.Play(1);
+        practice.Press("GenericPopupConfirm");
+        Assert.Equal(("50", 50), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
+
+        foreach (var product in new[] { "gems_1", "gems_2" })
+            practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
+        practice.World.Play(1);
+        practice.Press("StoreConfirm");
+        practice.Game.Until(() => !practice.Game.Sees("LoadingPopup"));
+        Assert.Equal(("50", 150), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
+        practice.World.Play(4);
+        Assert.Equal(("150", false), (practice.Game.Text("GemsTab/Number"), practice.Game.Sees("StoreConfirm")));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void A_pack_brings_all_that_it_shows_and_is_gone_from_the_shop_for_good()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        GiveMarbles(folder, 8);
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        practice.Press("ShopButton");
+        practice.World.Play(1);
+        Assert.Contains("+500|1 team of builders|Aunt Penny|Cases pay +50%", string.Join('|', practice.World.Scenes
+            .FindObject("ShopPackWidget_advanced_pack")!.GetAllBelow<Label>().Select(label => label.Text)));
+        Buy(practice, "advanced_pack");
+        AssertBought(practice);
+
+        // With the team, the account knows it too; the gem team is still to be had, once.
+        practice.Do(practice.Get<PurchasesService>().PurchaseBuilderWithGems);
+        practice.World.Play(4);
+        Assert.Equal((300, 3), (practice.Get<CurrencyService>().Gems, practice.Get<IBuildersService>().Builders.Count));
+        Assert.Empty(practice.Problems);
+
+        using var next = practice.Restart(folder.FullName);
+        next.CloseMenus();
+        next.Press("BuildersTab");
+        next.World.Play(1);
+        AssertBought(next);
+        Assert.Equal((true, false), (next.Game.Sees("ShopBuyButton_builder_team"), next.Game.Sees("ShopGemsButton_builder_team")));
+
+        static void AssertBought(Practice practice)
+        {
+            practice.World.Play(3);
+            Assert.True(practice.Get<IManagerService>().HasManager("AUNT_PENNY"));
+            Assert.True(practice.Get<IBuildersService>().Builders.Count > 1);
+            Assert.False(practice.Game.Sees("ShopPackWidget_advanced_pack"));
+            Assert.True(practice.Game.Sees("ShopPackWidget_academic_pack"));
+        }
+    }
+
+    [Fact]
+    public void A_sale_brings_its_skills_and_goes_until_its_next_turn()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        GiveMarbles(folder, 6);
+        using var practice = new Practice(folder.FullName);
+        practice.World.Preferences.Set("Pax_SessionCount", 9);
+        practice.CloseMenus();
+        var sale = practice.Get<UISalesAdapter>().FindSaleToOffer()!;
+        var skills = practice.Get<UISalesAdapter>().GetSaleInfo(sale.id)!.prizes;
+        practice.Press("SalesButton");
+        practice.World.Play(1);
+        practice.Press("ShopBuyButton_SalesMenu");
+        practice.World.Play(1);
+        practice.Press("StoreConfirm");
+        practice.World.Play(4);
+        Assert.All(skills, skill => Assert.Equal(5, practice.Get<ISkillsSystem>().Find(skill)!.Charges));
+        Assert.Equal((false, false), (practice.Game.Sees("SalesMenu"), practice.Game.Sees("SalesButton")));
+
+        practice.World.SleepFor(3 * 86400);
+        practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying().Until(() => practice.Game.Sees("SalesMenu"));
+        Assert.NotEqual(sale.id, practice.Get<UISalesAdapter>().FindSaleToOffer()!.id);
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void A_closed_store_answers_that_nothing_was_bought()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Get<INativeInAppSystem>().RequestInAppsData();
+        var answers = new List<string>();
+        practice.Do(() => practice.Get<PurchasesService>().PurchaseInApp(
+            new InAppData("gems_1", "Test"), _ => answers.Add("bought"), () => answers.Add("failed"), () => answers.Add("cancelled")));
+        practice.World.Play(2);
+        Assert.Equal(("failed", false), (answers.TakeAll(), practice.Game.Sees("LoadingPopup")));
+    }
+
+    private static void Buy(Practice practice, string product)
+    {
+        practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
+        practice.World.Play(1);
+        practice.Press("StoreConfirm");
+    }
+
+    private static void GiveMarbles(TestFolder folder, int marbles)
+    {
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"marbles\":3", $"\"marbles\":{marbles}"));
     }
 }

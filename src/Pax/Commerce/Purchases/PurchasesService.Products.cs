@@ -11,7 +11,6 @@ public sealed partial class PurchasesService
     private const int SecondsBetweenTokenSpins = 24 * 3600;
 
     private int _nextTokenSpinTime;
-    private bool _isPurchasing;
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly InAppSystem _inApps = null!;
@@ -22,8 +21,6 @@ public sealed partial class PurchasesService
     [Inject] private readonly ShopMenuController _shopMenu = null!;
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>The player waits for something that he pays for.</summary>
-    public bool IsPaying => _isPurchasing || _restartManager.isPaying;
     public bool HasBoughtGemsBuilder { get; private set; }
     public bool HasBoughtGemsInvestigator { get; private set; }
     public int GemsBuilderCost => GetInGame(GEMS_BUILDER_INGAME_ID)?.amount ?? 0;
@@ -39,13 +36,13 @@ public sealed partial class PurchasesService
 
     /// <summary>As the store writes it, or will once it has opened.</summary>
     public string GetInAppPrice(string inAppSKU) => _store.nativeInApps.TryGetValue(inAppSKU, out var product) ? product.price
-        : _data.GetInApp(inAppSKU) is { } row ? $"{row.pseudoprice}$" : "-";
+        : _data.GetInApp(inAppSKU) is { } row ? MarbleStore.Write(row.pseudoprice) : "-";
 
     /// <summary>One of the three is called once.</summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
     {
         if (_data.GetInApp(inAppData.id) is { } row)
-            Purchase<CallInApp>(onEnds => _inApps.Purchase(row, inAppData.context, onEnds.Invoke), success, fail, cancel);
+            Pay<CallInApp>(answer => _inApps.Purchase(row, inAppData.context, new OnPurchaseEnds(answer)), success, fail, cancel);
         else Refuse($"could not find InApp with id = {inAppData.id}", fail);
     }
 
@@ -53,7 +50,8 @@ public sealed partial class PurchasesService
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {
         if (GetInGame(inGameData.id) is { } row)
-            Purchase<CallInGame>(onEnds => _inGames.Purchase(row, inGameData.context, onEnds.Invoke), _ => success?.Invoke(), fail, cancel);
+            PayFromAccount<CallInGame>(answer => _inGames.Purchase(row, inGameData.context, new OnInGamePurchaseEnds(answer)),
+                _ => success?.Invoke(), fail, cancel);
         else Refuse($"could not find InGame with id = {inGameData.id}", fail);
     }
 
@@ -100,35 +98,5 @@ public sealed partial class PurchasesService
     {
         world.Log.Error(reason);
         fail?.Invoke();
-    }
-
-    /// <summary>While another payment is under way it fails.</summary>
-    private void Purchase<TCall>(Action<Action<TCall>> buy, Action<TCall>? success, Action? fail, Action? cancel) where TCall : CallBase
-    {
-        if (IsPaying) fail?.Invoke();
-        else world.Loop.Start(() => WaitForPurchase(buy, success, fail, cancel));
-    }
-
-    /// <summary>A store that is closed answers too: then it has failed.</summary>
-    private async AsyncTask WaitForPurchase<TCall>(Action<Action<TCall>> buy, Action<TCall>? success, Action? fail, Action? cancel)
-        where TCall : CallBase
-    {
-        const int bought = 1, cancelled = -1;
-        TCall? answer = null;
-        _isPurchasing = true;
-        try
-        {
-            await _loadingPopup.ShowMenu().Ended;
-            buy(call => answer = call);
-            await world.Loop.Until(() => answer is not null || _session.IsElsewhere, scene.Lifetime);
-            await _loadingPopup.Close().Ended;
-        }
-        finally { _isPurchasing = false; }
-        try
-        {
-            if (answer?.result == bought) success?.Invoke(answer);
-            else (answer?.result == cancelled ? cancel : fail)?.Invoke();
-        }
-        finally { if (answer?.result is bought or cancelled) _ = _gameSystem.SaveGame(forceSave: true); }
     }
 }

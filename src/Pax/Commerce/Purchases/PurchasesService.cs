@@ -18,11 +18,13 @@ public sealed record InAppData(string id, string context);
 public sealed record InGameData(string id, string context);
 
 /// <summary>
-/// The one way to pay, but for coins. What the account holds changes at the server, so that one has to agree: the player waits until
-/// it has, and what came is saved at once.
+/// The one way to pay, but for coins. What the account holds changes at the server, so the player waits until that has agreed, and
+/// what came is saved at once. While one payment waits, another one fails.
 /// </summary>
 public sealed partial class PurchasesService(World world, SceneObject scene)
 {
+    private bool _isWaiting;
+
     [Inject] private readonly CallFactory _callFactory = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
@@ -32,10 +34,9 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
     [Inject] private readonly RestartManager _restartManager = null!;
     [Inject] private readonly SessionGuard _session = null!;
 
-    /// <summary>
-    /// One of the three is called once. What was bought is saved at once, for the gems are gone. While one purchase waits for the
-    /// server, another one fails.
-    /// </summary>
+    public bool IsPaying => _isWaiting || _restartManager.isPaying;
+
+    /// <summary>One of the three is called once.</summary>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
         Action? onNoCurrency = null)
@@ -51,33 +52,60 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
         }
-        else if (IsPaying) onFail?.Invoke();
-        else world.Loop.Start(() => Spend(amount, itemType, itemId, onSuccess, onFail));
+        else PayFromAccount<CallUsePremiumName>(answer =>
+        {
+            var call = _callFactory.Create<CallUsePremiumName>();
+            (call.Currency, call.Amount) = (currency, amount);
+            call.Call(_ => answer(call), _ => answer(call));
+        }, _ =>
+        {
+            _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
+            onSuccess?.Invoke();
+        }, onFail);
     }
 
     /// <summary>Whatever happens meanwhile, the game lasts until it has got what is paid for.</summary>
-    private async AsyncTask Spend(int amount, string itemType, string itemId, Action? onSuccess, Action? onFail)
+    private void PayFromAccount<TCall>(Action<Action<TCall>> ask, Action<TCall> success, Action? fail, Action? cancel = null)
+        where TCall : CallBase => Pay(ask, success, fail, cancel, isPaying => _restartManager.isPaying = isPaying);
+
+    private void Pay<TCall>(
+        Action<Action<TCall>> ask, Action<TCall>? success, Action? fail, Action? cancel, Action<bool>? holdGame = null)
+        where TCall : CallBase
     {
-        _restartManager.isPaying = true;
-        bool isPaid;
-        try { isPaid = await Pay(amount); }
-        finally { _restartManager.isPaying = false; }
-        if (isPaid) _analytics.SendEvent(new ResourceEvent(
-            ResourceEvent.EType.Substraction, itemType, itemId, amount, CurrencyService.GEMS_CURRENCY));
-        try { (isPaid ? onSuccess : onFail)?.Invoke(); }
-        finally { if (isPaid) _ = _gameSystem.SaveGame(forceSave: true); }
+        if (IsPaying) fail?.Invoke();
+        else world.Loop.Start(async () =>
+        {
+            TCall? answer;
+            holdGame?.Invoke(true);
+            try { answer = await WaitFor(ask); }
+            finally { holdGame?.Invoke(false); }
+            var result = answer?.result ?? CallInApp.Failed;
+            try
+            {
+                if (result == CallInApp.Ok) success?.Invoke(answer!);
+                else (result == CallInApp.Cancelled ? cancel : fail)?.Invoke();
+            }
+            finally
+            {
+                _currencyService.Refresh();
+                if (result is CallInApp.Ok or CallInApp.Cancelled) _ = _gameSystem.SaveGame(forceSave: true);
+            }
+        });
     }
 
     /// <summary>A player who went on at another device gets no answer here any more.</summary>
-    private async Task<bool> Pay(int amount)
+    private async Task<TCall?> WaitFor<TCall>(Action<Action<TCall>> ask) where TCall : CallBase
     {
-        bool? isPaid = null;
-        await _loadingPopup.ShowMenu().Ended;
-        var call = _callFactory.Create<CallUsePremiumName>();
-        (call.Currency, call.Amount) = (CurrencyService.GEMS_CURRENCY, amount);
-        call.Call(_ => isPaid = true, _ => isPaid = false);
-        await world.Loop.Until(() => isPaid is not null || _session.IsElsewhere, scene.Lifetime);
-        await _loadingPopup.Close().Ended;
-        return isPaid == true;
+        TCall? answer = null;
+        _isWaiting = true;
+        try
+        {
+            await _loadingPopup.ShowMenu().Ended;
+            ask(call => answer = call);
+            await world.Loop.Until(() => answer is not null || _session.IsElsewhere, scene.Lifetime);
+            await _loadingPopup.Close().Ended;
+            return answer;
+        }
+        finally { _isWaiting = false; }
     }
 }

@@ -9,7 +9,7 @@ using static Torvane.Pax.Game.OfferEvent;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>One sale with its picture, all that it gives, and its price.</summary>
-public sealed class SalesMenu : PaxMenu, INativeInAppRefreshMenu
+public sealed class SalesMenu : PaxMenu
 {
     private Picture _picture = null!, _pattern = null!, _ground = null!;
     private Repeated<SaleConsumableWidget> _consumables = null!;
@@ -32,7 +32,11 @@ public sealed class SalesMenu : PaxMenu, INativeInAppRefreshMenu
         Report(eOfferEventState.SHOW_POPUP);
     }
 
-    public void OnInAppsRefresh() => _pack.Refresh();
+    /// <summary>The store has opened: there are prices now.</summary>
+    public void OnInAppsRefresh()
+    {
+        if (IsVisible) _pack.Refresh();
+    }
 
     public override void OnCloseButtonClicked()
     {
@@ -70,6 +74,7 @@ public sealed class SalesMenuController : MenuController<SalesMenu>
     private MainMenuSalesWidget? _buttons;
 
     [Inject] private readonly World _world = null!;
+    [Inject] private readonly INativeInAppSystem _store = null!;
 
     /// <summary>Whoever opens it is told once that it has closed, however it did, and whoever else opens it meanwhile.</summary>
     public void ShowMenu(PaxSaleDynamicModel sale, Action? onClose = null)
@@ -87,12 +92,14 @@ public sealed class SalesMenuController : MenuController<SalesMenu>
     protected override void InitializeInternal()
     {
         menu.onHide += OnHidden;
+        _store.Opened += menu.OnInAppsRefresh;
         _uiSystem.MainMenu.Refreshed += RefreshButtons;
     }
 
     protected override void DisposeInternal()
     {
         menu.onHide -= OnHidden;
+        _store.Opened -= menu.OnInAppsRefresh;
         _uiSystem.MainMenu.Refreshed -= RefreshButtons;
     }
 

@@ -55,6 +55,7 @@ public sealed class UISalesAdapter(
     private const string Sheet = "SALES";
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly ISalesSystem _server = null!;
 
     public List<PaxSaleDynamicModel> GetActiveSales() => sales.GetActiveSales();
     public bool AreActiveSales() => GetActiveSales().Count > 0;
@@ -95,8 +96,14 @@ public sealed class UISalesAdapter(
             if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);
     }
 
-    /// <summary>Whoever shows it looks for what comes next.</summary>
+    /// <summary>Nobody sees it any more, and the server tells what comes next.</summary>
     public void OnSaleOver()
+    {
+        Refresh();
+        _server.Refresh(Refresh, onFailure: null);
+    }
+
+    private void Refresh()
     {
         RefreshMainMenu();
         shop.RefreshShopMenu();

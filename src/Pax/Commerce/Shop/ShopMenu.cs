@@ -1,14 +1,12 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A menu with prices of the store, which may open late.</summary>
-public interface INativeInAppRefreshMenu { void OnInAppsRefresh(); }
-
 /// <summary>All that is sold, on one long list of shelves. Whoever opens it says which shelf he has come for.</summary>
-public sealed partial class ShopMenu : PaxMenu, INativeInAppRefreshMenu, ILateFrame
+public sealed partial class ShopMenu : PaxMenu, ILateFrame
 {
     public enum eFocusTarget { SALES, FAMILY, BUILDERS, INVESTIGATORS, GACHA, COINS, NO_ADS, AUTOMANAGERS }
 
@@ -79,6 +77,7 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     [Inject] private readonly World _world = null!;
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly IBuildersService _builders = null!;
+    [Inject] private readonly INativeInAppSystem _store = null!;
 
     /// <summary>
     /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, and the
@@ -116,11 +115,13 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     {
         _managers.ManagersChanged += TryRefresh;
         _builders.TeamsChanged += TryRefresh;
+        _store.Opened += TryRefresh;
     }
 
     protected override void DisposeInternal()
     {
         _managers.ManagersChanged -= TryRefresh;
         _builders.TeamsChanged -= TryRefresh;
+        _store.Opened -= TryRefresh;
     }
 }

@@ -32,7 +32,8 @@ public sealed class ShopService(
         return null;
     }
 
-    public bool HasPurchasedInApp(string staticId) => data.GetInApp(staticId) is { } row && store.HasPurchased(row.sku);
+    public bool HasPurchasedInApp(string staticId) =>
+        store.areNativeInAppsLoaded && data.GetInApp(staticId) is { } row && store.HasPurchased(row.sku);
 
     /// <summary>An open shop asks again and again.</summary>
     private void ReportOnce(string staticId, string text)

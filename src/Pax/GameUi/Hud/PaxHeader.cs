@@ -47,6 +47,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly InvestigationSystem _investigationSystem = null!;
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
+    [Inject] private readonly PurchasesService _purchases = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -91,7 +92,7 @@ public sealed class PaxHeader : Component, ILateFrame
         MoneyWidget.Show(money.GetAmount());
         _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
         // They are in the account before they land, and count up then.
-        if (!_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
+        if (!_purchases.IsPaying && !_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
         _prestigeTab.Show(_prestigeService.CurrentPrestige);
         var investigators = _investigationSystem.Investigators;
