@@ -5,6 +5,7 @@ using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Pax.Gallery;
 
@@ -19,8 +20,39 @@ public static class ShopEntries
     {
         foreach (var sale in new[] { "sale_boost", "sale_weekend" })
             Screens[sale] = Play(game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale(sale)!));
-        Screens["buttons"] = Play(game => game.Resolve<PaxUISystem>().MainMenu.Refresh());
+        Screens["buttons"] = PlayAfterGreeting(_ => { });
+        Screens["skills"] = PlayAfterGreeting(game =>
+        {
+            foreach (var skill in game.Resolve<PaxGameStaticModel>().GetSaleInfo("sale_weekend")!.prizes)
+                game.Resolve<IConsumableClaimService>().ClaimConsumable(skill, 5);
+        });
+        Screens["pay"] = Buy("gems_1", isPaid: false);
+        foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);
     }
+
+    private static Action<World> PlayAfterGreeting(Action<Services> action) => Play(game =>
+    {
+        var (loop, screens) = (game.Resolve<World>().Loop, game.Resolve<PaxUISystem>());
+        loop.Start(async () =>
+        {
+            await loop.Until(() => screens.CurrentMenuInStack is { IsTransitioning: false });
+            await screens.CloseMenus(_ => true);
+            action(game);
+        });
+    });
+
+    private static Action<World> Buy(string product, bool isPaid) => Play(game =>
+    {
+        var world = game.Resolve<World>();
+        world.Loop.Start(async () =>
+        {
+            game.Resolve<ShopMenuController>().Show(ShopMenu.eFocusTarget.COINS);
+            await world.Loop.Seconds(1);
+            game.Resolve<UIShopAdapter>().PurchaseInApp(new InAppData(product, "Gallery"), _ => { });
+            await world.Loop.Seconds(1);
+            if (isPaid) world.Scenes.FindObject("StoreConfirm")!.Get<ButtonBase>()!.onClick!();
+        });
+    });
 
     /// <summary>Two sales at once, the second for two minutes.</summary>
     private static Action<World> Play(Action<Services> action) => UiEntries.PlayThen(game =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
@@ -26,7 +27,7 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     });
 }
 
-/// <summary>A sale of skills, in its own colours. Its picture leads to all that it has to say.</summary>
+/// <summary>A sale in its own colours, with all that it gives. A button leads to what its skills do.</summary>
 public sealed class ConsumablePackSaleWidget : ShopInAppWidget
 {
     private PaxSaleDynamicModel _sale = null!;
@@ -38,6 +39,7 @@ public sealed class ConsumablePackSaleWidget : ShopInAppWidget
 
     [Inject] private readonly UISalesAdapter _sales = null!;
     [Inject] private readonly SalesMenuController _menu = null!;
+    [Inject] private readonly UIManagersAdapter _managers = null!;
 
     public void SetData(PaxSaleDynamicModel sale)
     {
@@ -49,9 +51,18 @@ public sealed class ConsumablePackSaleWidget : ShopInAppWidget
         (_title.Text, _tag.Text) = (_sales.GetSaleTitle(info), _sales.GetSaleTagLabel(info));
         _title.Color = _tag.Color = _time.Color = _sales.GetSaleWidgetDarkColor(info);
         _discount.Text = _shop.GetDiscountText(row);
-        List<(string, int)> contents = [.. _sales.GetConsumables(info).Select(skill => (skill.icon, skill.amount))];
-        if (GemsReward > 0) contents.Insert(0, ("gem", GemsReward));
-        _contents.Show(contents, static (item, content) => item.SetData(content.Item1, content.Item2));
+        _contents.Show([.. GetContents(row, info)], static (item, content) => item.SetData(content.Icon, content.Text));
+    }
+
+    private IEnumerable<(string Icon, string Text)> GetContents(PaxInAppStaticModel row, PaxSaleInfoStaticModel info)
+    {
+        if (GemsReward > 0) yield return ("gem", $"+{GemsReward.ToDotSeparated("N0")}");
+        if (BuildersReward > 0) yield return ("builder", $"+{BuildersReward}");
+        if (InvestigatorsReward > 0) yield return ("investigator", $"+{InvestigatorsReward}");
+        foreach (var type in new[] { ManagersService.PROFITS_TYPE, ManagersService.CAPACITY_TYPE })
+            if (_managers.SumManagersOfType(type, row) is > 0 and var share)
+                yield return (_managers.GetManagerTypeIcon(type), $"+{share.ToString("P0", CultureInfo.CurrentCulture)}");
+        foreach (var skill in _sales.GetConsumables(info)) yield return (skill.icon, $"×{skill.amount}");
     }
 
     protected override void OnCreated()
@@ -82,7 +93,7 @@ public sealed class ShopConsumableWidget : Component
     private Picture _icon = null!;
     private Label _amount = null!;
 
-    public void SetData(string icon, int amount) => (_icon.Image, _amount.Text) = (icon, $"×{amount.ToDotSeparated("N0")}");
+    public void SetData(string icon, string amount) => (_icon.Image, _amount.Text) = (icon, amount);
 
     protected override void OnCreated()
     {

@@ -42,6 +42,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     private readonly List<Flight> _flights = [];
     private readonly List<Picture> _icons = [];
     private Area? _layer;
+    private int _rising;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
@@ -96,7 +97,12 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         });
     }
 
-    public void ShowConsumableParticles(string image, int amount) => ShowConsumableParticlesOnPoint(image, amount, Vector2.Zero);
+    /// <summary>Several at once rise side by side.</summary>
+    public void ShowConsumableParticles(string image, int amount)
+    {
+        const float apart = 130;
+        ShowConsumableParticlesOnPoint(image, amount, new Vector2((_rising + 1) / 2 * (_rising % 2 == 0 ? -apart : apart), 0));
+    }
 
     public void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point)
     {
@@ -106,11 +112,16 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
         var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
         sounds.PlaySound("ui_win_resource");
+        _rising++;
         world.Tweens.FromTo(thing, 0, share =>
         {
             thing.Area!.AnchoredPosition = point + new Vector2(0, share * way);
             group.Alpha = Math.Min(1, 3 * (1 - share));
-        }, 1, seconds).OnComplete(thing.Destroy);
+        }, 1, seconds).OnEnd(_ =>
+        {
+            _rising--;
+            thing.Destroy();
+        });
     }
 
     public void ShowCurrencyExplosion(eResourceType type) => ShowCurrencyExplosionOnPoint(type, Vector2.Zero);

@@ -25,8 +25,8 @@ public sealed class InvestigationSystem(
     /// <summary>In the order of the table.</summary>
     public IReadOnlyList<InvestigationController> Investigations => _investigations.Values;
 
-    /// <summary>The account holds them: only the server gives more.</summary>
-    public int Investigators => user.GetResourceAmount(INVESTIGATORS);
+    /// <summary>The account holds them: only the server gives more. A pack may bring one for whom there is no desk.</summary>
+    public int Investigators => Math.Min(user.GetResourceAmount(INVESTIGATORS), MAX_INVESTIGATORS);
     public bool HasMaxInvestigators => Investigators >= MAX_INVESTIGATORS;
     public int BusyInvestigators => _investigations.Values.Count(static investigation => investigation.InProgress);
     public bool AreFreeInvestigators => BusyInvestigators < Investigators;
