@@ -26,6 +26,11 @@ public static class ShopEntries
             foreach (var skill in game.Resolve<PaxGameStaticModel>().GetSaleInfo("sale_weekend")!.prizes)
                 game.Resolve<IConsumableClaimService>().ClaimConsumable(skill, 5);
         });
+        Screens["doorman"] = PlayAfterGreeting(game =>
+        {
+            game.Resolve<PaxVipService>().Tick(9999);
+            game.Resolve<VipMenuController>().ShowMenu();
+        });
         Screens["pay"] = Buy("gems_1", isPaid: false);
         foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);
     }
