@@ -20,13 +20,18 @@ public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreSer
     {
         messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
         messageBus.Subscribe<CallServerErrorEvent>(OnServerError);
+        messageBus.Subscribe<LoginOkEvent>(OnLoggedIn);
     }
 
     public void Dispose()
     {
         messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
         messageBus.UnSubscribe<CallServerErrorEvent>(OnServerError);
+        messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
     }
+
+    /// <summary>However the game came to begin anew, the player is here now.</summary>
+    private void OnLoggedIn(LoginOkEvent _) => IsElsewhere = false;
 
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {

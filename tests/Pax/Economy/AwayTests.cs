@@ -55,7 +55,12 @@ public sealed class AwayTests : IDisposable
         Assert.False(_practice.Game.Sees("WelcomeMenu"));
         Assert.True(Money.GetAmount() > before);
 
-        _practice.Get<ISaveService>().GetPersistentModel<PaxGamePersistentModel>()!.timestamp = int.MaxValue;
+        // A clock that once ran ahead: the save's time never falls, but what counts is when it was made.
+        var save = _practice.Get<ISaveService>().GetPersistentModel<PaxGamePersistentModel>()!;
+        Assert.True(save.madeAt > 0);
+        save.timestamp = int.MaxValue;
+        Assert.InRange(_practice.Get<IAwayService>().CalculateRealTimeAway(), 100, 200);
+        save.madeAt = 0;
         Assert.Equal(0, _practice.Get<IAwayService>().CalculateRealTimeAway());
     }
 

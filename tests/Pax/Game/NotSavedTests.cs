@@ -1,12 +1,13 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Torvane.Pax.GameUi;
 
 namespace Pax.Tests.Game;
 
 public sealed class NotSavedTests
 {
     [Fact]
-    public void Who_plays_while_nothing_can_be_written_is_told()
+    public void Who_plays_while_nothing_can_be_written_is_told_and_again_while_it_lasts()
     {
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName).UntilPlaying();
@@ -21,11 +22,16 @@ public sealed class NotSavedTests
             // The game is saved whenever the player comes back to his city.
             game.Press("BuildingsButton");
             game.Press(Key.Escape);
-            game.Until(() =>
+            bool IsTold()
             {
                 WaitForDisk(); // thousands of frames may pass before a busy one answers
-                return game.World.Scenes.FindAll<Label>().Exists(label => label.Text == "Nothing is being saved");
-            });
+                return game.World.Scenes.FindAll<NotificationWidget>().Exists(banner =>
+                    banner.IsShowing && banner.Object.FindBelow("Title")!.Get<Label>()!.Text == "Nothing is being saved");
+            }
+            game.Until(IsTold).Until(() => !IsTold());
+            game.World.Play(240, frame: 0.1f);
+            Assert.False(IsTold());
+            game.Until(IsTold, frame: 0.1f);
         }
         finally
         {

@@ -123,6 +123,23 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
+    public void What_must_be_read_comes_again_if_it_had_to_go_too_early()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        Banners.EnqueueNotification(New("urgent") with { MustBeRead = true });
+        _practice.World.Play(1.6);
+        Assert.Equal("urgent", Title);
+        _practice.Get<SettingsMenuController>().ShowMenu();
+        _practice.World.Play(1);
+        Assert.Null(Title);
+        _practice.CloseMenus();
+        _practice.World.Play(1);
+        Assert.Equal("urgent", Title);
+        _practice.World.Play(8);
+        Assert.Null(Title);
+    }
+
+    [Fact]
     public void What_was_built_or_found_out_is_told_and_opened()
     {
         _practice.World.Play(14);

@@ -5,4 +5,7 @@ public abstract class GamePersistentModelBase
 {
     /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
     public int timestamp;
+
+    /// <summary>When it was really made: the other one never falls, also after a clock was set back. Older saves have none.</summary>
+    public int madeAt;
 }

@@ -115,6 +115,7 @@ public sealed class SaveService<T>(
             var model = generator.GeneratePersistentModel();
 
             // Whoever sets the clock back would lose what he plays from then on against the copies that look newer.
+            model.madeAt = model.timestamp;
             model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
             var text = json.SerializeObject(model);
             if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp));

@@ -34,8 +34,8 @@ public sealed class AwayService(
 {
     [Inject] private readonly GameSystem _game = null!;
 
-    public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last }
-        ? Math.Max(0, serverTime.GetServerTimestamp() - last) : 0;
+    public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last } save
+        ? Math.Max(0, serverTime.GetServerTimestamp() - (save.madeAt > 0 ? save.madeAt : last)) : 0;
 
     /// <summary>What lasts shorter than the absence has ended by the time the income is estimated; builds end later.</summary>
     public AwaySimulationResult SimulateGame(int seconds)

@@ -7,10 +7,13 @@ namespace Torvane.Pax.Game;
 /// <summary>Sets up the systems of the game, steps them while it is played, and ends them, each time in their own order.</summary>
 public sealed class GameSystem : Component, IFrame
 {
+    /// <summary>No more than a minute is lost when the machine goes down, the time to write it included.</summary>
+    private const double SecondsBetweenSaves = 50, SecondsBetweenWarnings = 300;
+
     private SystemPart[] _steps = [];
     private ILookup<string, SystemPart> _parts = null!;
     private AsyncTask? _ending;
-    private bool _canSave = true;
+    private double _lastSave, _lastWarning = double.NegativeInfinity;
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
@@ -43,6 +46,7 @@ public sealed class GameSystem : Component, IFrame
         _services.ResolveOptional<IBuildersService>()?.StartService();
         _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
         IsPlaying = true;
+        _lastSave = World.Clock.RealTime;
     }
 
     public void Pause() => IsPlaying = false;
@@ -55,20 +59,28 @@ public sealed class GameSystem : Component, IFrame
     public Task<bool> SaveGame(bool forceSave = false)
     {
         var saving = AsyncTask.FromResult(false);
-        if (IsPlaying && _session?.IsElsewhere != true) World.Loop.Start(() => saving = Save(forceSave));
+        if (!IsPlaying || _session?.IsElsewhere == true) return saving;
+        _lastSave = World.Clock.RealTime;
+        World.Loop.Start(() => saving = Save(forceSave));
         return saving;
     }
 
-    /// <summary>Who plays while nothing can be written is told once, until it works again.</summary>
+    /// <summary>Who plays while nothing can be written is told, and told again now and then while that lasts.</summary>
     private async Task<bool> Save(bool isForced)
     {
         var isSaved = await _saves.Save(isForced);
-        (var couldSave, _canSave) = (_canSave, isSaved);
-        if (isSaved || !couldSave || !IsPlaying) return isSaved;
-        var texts = World.Texts;
-        _services.Resolve<NotificationsService>().EnqueueNotification(new NotificationModel(
-            this, texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"), "cabinet", () => SaveGame()));
-        return false;
+        if (isSaved) _lastWarning = double.NegativeInfinity;
+        else if (IsPlaying && World.Clock.RealTime - _lastWarning >= SecondsBetweenWarnings) Warn();
+        return isSaved;
+    }
+
+    private void Warn()
+    {
+        _lastWarning = World.Clock.RealTime;
+        var (texts, banners) = (World.Texts, _services.Resolve<NotificationsService>());
+        banners.RemoveNotificationsFromSource(this);
+        banners.EnqueueNotification(new NotificationModel(this, texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"),
+            texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"), "cabinet", () => SaveGame(), MustBeRead: true));
     }
 
     public void OnFrame(float seconds)
@@ -79,6 +91,7 @@ public sealed class GameSystem : Component, IFrame
             try { part.Tick(seconds); }
             catch (Exception exception) { World.Log.ErrorOnce(exception, part.Name); }
         }
+        if (World.Clock.RealTime - _lastSave >= SecondsBetweenSaves) SaveGame();
     }
 
     /// <summary>Over several frames, for the city takes a while to close.</summary>
@@ -98,10 +111,11 @@ public sealed class GameSystem : Component, IFrame
         _ = Dispose();
     }
 
-    /// <summary>Whoever is away for long begins anew from this save.</summary>
+    /// <summary>Whoever is away for long begins anew from this save, so none may follow it before that.</summary>
     private void OnMinimized(bool isMinimized)
     {
         if (isMinimized) SaveGame();
+        else _lastSave = World.Clock.RealTime;
     }
 
     private void OnQuitting() => SaveGame(forceSave: true);

@@ -63,12 +63,14 @@ public sealed class NotificationWidget : ButtonBase
             .Append(() => Hide());
     }
 
-    public void Hide()
+    /// <summary>False for one that goes already.</summary>
+    public bool Hide()
     {
-        if (_isLeaving) return;
+        if (_isLeaving) return false;
         (_isPushed, _isLeaving) = (false, true);
         World.Tweens.Kill(this);
         World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
+        return true;
     }
 
     /// <summary>It holds on to its place for a while, then follows the finger.</summary>

@@ -5,7 +5,9 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
 /// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
-public sealed record NotificationModel(object Source, string Title, string Description, string IconName, Action Focus);
+/// <param name="MustBeRead">It waits for a guide to end, and comes again if it had to go before its time.</param>
+public sealed record NotificationModel(
+    object Source, string Title, string Description, string IconName, Action Focus, bool MustBeRead = false);
 
 /// <summary>
 /// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
@@ -17,6 +19,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private readonly List<NotificationModel> _queue = [];
     private NotificationWidget? _widget;
+    private NotificationModel? _shown;
     private float _secondsOverCity;
     private bool _isHeldBack, _isFocusing;
 
@@ -32,11 +35,11 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     {
         _secondsOverCity = uiSystem.IsMenuOpen ? 0 : _secondsOverCity + deltaTime;
         var isFree = !_isHeldBack && _widget is not { IsShowing: true };
-        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree) ShowNext();
         var mustHide = uiSystem.IsMenuOpen || HasGuide;
+        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
         if (mustHide && _widget is { IsShowing: true })
         {
-            _widget.Hide();
+            if (_widget.Hide() && _shown is { MustBeRead: true }) _queue.Insert(0, _shown);
             _isHeldBack = true;
         }
         else if (!mustHide) _isHeldBack = false;
@@ -44,11 +47,11 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private void ShowNext()
     {
-        var next = _queue[0];
+        _shown = _queue[0];
         _queue.RemoveAt(0);
         _secondsOverCity = 0;
         _widget ??= NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
-        _widget.Show(next);
+        _widget.Show(_shown);
     }
 
     /// <summary>

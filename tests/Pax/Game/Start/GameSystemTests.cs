@@ -89,6 +89,23 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         Assert.Equal(2, Errors.Count);
     }
 
+    [Fact]
+    public void What_was_played_is_saved_within_a_minute_though_nobody_asks()
+    {
+        _game.Initialize();
+        World.Play(100);
+        Assert.Equal(0, _saves);
+        _game.StartGame();
+        World.Play(30);
+        _game.SaveGame();
+        World.Play(49);
+        Assert.Equal(1, _saves);
+        World.Play(2);
+        Assert.Equal(2, _saves);
+        World.Play(55);
+        Assert.Equal(3, _saves);
+    }
+
     /// <summary>Whoever tries again shouldn't find the old game still listening.</summary>
     [Fact]
     public void A_start_that_fails_half_way_is_ended_as_well()
