@@ -4,8 +4,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// The level of a room. Once all its furniture is there it shows the next one: its price, what is in the way, or how far the
-/// builders are.
+/// The level of a room and its furniture. Once all of that is there it shows the next level, if there is one: its price, what is in
+/// the way, or how far the builders are.
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
@@ -25,12 +25,13 @@ public sealed class RoomInfoWidgetSimplified : Component
         var isUpgrading = zone.Build.IsBuilding;
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
+        var isComplete = zone.IsAtMaxLevel && zone.Improvements.Progress >= 1;
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        _nextLevelLabel.Text = zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL")
+        _nextLevelLabel.Text = isComplete ? World.Texts.Get("UI_MAX_LEVEL")
             : canLevelUp || isUpgrading ? $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}" : "";
 
         _nextLevelLabel.Object.ActiveSelf = _nextLevelLabel.Text != "";
-        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !zone.IsAtMaxLevel;
+        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !isComplete;
         if (_progressWidget.Object.ActiveSelf) _progressWidget.SetData(zone.Improvements);
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;

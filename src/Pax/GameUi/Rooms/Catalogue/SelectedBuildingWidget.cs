@@ -38,12 +38,12 @@ public sealed class SelectedBuildingWidget : Component
         _shown = state;
         _nameLabel.Text = $"{_zones.GetNameWithNumber(zone.model.id)}  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}";
         var wantsFurniture = zone.Improvements.Progress < 1;
-        Show(_furniture, state is IMPROVEMENTS_NEEDED && wantsFurniture);
+        Show(_furniture, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
         Show(_upgrade, state is UPGRADEABLE || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
         Show(_build, state is BUILDABLE or BUILDABLE_NO_MONEY);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
-        Show(_noteLabel, state is UNBUILT or MAXED or UPGRADING);
+        Show(_noteLabel, state is UNBUILT or UPGRADING || state is MAXED && !wantsFurniture);
 
         _furnitureBar.Value = zone.Improvements.Progress;
         if (_upgrade.Object.ActiveSelf) _upgrade.SetData(zone);
