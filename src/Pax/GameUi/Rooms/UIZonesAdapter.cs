@@ -114,7 +114,9 @@ public sealed partial class UIZonesAdapter
     public List<PaxZoneController> GetBuildingZones() =>
         [.. _zonesSystem.Find<PaxZoneController>(zone => zone.Build.IsBuilding).OrderBy(zone => zone.Build.RemainingTime)];
 
-    public PaxZoneController? GetFirstZoneToFinishBuilding() => GetBuildingZones().FirstOrDefault();
+    /// <summary>Of those that a team works on: the end of any other sets nobody free.</summary>
+    public PaxZoneController? GetFirstZoneToFinishBuilding() =>
+        GetBuildingZones().Find(zone => _buildersService.Builders.Any(team => team.WorkingZone == zone));
 
     /// <summary>1 when something could be built or raised right now, in that category or in any.</summary>
     public int GetBuildingCategoryAlerts(string category = "")
