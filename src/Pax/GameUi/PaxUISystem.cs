@@ -141,6 +141,7 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideFinished(Menu menu)
     {
         _gameplayEventsListener?.OnMenuDidClose(menu, isLast: !IsMenuOpen);
+        if (!menu.Exists()) ShowingMainMenu();
         if (IsMenuOpen) return;
         Header.ResetSortingLayer();
         Header.Refresh();

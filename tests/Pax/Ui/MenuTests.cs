@@ -124,6 +124,24 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
+    public void A_menu_that_is_destroyed_leaves_the_stack_even_while_it_moves()
+    {
+        _ui.ShowMenu(_first);
+        Play(0.4);
+        _ui.ShowMenu(_second);
+        Play(0.1);
+        _second.Object.Destroy();
+        Play(0.4);
+        Assert.Equal((_first, true, false), (_ui.Top, _first.HasFocus, IsHeld));
+        PressBack();
+        _first.Object.Destroy();
+        Play(0.4);
+        _seen.Clear();
+        PressBack();
+        Assert.Equal((null, false, "quit?"), (_ui.Top, IsHeld, Assert.Single(Taken())));
+    }
+
+    [Fact]
     public void Of_two_menus_that_move_at_once_only_the_top_one_listens()
     {
         _ui.InputModule.clickableObject = "OfferButton";

@@ -76,6 +76,7 @@ public class UISystem : Component
 
     public void Tick(float deltaTime)
     {
+        while (_topMostMenu is { } top && !top.Exists()) Lose(top);
         var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
         if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape))
         {
@@ -90,6 +91,16 @@ public class UISystem : Component
 
     /// <summary>Where the player is typing.</summary>
     private TextField? Field => _topMostMenu?.Object.GetAllBelow<TextField>().FirstOrDefault(line => line.IsEditing);
+
+    /// <summary>Nobody can hide a menu that was destroyed, so it would keep its place for ever.</summary>
+    private void Lose(Menu menu)
+    {
+        _menusStack.Pop();
+        _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        OnMenuHideStarted(menu);
+        OnMenuHideFinished(menu);
+        FocusOnTop();
+    }
 
     /// <summary>One that fails in each frame keeps no other from its turn.</summary>
     private void Tick(Menu? menu, float deltaTime)
