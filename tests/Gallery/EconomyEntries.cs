@@ -66,8 +66,14 @@ public static class EconomyEntries
                 game.Resolve<World>().Scenes.FindObject("WelcomeMenuClose")!.Get<ButtonBase>()!.onClick!();
             });
         }),
-        ["reputation"] = PlayRich(game => game.Resolve<ReputationLevelUpPopupController>()
-            .Show(game.Resolve<IReputationSystem>().GetReputationLevel())),
+        ["reputation"] = PlayRich(game =>
+        {
+            const int level = 10;
+            foreach (var research in game.Resolve<InvestigationSystem>().Investigations)
+                research.LoadPersistentData(new() { level = Math.Max(0, Array.IndexOf(research.row.requiredReputationLevel, level)) });
+            game.Resolve<ReputationLevelUpPopupController>()
+                .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
+        }),
     };
 
     private static World ShowGoals(Services game, int stars)

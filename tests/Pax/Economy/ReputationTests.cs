@@ -2,6 +2,7 @@ using Pax.Tests.Game;
 using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;
@@ -101,6 +102,25 @@ public sealed class ReputationTests : IDisposable
         Assert.True(IsFree(practice));
         Assert.True(practice.Game.Sees("ReputationLevelUpPopup"));
         Assert.Empty(practice.Problems);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(10)]
+    public void However_much_a_level_brings_its_news_stay_in_their_popup(int level)
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        foreach (var research in practice.Get<InvestigationSystem>().Investigations)
+            research.LoadPersistentData(new() { level = Math.Max(0, Array.IndexOf(research.row.requiredReputationLevel, level)) });
+        practice.Get<ReputationLevelUpPopupController>().Show(practice.Get<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
+        practice.World.Play(1);
+        var popup = practice.World.Scenes.FindAll<ReputationLevelUpPopup>()[0];
+        var news = practice.World.Scenes.FindAll<ButtonBase>().Where(button => button.Name.StartsWith("ReputationNews_")).ToList();
+        Assert.Equal(level == 10, news.Count > 6);
+        var folder = popup.Popup!.Object.Area!.WorldCorners();
+        foreach (var corner in news.SelectMany(one => one.Object.Area!.WorldCorners()))
+            Assert.True(corner.X > folder[0].X && corner.X < folder[2].X && corner.Y > folder[0].Y && corner.Y < folder[2].Y);
     }
 
     [Fact]

@@ -8,7 +8,11 @@ namespace Torvane.Pax.Economy;
 /// <summary>A new reputation, and what it opens.</summary>
 public sealed class ReputationLevelUpPopup : PaxMenu
 {
+    private const int NewsInARow = 6;
+    private const float NewsSize = 56;
+
     private Label _level = null!, _opens = null!;
+    private Arrangement _row = null!;
     private Repeated<ButtonBase> _news = null!;
     private List<UIDetailModel> _details = [];
 
@@ -34,21 +38,21 @@ public sealed class ReputationLevelUpPopup : PaxMenu
                    investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
         ];
         _opens.Object.ActiveSelf = _details.Count > 0;
+        _row.Flow = _details.Count > NewsInARow ? Flow.Grid : Flow.Row;
         _news.Show(_details, (button, detail) => button.Object.FindBelow("Icon")!.Get<Picture>()!.Image = detail.icon);
     }
 
     protected override void Compose(Layout ui)
     {
-        var news = ui.Row().Gap(Theme.CardGap);
-        news.Align = Points.Middle;
+        _row = ui.Grid(NewsSize, NewsSize);
         ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
             ui.Panel(
                 ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message),
                 _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
-                _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), news),
+                _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), _row),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
-        _news = new(news, (layout, place) => layout.Button<ButtonBase>($"ReputationNews_{place}",
-            () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(56, 56));
+        _news = new(_row, (layout, place) => layout.Button<ButtonBase>($"ReputationNews_{place}",
+            () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(NewsSize, NewsSize));
     }
 }
 
