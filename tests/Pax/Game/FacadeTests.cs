@@ -72,11 +72,13 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal((2, gems - price), (office.model.level, Get<CurrencyService>().Gems));
     }
 
+    /// <summary>The end of a site without a team sets nobody free for the next one.</summary>
     [Fact]
     public void Without_a_build_to_wait_for_nobody_is_asked_to_wait()
     {
         var teams = Get<IBuildersService>();
         teams.PutToWork(teams.AnyIdle, Zone("RECEPTION"));
+        Zone("CONSULTATION_02").Build.LevelUp();
         _money.AddAmount(1000);
         Assert.False(_adapter.LevelUpZone(Zone("CONSULTATION_01")));
         _game.World.Play(1);
@@ -106,6 +108,14 @@ public sealed class FacadeTests : IDisposable
         Zone("RECEPTION").model.level = 5;
         Assert.StartsWith("The piggy bank must hold ", _adapter.GetZoneDependencyTextLong(second));
         Assert.Equal("GOLD_MINE", _adapter.GetNameWithNumber("GOLD_MINE"));
+
+        // Each level of research has a reputation of its own.
+        var template = Zone("CONSULTATION_01").model.template;
+        (template.investigationsRequired, template.investigationLevelsRequired) = (["LAW_FEES", "LAW_FEES", "LAW_FEES"], [3, 3, 3]);
+        Assert.Equal("Reputation 7", _adapter.GetZoneDependencyTextShort(Zone("CONSULTATION_01")));
+        Get<ISolveService>().FocusOnZoneDependency("CONSULTATION_01");
+        _game.World.Play(1);
+        Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text == "First reach reputation 7");
     }
 
     [Theory]

@@ -69,7 +69,7 @@ public sealed class SolveService(
         if (zones.Find(zoneId) is not PaxZoneController zone) return;
         if (FindBlockingZone(zone) is { } blocking) FocusOnZone(blocking);
         else if (!dependencies.AreInvestigationDependenciesMet(zone))
-            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.level + 1).Id,
+            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.level + 1),
                 eProgressBlockedState.ZONE, zone.model.GetImprovementsTier(zone.model.level));
     }
 
@@ -78,7 +78,7 @@ public sealed class SolveService(
         if (zones.Find(zoneId) is not PaxZoneController zone) return;
         if (FindBlockingZone(zone) is { } blocking) _buildingsMenu?.SelectWidget(zones.Find(blocking) as BaseRoomController);
         else if (!dependencies.AreInvestigationDependenciesMet(zone))
-            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.NextLevel).Id);
+            FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.NextLevel));
     }
 
     public void FocusOnInvestigationDependency(string investigationId)
@@ -97,13 +97,14 @@ public sealed class SolveService(
     {
         if (data.GetImprovement(improvementId) is not { } row) return;
         if (IsKnown(row.requiredInvestigationId, row.requiredInvestigationLevel)) FocusOnZone(PaxZonesConstants.VAULT_ID);
-        else FocusOnInvestigation(row.requiredInvestigationId, eProgressBlockedState.ZONE, improvementId);
+        else FocusOnInvestigation((row.requiredInvestigationId, row.requiredInvestigationLevel), eProgressBlockedState.ZONE, improvementId);
     }
 
     public void FocusOnPetDependency(string petId)
     {
         if (data.GetPetModel(petId) is not { } row) return;
-        if (!IsKnown(row.requiredInvestigationID, row.requiredInvestigationLevel)) FocusOnInvestigation(row.requiredInvestigationID);
+        if (!IsKnown(row.requiredInvestigationID, row.requiredInvestigationLevel))
+            FocusOnInvestigation((row.requiredInvestigationID, row.requiredInvestigationLevel));
         else if (row.requiredZoneID != "" && !(zones.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
             FocusOnZone(row.requiredZoneID);
     }
@@ -123,17 +124,17 @@ public sealed class SolveService(
         investigationId == "" || _investigations?.IsInvestigationUnlocked(investigationId, level) != false;
 
     /// <summary>Research that nobody trusts the player with yet is explained.</summary>
-    private void FocusOnInvestigation(string investigationId, eProgressBlockedState? blocked = null, string itemId = "")
+    private void FocusOnInvestigation((string Id, int Level) required, eProgressBlockedState? blocked = null, string itemId = "")
     {
-        if (_investigations?.IsReputationReached(investigationId) == false)
+        if (_investigations?.IsReputationReached(required.Id) == false)
         {
-            var level = data.GetInvestigation(investigationId)?.requiredReputationLevel.FirstOrDefault();
+            var level = data.GetInvestigation(required.Id)?.GetReputationFor(required.Level);
             _popup.ShowMenu(world.Texts.Get("UI_REPUTATION_NEEDED_TITLE"),
                 string.Format(world.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_LONG"), level), world.Texts.Get("UI_CONTINUE"), showIcon: true);
             return;
         }
-        if (blocked is { } state) TellBlocked(state, itemId, investigationId);
-        ShowInvestigation(investigationId);
+        if (blocked is { } state) TellBlocked(state, itemId, required.Id);
+        ShowInvestigation(required.Id);
     }
 
     private void ShowInvestigation(string investigationId)

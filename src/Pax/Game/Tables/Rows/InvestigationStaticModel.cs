@@ -23,4 +23,8 @@ public sealed class InvestigationStaticModel
     public string iconName = "";
     public string secondaryIconName = "";
     public string valueFormat = "";
+
+    /// <summary>What it takes to look into that level, as the player reads it.</summary>
+    public int GetReputationFor(int level) => requiredReputationLevel is { Length: > 0 } levels
+        ? levels[Math.Clamp(level - 1, 0, levels.Length - 1)] : 0;
 }
