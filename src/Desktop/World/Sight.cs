@@ -5,16 +5,20 @@ namespace Pax.Desktop;
 /// <summary>What lies between the four sides of a camera's view.</summary>
 internal readonly struct Sight
 {
-    private readonly Vector4 _left, _right, _bottom, _top;
+    private readonly Vector4 _left, _right, _bottom, _top, _depth;
 
     public Sight(in Matrix4x4 m)
     {
         var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42),
             new Vector4(m.M14, m.M24, m.M34, m.M44));
+        _depth = w;
         (_left, _right, _bottom, _top) = (Inward(w + x), Inward(w - x), Inward(w + y), Inward(w - y));
 
         static Vector4 Inward(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
     }
+
+    /// <summary>How far before the camera.</summary>
+    public float DepthOf(Vector3 point) => Vector4.Dot(_depth, new Vector4(point, 1));
 
     /// <summary>Whether some of a ball may be seen.</summary>
     public bool Meets(Vector3 center, float radius)

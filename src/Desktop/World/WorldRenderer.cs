@@ -12,6 +12,9 @@ internal sealed unsafe class WorldRenderer : IDisposable
 {
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
+    /// <summary>A metre that is smaller than this on the screen shows no cut edge.</summary>
+    private const float FarPixels = 48;
+
     private readonly ShaderProgram _thing = new(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
     private readonly ShaderProgram _ground = new(WorldShaders.ThingVertex, WorldShaders.GroundFragment);
     private readonly ShadowRenderer _shadows = new();
@@ -19,6 +22,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private readonly List<MeshBatch> _things = [], _people = [];
     private readonly Matrix4x4[] _parts = new Matrix4x4[32];
     private Sight _sight;
+    private float _farDepth;
     private MeshCopy[] _copies = new MeshCopy[1024];
     private uint _buffer;
     private int _room;
@@ -35,6 +39,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Rlgl.DrawRenderBatchActive();
         var view = camera.View * camera.Projection;
         _sight = new Sight(view);
+        _farDepth = camera.Projection.M22 * world.Screen.Height / 2 / FarPixels;
         _shadows.Refresh(world.Stage.Models, _frame, _sight);
         Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
         // The ground was laid first. Drawn last, most of it is hidden and costs nothing.
@@ -98,9 +103,13 @@ internal sealed unsafe class WorldRenderer : IDisposable
     {
         if (figure.Body is not { } body || !_sight.Meets(figure.Object.Position, body.Height * figure.Object.Scale.X + 0.3f)) return;
         figure.Place(_parts);
+        var isFar = _sight.DepthOf(figure.Object.Position) > _farDepth;
         for (var i = 0; i < body.Parts.Length; i++)
-            if (body.Parts[i].Joint != Joint.Hands || _parts[i].M22 != 0)
-                Add(body.Parts[i].Mesh, MeshCopy.At(_parts[i], Cover(figure.Material, figure.Flash), MeshCopy.AllParts), _people);
+        {
+            if (body.Parts[i].Joint == Joint.Hands && _parts[i].M22 == 0) continue;
+            var mesh = isFar ? body.Parts[i].Mesh.Coarse : body.Parts[i].Mesh;
+            Add(mesh, MeshCopy.At(_parts[i], Cover(figure.Material, figure.Flash), MeshCopy.AllParts), _people);
+        }
     }
 
     private void Add(Mesh mesh, in MeshCopy copy, List<MeshBatch> shown)

@@ -27,8 +27,10 @@ public readonly record struct ShadowBox(Vector2 Center, Vector2 Axis, Vector2 Ha
 /// Flat triangles, made once for a template and drawn for all of its copies. Its parts have names, so that a single copy can
 /// show some of them differently.
 /// </summary>
-public sealed class Mesh(MeshVertex[] vertices, ushort[] indices, string[] parts, ShadowBox[] shadows)
+public sealed class Mesh(MeshVertex[] vertices, ushort[] indices, string[] parts, ShadowBox[] shadows, Func<Mesh>? coarse = null)
 {
+    private Mesh? _coarse;
+
     public MeshVertex[] Vertices { get; } = vertices;
     public ushort[] Indices { get; } = indices;
 
@@ -40,4 +42,7 @@ public sealed class Mesh(MeshVertex[] vertices, ushort[] indices, string[] parts
     public Vector3 Max { get; } = vertices.Aggregate(new Vector3(float.MinValue), (max, v) => Vector3.Max(max, v.Position));
     public Vector3 Center => (Min + Max) / 2;
     public float Radius => (Max - Min).Length() / 2;
+
+    /// <summary>The same with fewer corners, for copies so far away that nobody sees them. Made when it is first needed.</summary>
+    public Mesh Coarse => _coarse ??= coarse?.Invoke() ?? this;
 }

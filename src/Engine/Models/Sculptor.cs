@@ -14,6 +14,7 @@ public sealed class Sculptor
     private readonly List<ShadowBox> _shadows = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
     private byte _part;
+    private bool _isCoarse;
 
     /// <summary>Whether the next shapes throw a shadow on the ground.</summary>
     public bool CastsShadow { get; set; } = true;
@@ -27,11 +28,14 @@ public sealed class Sculptor
     public bool HasUnderside { get; set; }
 
     /// <summary>One mesh from a recipe.</summary>
-    public static Mesh Make(Action<Sculptor> recipe)
+    public static Mesh Make(Action<Sculptor> recipe) => Make(recipe, isCoarse: false);
+
+    private static Mesh Make(Action<Sculptor> recipe, bool isCoarse)
     {
-        var sculptor = new Sculptor();
+        var sculptor = new Sculptor { _isCoarse = isCoarse };
         recipe(sculptor);
-        return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows]);
+        return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows],
+            isCoarse ? null : () => Make(recipe, isCoarse: true));
     }
 
     /// <summary>The next shapes belong to the part of this name.</summary>
@@ -59,7 +63,7 @@ public sealed class Sculptor
     public void Box(double x, double y, double z, double width, double height, double depth, Color color, double cut = -1)
     {
         if (cut < 0) cut = Math.Min(0.035, Math.Min(width, Math.Min(height, depth)) * 0.22);
-        if (cut < 0.012) cut = 0;
+        if (cut < 0.012 || _isCoarse) cut = 0;
         var half = new Vector3((float)width, (float)height, (float)depth) / 2;
         var middle = new Vector3((float)x, (float)y + half.Y, (float)z);
         if (cut == 0) PlainBox(middle, half, color);
@@ -125,6 +129,7 @@ public sealed class Sculptor
     private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides,
         double twist, bool hasBottom = true, bool hasTop = true)
     {
+        if (_isCoarse) sides = Math.Min(sides, 5);
         var ring = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
         {

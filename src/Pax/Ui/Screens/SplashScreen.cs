@@ -128,7 +128,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         World.Tweens.Kill(tipArea.Object);
         return World.Tweens.Sequence(Object)
             .Append(_progressBar.Bar.FillTo(1, Theme.FadeSeconds))
-            .Append(progressBarArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
+            .Join(progressBarArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
             .Join(tipArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds))
             .Interval(Theme.FadeSeconds)
             .Append(_canvasGroup.FadeOut(Theme.FadeSeconds));
