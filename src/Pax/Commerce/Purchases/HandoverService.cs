@@ -125,19 +125,3 @@ public sealed class HandoverService(
     private bool IsHeldByAccount(Goods goods) => data.resources.GetValueOrDefault(goods.Kind) is { premium: true };
     private HandoverPart? FindPart(Goods goods) => kinds.FirstOrDefault(kind => kind.Kind == goods.Kind);
 }
-
-public sealed class HandoverModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<HandoverService>().SingleInstance();
-        builder.JoinSave<HandoverService>("purchasesPersistentModel",
-            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
-        builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods, from) =>
-            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, goods.Amount, from));
-        builder.AddGoods<IResourcesEffectsService>(CurrencyService.TOKEN_CURRENCY, (effects, goods, from) =>
-            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, goods.Amount, from));
-        builder.AddGoods<IConsumableClaimService>(Goods.Skill, (skills, goods, _) => skills.ClaimConsumable(goods.Id, goods.Amount));
-        builder.AddGoods<IManagerService>(Goods.Helper, (helpers, goods, _) => helpers.HireManager(goods.Id));
-    }
-}

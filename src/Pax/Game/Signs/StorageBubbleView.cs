@@ -27,7 +27,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         Compose<StorageBubbleView>(sign, 120, 44, ui => OnSheet(ui))._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
 
     /// <summary>Side by side on white paper that points down at its place.</summary>
-    internal static Component OnSheet(Layout ui, params Component[] parts)
+    public static Component OnSheet(Layout ui, params Component[] parts)
     {
         var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, 38).At(Points.Foot, Points.Foot, 0, 6);
         sheet.Object.Dress("sign", catchesPointer: false);

@@ -2,7 +2,7 @@ using System.Collections;
 using Pax.Engine;
 using Torvane.Kernel.Tasking;
 
-namespace Pax.Tests.Core;
+namespace Pax.Tests.Kit;
 
 public class MicroTaskTests
 {

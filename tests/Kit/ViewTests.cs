@@ -2,7 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Pools;
 
-namespace Pax.Tests.Core;
+namespace Pax.Tests.Kit;
 
 public sealed class ViewTests : SceneTest
 {

@@ -113,12 +113,6 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     }
 }
 
-/// <summary>Where the camera looks when it is shown a zone, and from how far: 0 closest, 1 farthest.</summary>
-public sealed class ZoneZoomPoint : Component
-{
-    public float Zoom { get; init; } = 0.5f;
-}
-
 /// <summary>For scenes whose zones are all of this kind.</summary>
 public sealed class ZonesInSceneDefaultService(World world) : IZonesInSceneService
 {

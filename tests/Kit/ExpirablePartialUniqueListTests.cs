@@ -2,7 +2,7 @@ using Torvane.Collections.Trees.BinaryTree;
 using Torvane.Core.Game.Utils;
 using Torvane.Kernel.Collections;
 
-namespace Pax.Tests.Core;
+namespace Pax.Tests.Kit;
 
 public class ExpirablePartialUniqueListTests
 {

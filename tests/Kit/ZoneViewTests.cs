@@ -5,7 +5,7 @@ using Torvane.FSM;
 using Torvane.Pax.Game;
 using Torvane.Zones;
 
-namespace Pax.Tests.Game;
+namespace Pax.Tests.Kit;
 
 /// <summary>A hut whose second level looks like the first.</summary>
 public sealed class ZoneViewTests : SceneTest

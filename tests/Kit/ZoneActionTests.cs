@@ -1,8 +1,9 @@
+using Pax.Tests.Game;
 using Pax.Engine;
 using Torvane.FSM;
 using Torvane.Zones;
 
-namespace Pax.Tests.Game;
+namespace Pax.Tests.Kit;
 
 /// <summary>What the machines of people do with zones and their places.</summary>
 public sealed class ZoneActionTests : IDisposable

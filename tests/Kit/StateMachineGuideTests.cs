@@ -8,7 +8,7 @@ using Torvane.FSM;
 using Torvane.UI;
 using TutorialController = Torvane.Core.Tutorial.TutorialController;
 
-namespace Pax.Tests.Ui;
+namespace Pax.Tests.Kit;
 
 /// <summary>Conversations and guides that are state machines.</summary>
 public sealed class StateMachineGuideTests : IDisposable

@@ -2,7 +2,7 @@ using System.Net;
 using Pax.Engine;
 using Torvane.Core;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 public sealed class GameVariableImageTests
 {

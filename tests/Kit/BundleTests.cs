@@ -1,7 +1,8 @@
 using Pax.Engine;
+using Pax.Tests.Online;
 using Torvane.Online;
 
-namespace Pax.Tests.Online;
+namespace Pax.Tests.Kit;
 
 public sealed class BundleTests : SceneTest
 {
