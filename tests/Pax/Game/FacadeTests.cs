@@ -115,7 +115,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("Reputation 7", _adapter.GetZoneDependencyTextShort(Zone("CONSULTATION_01")));
         Get<ISolveService>().FocusOnZoneDependency("CONSULTATION_01");
         _game.World.Play(1);
-        Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text == "First reach reputation 7");
+        Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text == "Reach reputation 7 first");
     }
 
     [Theory]
