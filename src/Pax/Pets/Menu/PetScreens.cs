@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Pax.Game.City;
 
@@ -43,38 +42,4 @@ public sealed class PetScreens : IPetScreens, IPetTaps
             if (await _uiSystem.CloseMenus(static _ => true)) open();
         });
     }
-}
-
-public sealed class PetScreensModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(PetsUIAdapter), typeof(ShelterUIAdapter), typeof(PetGuides)).SingleInstance();
-        builder.RegisterType<PetScreens>().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterType<PetPlaces>().AsSelf().As<ISlotEventsListener>().SingleInstance();
-        builder.Register(services => new PetsAlertsCalculator(services.Resolve<RescueUIAdapter>())).SingleInstance();
-        builder.AddMenu<PetsMenu, PetsMenuController>();
-        builder.AddPetsPage<ShelterSubMenu>();
-        builder.AddPetsPage<RescueSubMenu>();
-        builder.AddMenu<RescueMenu, RescueMenuController>();
-        builder.AddMenu<RescueSucceedPopup, RescueSucceedPopupController>();
-        builder.AddMenu<ShelterZoneMenu, ShelterZoneMenuController>();
-        builder.AddMenu<ShelterChoicePopup, ShelterChoicePopupController>();
-        builder.AddMenu<ShelterAssignPopup, ShelterAssignPopupController>();
-        builder.AddMenu<AnimalInfoPopup, AnimalInfoPopupController>();
-        builder.AddGuide<TutorialConditionRescue>(eTutorial.RESCUE);
-        builder.AddGuide<TutorialConditionNeedsGive>(eTutorial.NEEDS_GIVE);
-        builder.HudButton<PetsMenuController>("PetsButton", menu => menu.ShowMenu());
-        builder.HudAlert<PetsAlertsCalculator>("PetsButton");
-        builder.HudButton<PetsMenuController>("ActiveRescueButton", menu => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
-        builder.HudButton<RescueUIAdapter>("ActiveRescueButton", secondsLeft: rescue => rescue.RescueTimeUnscaled);
-        builder.HudAlert<ActiveRescueAlertsCalculator>("ActiveRescueButton");
-        builder.RegisterType<ActiveRescueAlertsCalculator>().SingleInstance();
-    }
-}
-
-/// <summary>Somebody waits at the door.</summary>
-public sealed class ActiveRescueAlertsCalculator(RescueUIAdapter rescue) : IAlertsCalculator
-{
-    public int CalculateNumberOfAlerts() => rescue.IsRescueFinished(rescue.CurrentRescue) ? 1 : 0;
 }

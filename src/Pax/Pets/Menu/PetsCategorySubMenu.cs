@@ -27,6 +27,12 @@ public sealed class PetsAlertsCalculator(RescueUIAdapter rescue, ePetsSubMenuTyp
         page is { } one ? rescue.GetPetsAlerts(one) : Enum.GetValues<ePetsSubMenuType>().Sum(rescue.GetPetsAlerts);
 }
 
+/// <summary>Somebody waits at the door.</summary>
+public sealed class ActiveRescueAlertsCalculator(RescueUIAdapter rescue) : IAlertsCalculator
+{
+    public int CalculateNumberOfAlerts() => rescue.IsRescueFinished(rescue.CurrentRescue) ? 1 : 0;
+}
+
 /// <summary>The first page of the animals' folder: a button for each other one.</summary>
 public sealed class PetsCategorySubMenu : SubMenu
 {

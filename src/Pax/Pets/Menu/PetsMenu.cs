@@ -12,13 +12,16 @@ public sealed class PetsMenu : PaxMenu
 {
     private const float TransitionSeconds = 0.25f;
 
+    /// <summary>Coins land many times a second, and badges ask who could be fetched for them.</summary>
+    private const double SecondsAfterCoin = 0.5;
+
     private readonly List<PetsSubMenu> _subMenus = [];
     private PetsCategorySubMenu _categorySubMenu = null!;
     private PetsSubMenu? _currentSubMenu;
     private ButtonBase _backButton = null!;
     private Arrangement _body = null!;
     private Sequence? _switch;
-    private bool _isOld;
+    private double _refreshAt = double.PositiveInfinity;
 
     [Inject] private readonly PetsMenuController _controller = null!;
     [Inject] private readonly IEnumerable<PetsPage> _pages = null!;
@@ -27,11 +30,11 @@ public sealed class PetsMenu : PaxMenu
     private SubMenu Current => (SubMenu?)_currentSubMenu ?? _categorySubMenu;
 
     /// <summary>In the next frame, however much happens in this one.</summary>
-    public void Refresh() => _isOld = true;
+    public void Refresh() => _refreshAt = World.Clock.Time;
 
     public override void OnCurrencyRefresh()
     {
-        if (_currentSubMenu is null) _categorySubMenu.Refresh();
+        if (_currentSubMenu is null) _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
         else _currentSubMenu.OnCurrencyRefresh();
     }
 
@@ -89,9 +92,10 @@ public sealed class PetsMenu : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        if (_isOld) Current.Refresh();
-        _isOld = false;
         Current.Tick(deltaTime);
+        if (World.Clock.Time < _refreshAt) return;
+        _refreshAt = double.PositiveInfinity;
+        Current.Refresh();
     }
 
     private PetsSubMenu? FindPage(ePetsSubMenuType type) => _subMenus.Find(page => page.SubMenuType == type);
