@@ -6,6 +6,7 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
+using Torvane.Frameworks.Statistics;
 using Torvane.Game.Installers;
 using Torvane.Messaging;
 using Torvane.Online;
@@ -95,6 +96,7 @@ internal static class BootScene
             builder.RegisterModule<DISalesInstaller>();
             builder.RegisterType<MarbleStore>().AsSelf().As<IStore>().SingleInstance();
             builder.RegisterModule<DIWarehousesInstaller>();
+            builder.RegisterModule<DIStatisticsSystemInstaller>();
             if (world.App.IsDevelopment) builder.RegisterModule(new DIGameEditorInstaller(new GameEditorSettings()));
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterType<AssetManager>().As<IAssetProvider>().SingleInstance();

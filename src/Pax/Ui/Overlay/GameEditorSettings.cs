@@ -41,6 +41,7 @@ public sealed class DIGameEditorInstaller(GameEditorSettings settings) : Module
         builder.RegisterType<TestUIGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
         builder.RegisterType<TestUIGameEditorMenu2>().As<IGameEditorMenu>().SingleInstance();
         builder.RegisterType<CoreServerGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
+        builder.RegisterType<InAppGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
         builder.RegisterType<PlayerInfoGameEditorMenu>().As<IGameEditorMenu>().SingleInstance();
     }
 }

@@ -21,8 +21,9 @@ public sealed class WarehouseTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    private static Character Character(string id, string becomes = "") =>
-        new(new CharacterStaticModel { evolution_target = becomes }, new CharacterDynamicModel { id = id });
+    private Character Character(string id, string becomes = "") => new(
+        new CharacterStaticModel { evolution_target = becomes, hp = [1, 1] }, new CharacterDynamicModel { id = id },
+        TemplateModelTests.Levels("", "0"), new Dictionary<string, Inventory>(), _world.Log);
 
     [Fact]
     public void The_first_element_of_an_id_stays_and_wrong_calls_are_logged()

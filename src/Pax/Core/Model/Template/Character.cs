@@ -1,15 +1,128 @@
+using Pax.Engine;
+
 namespace Torvane.Core;
 
-public class Character(CharacterStaticModel template, CharacterDynamicModel data) : IModel
-{
-    public delegate Character Factory(CharacterStaticModel template, CharacterDynamicModel data);
+// The game's own Stat is known everywhere; a using in here comes before it.
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.RPG.Stats;
 
-    public CharacterStaticModel Template => template;
-    public CharacterDynamicModel Data => data;
+/// <summary>Somebody with hit points, and with items that change them.</summary>
+public class Character : IModel
+{
+    protected readonly IReadOnlyDictionary<string, LevelingStaticModel> leveling;
+    protected readonly IReadOnlyDictionary<string, Inventory> inventories;
+    protected readonly List<Item> equipedItems = [];
+    protected readonly StatsCollection statsCollection;
+    private readonly Log _log;
+
+    /// <param name="inventories">By the id of their rows.</param>
+    public Character(
+        CharacterStaticModel template, CharacterDynamicModel data, IReadOnlyDictionary<string, LevelingStaticModel> leveling,
+        IReadOnlyDictionary<string, Inventory> inventories, Log log)
+    {
+        (Template, Data, this.leveling, this.inventories, _log) = (template, data, leveling, inventories, log);
+        MAX_HP = new Stat(StatType.MAX_HP, CalculateStatValue(template.hp, leveling[template.hp_curve].Curve ?? []), log);
+        HP = new Stat(StatType.HP, MAX_HP.GetCurrentValue(), log);
+        statsCollection = new StatsCollection([MAX_HP, HP]);
+        SetupStats();
+        EquipAllItems();
+    }
+
+    public CharacterStaticModel Template { get; }
+    public CharacterDynamicModel Data { get; }
+    public IStat MAX_HP { get; }
+    public IStat HP { get; }
 
     /// <summary>Who this character can become.</summary>
     public Character? EvolutionTarget { get; set; }
 
-    public string Id { get => data.id; set => data.id = value; }
-    public int Level { get => data.level; set => data.level = value; }
+    public string Id { get => Data.id; set => Data.id = value; }
+    public string staticId => Template.id;
+    public string TemplateId => Template.id;
+    public int Level { get => Data.level; set => Data.level = value; }
+    public int ExperiencePoints { get => Data.xp; set => Data.xp = value; }
+    public int Fragments { get => Data.fragments; set => Data.fragments = value; }
+
+    /// <summary>What the server keeps; it has nothing to do with <see cref="HP"/>.</summary>
+    public int HealthPoints { get => Data.current_health; set => Data.current_health = value; }
+    public string Name => Template.name;
+    public int Rarity => Template.rarity;
+    public int MaxLevel => Template.max_level;
+    public string[]? InventoriesIDs => Data.inventories;
+
+    /// <summary>For stats of a game's own.</summary>
+    public virtual void SetupStats() { }
+
+    public IStat GetStat(StatType type) => statsCollection.GetStat(type);
+    public float GetStatValue(StatType type) => GetStat(type).GetCurrentValue();
+
+    public void EquipItems(IEnumerable<Item> storedItems)
+    {
+        foreach (var item in storedItems) EquipItem(item);
+    }
+
+    /// <summary>One that is worn already counts once more.</summary>
+    public void EquipItem(Item? item)
+    {
+        if (item is null)
+        {
+            _log.Warning("#Item# trying to add null item");
+            return;
+        }
+        statsCollection.AddModifierList(item.Modifiers);
+        equipedItems.Add(item);
+    }
+
+    public void UnEquipitem(Item item)
+    {
+        if (!equipedItems.Contains(item))
+        {
+            _log.Error("#Item# trying to delete unequiped item");
+            return;
+        }
+        statsCollection.RemoveModifierList(item.Modifiers);
+        equipedItems.Remove(item);
+    }
+
+    public void UnEquipItems(IEnumerable<Item> items)
+    {
+        foreach (var item in items.ToArray()) UnEquipitem(item);
+    }
+
+    public override string ToString() => $"{Data.id}[{Template.id}]";
+
+    protected void EquipAllItems()
+    {
+        UnEquipItems(equipedItems);
+        foreach (var inventory in inventories.Values)
+            if (inventory.IsOwnerAffected) EquipItems(inventory.GetItems());
+    }
+
+    protected Inventory? GetInventoryByTemplate(string inventoryTemplateID) => inventories.GetValueOrDefault(inventoryTemplateID);
+
+    /// <summary>Between the two limits, as far as the curve has come at this level.</summary>
+    protected float CalculateStatValue(int[] statLimits, IReadOnlyList<float> curve)
+    {
+        var position = Template.max_level == 0 ? 0 : Level * curve.Count / Template.max_level;
+        var reached = curve[Math.Clamp(position, 0, curve.Count - 1)];
+        return MathF.Ceiling((statLimits[1] - statLimits[0]) * reached + statLimits[0]);
+    }
+}
+
+public interface ICharacterFactory
+{
+    Character Create(CharacterStaticModel template, CharacterDynamicModel data);
+}
+
+/// <summary>Gives a character those of its inventories that are registered.</summary>
+public sealed class CharacterFactory(World world, IGameStaticModel gameModel, IWarehouse<Inventory> inventoryWarehouse)
+    : ICharacterFactory
+{
+    public Character Create(CharacterStaticModel template, CharacterDynamicModel data)
+    {
+        var inventories = new OrderedDictionary<string, Inventory>();
+        foreach (var id in data.inventories ?? [])
+            if (inventoryWarehouse.Find(id) is { } inventory) inventories[inventory.TemplateId] = inventory;
+        return new Character(template, data, gameModel.GetLeveling(), inventories, world.Log);
+    }
 }

@@ -12,13 +12,21 @@ public class CharacterStaticModel
     public int max_level;
     public string[] evolution_items = [];
     public int[] evolution_quantity = [];
-    public string[] evolution_resources = [];
+    public string[] evolution_resources = [.. Enumerable.Repeat("", 10)];
     public int[] evolution_amounts = [];
     public string evolution_target = "";
     public int[] experience_required = [];
     public string exp_curve = "";
     public int[] hp = [];
     public string hp_curve = "";
+
+    // Copies, so that nobody changes the row.
+    [JsonIgnore] public string[] EvolutionItems => [.. evolution_items];
+    [JsonIgnore] public int[] EvolutionQuantity => [.. evolution_quantity];
+    [JsonIgnore] public string[] EvolutionResources => [.. evolution_resources];
+    [JsonIgnore] public int[] EvolutionAmount => [.. evolution_amounts];
+    [JsonIgnore] public int[] ExperienceRequired => [.. experience_required];
+    [JsonIgnore] public int[] HP => [.. hp];
 }
 
 public class CharacterDynamicModel

@@ -1,10 +1,115 @@
+using Pax.Engine;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Lang;
+
 namespace Torvane.Core;
 
-public class Inventory(InventoryStaticModel template, InventoryDynamicModel data) : IModel
+/// <summary>A row of places, each for items of one category. Items of one kind become one stack, however large.</summary>
+public class Inventory : IModel
 {
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);
 
-    public InventoryStaticModel Template => template;
-    public InventoryDynamicModel Data => data;
-    public string Id { get => data.id; set => data.id = value; }
+    private readonly IWarehouse<Item> itemsWarehouse;
+    private readonly IGameDynamicModel gameDynamicModel;
+    private readonly Log _log;
+
+    public Inventory(
+        InventoryStaticModel template, InventoryDynamicModel data, IWarehouse<Item> itemsWarehouse,
+        IGameDynamicModel gameDynamicModel, World world)
+    {
+        (this.itemsWarehouse, this.gameDynamicModel, _log) = (itemsWarehouse, gameDynamicModel, world.Log);
+        Init(template, data);
+    }
+
+    public InventoryStaticModel Template { get; private set; } = null!;
+    public InventoryDynamicModel Data { get; private set; } = null!;
+
+    /// <summary>By place, as many as there are at the highest level.</summary>
+    public ItemCategory[] CategoriesAllowed { get; private set; } = [];
+
+    public virtual string Id { get => Data.id; set => Data.id = value; }
+    public string TemplateId => Template.id;
+    public bool IsOwnerAffected => Template.affect_owner;
+    public int Level => Data.level;
+    public int Size => Template.size[Level];
+    public int UpgradeCost => Template.upgrade_cost[Level];
+
+    public virtual void Init(InventoryStaticModel template, InventoryDynamicModel data)
+    {
+        (Template, Data) = (template, data);
+        var groups = template.slot_groups;
+        CategoriesAllowed = EnumBaseType.Parse<ItemCategory>(
+            Enumerable.Range(0, template.size[^1]).Select(i => groups[Math.Min(i, groups.Length - 1)]), _log);
+    }
+
+    public Item? GetItemBySlotPosition(int sourceSlotId) => itemsWarehouse.Find(Data.GetSlotByPosition(sourceSlotId).itemId);
+    public Item? GetItemById(string itemId) => Contains(itemId) ? itemsWarehouse.Find(itemId) : null;
+    public List<Item> GetItems() => [.. Data.slots.Select(slot => itemsWarehouse.Find(slot.itemId)).OfType<Item>()];
+    public bool Contains(string itemId) => Data.GetSlotByItemId(itemId) != Slot.NullSlot;
+
+    /// <summary>The first stack of this kind that holds something, else the last empty one.</summary>
+    public Item? GetitemByTemplate(string templateName)
+    {
+        Item? found = null;
+        foreach (var item in GetItems())
+        {
+            if (item.TemplateId != templateName) continue;
+            found = item;
+            if (item.Quantity > 0) break;
+        }
+        return found;
+    }
+
+    public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
+
+    /// <summary>Where its kind lies. An item without a stack becomes known by this.</summary>
+    public int GetSlotPostion(Item item)
+    {
+        if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);
+        itemsWarehouse.Register(item.Id, item);
+        return GetSlotPostion(item.Id);
+    }
+
+    /// <summary>A free place for this category, or one where the same kind lies.</summary>
+    public bool IsValidSlot(int slotIndex, Item item)
+    {
+        var allowed = CategoriesAllowed[slotIndex];
+        if (allowed != ItemCategory.ALL && !item.Categories.Contains(allowed)) return false;
+        return Data.GetSlotByPosition(slotIndex) == Slot.NullSlot
+            || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
+    }
+
+    public bool CanStoreItem(Item item) => FindPlace(item) >= 0;
+    public bool AddItem(Item item) => FindPlace(item) is >= 0 and var place && Add(place, item);
+    public bool AddItemAtSlot(int slotPosition, Item item) => IsValidSlot(slotPosition, item) && Add(slotPosition, item);
+
+    public void SetOrRemoveSlot(int sourceSlotId, string? targetItemId) => Data.SetOrRemoveSlot(sourceSlotId, targetItemId);
+    public void Remove(Slot slot) => Data.RemoveSlot(slot);
+
+    /// <summary>The item goes from here, and stays known.</summary>
+    public void Remove(Item craftItem) => Data.RemoveSlot(Data.GetSlotByItemId(craftItem.Id));
+
+    /// <summary>The item is no more.</summary>
+    public void RemoveSlot(int slotId)
+    {
+        var itemId = Data.GetSlotByPosition(slotId).itemId;
+        Data.RemoveSlot(slotId);
+        itemsWarehouse.Unregister(itemId);
+        gameDynamicModel.RemoveItem(itemId);
+    }
+
+    private int FindPlace(Item item)
+    {
+        for (var i = 0; i < CategoriesAllowed.Length; i++)
+            if (IsValidSlot(i, item)) return i;
+        return -1;
+    }
+
+    private bool Add(int position, Item item)
+    {
+        if (Contains(item.Id)) return false;
+        if (GetitemByTemplate(item.TemplateId) is { } stack) stack.Quantity += Math.Max(1, item.Quantity);
+        else Data.SetSlot(position, item.Id);
+        return true;
+    }
 }

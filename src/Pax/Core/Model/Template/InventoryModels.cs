@@ -26,6 +26,35 @@ public class InventoryDynamicModel
     public string templateId = null!;
     public int level;
 
+    private readonly OrderedDictionary<int, Slot> _slots = [];
+
     /// <summary>The occupied places.</summary>
-    public Slot[]? slots;
+    public Slot[] slots
+    {
+        get => [.. _slots.Values];
+        set
+        {
+            _slots.Clear();
+            foreach (var slot in value ?? []) _slots[slot.position] = slot;
+        }
+    }
+
+    public int Count() => _slots.Count;
+    public Slot GetSlotByPosition(int position) => _slots.GetValueOrDefault(position, Slot.NullSlot);
+    public Slot GetSlotByItemId(string itemId) => _slots.Values.FirstOrDefault(slot => slot.itemId == itemId, Slot.NullSlot);
+
+    public void SetSlot(int position, string itemId)
+    {
+        if (_slots.TryGetValue(position, out var slot)) slot.itemId = itemId;
+        else _slots.Add(position, new Slot { position = position, itemId = itemId });
+    }
+
+    public void RemoveSlot(int position) => _slots.Remove(position);
+    public void RemoveSlot(Slot slot) => RemoveSlot(slot.position);
+
+    public void SetOrRemoveSlot(int position, string? itemId)
+    {
+        if (string.IsNullOrEmpty(itemId)) RemoveSlot(position);
+        else SetSlot(position, itemId);
+    }
 }

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Torvane.Core;
 
 public class ItemStaticModel
@@ -18,6 +20,17 @@ public class ItemStaticModel
     public int crafting_cost;
     public string[] find_in_levels = [];
     public int[] sell_price = [];
+
+    // Copies, so that nobody changes the row.
+    [JsonIgnore] public string[] Categories => [.. categories];
+    [JsonIgnore] public string[] StatsModified => [.. stats_modified];
+    [JsonIgnore] public string[] StatsModifiedValues => [.. stats_modified_values];
+    [JsonIgnore] public string[] CraftingMaterials => [.. crafting_materials];
+    [JsonIgnore] public int[] CraftingAmount => [.. crafting_amount];
+    [JsonIgnore] public string[] CraftingStats => [.. crafting_stats];
+    [JsonIgnore] public int[] CraftingStatsAmount => [.. crafting_stats_amount];
+    [JsonIgnore] public string[] FindInLevels => [.. find_in_levels ??= []];
+    [JsonIgnore] public int SellPrice => sell_price.FirstOrDefault();
 }
 
 public class ItemDynamicModel

@@ -24,7 +24,8 @@ public sealed class DIWarehousesInstaller : Module
         builder.AddWarehouse<SeasonRewardsWarehouse, ISeasonReward>();
         builder.AddWarehouse<SalesWarehouse, ISale>();
         builder.AddWarehouse<IncrementalSalesWarehouse, IIncrementalSale>();
-        builder.RegisterTypes(typeof(Building), typeof(Character), typeof(Inventory), typeof(Item));
+        builder.RegisterTypes(typeof(Building), typeof(Inventory), typeof(Item));
+        builder.RegisterType<CharacterFactory>().As<ICharacterFactory>().SingleInstance();
         builder.RegisterTypes(typeof(ChestModel), typeof(Statistic));
         builder.RegisterType<Season>().As<ISeason>();
         builder.RegisterType<SeasonReward>().As<ISeasonReward>();

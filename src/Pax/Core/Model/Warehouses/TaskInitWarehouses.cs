@@ -21,7 +21,7 @@ public sealed class TaskInitWarehouses : InstantTask
     [Inject] private readonly Building.Factory _makeBuilding = null!;
     [Inject] private readonly Item.Factory _makeItem = null!;
     [Inject] private readonly Inventory.Factory _makeInventory = null!;
-    [Inject] private readonly Character.Factory _makeCharacter = null!;
+    [Inject] private readonly ICharacterFactory _characterFactory = null!;
     [Inject] private readonly IncrementalSaleFactory _makeIncrementalSale = null!;
     [Inject] private readonly ChestFactory _makeChest = null!;
 
@@ -61,7 +61,7 @@ public sealed class TaskInitWarehouses : InstantTask
     {
         var data = id == "" ? _dynamicModel.GetMainCharacter() : _dynamicModel.GetCharacter(id);
         return data is { id: not null, templateId: not (null or "") } && _staticModel.GetCharacter(data.templateId) is { } row
-            ? _makeCharacter(row, data) : null;
+            ? _characterFactory.Create(row, data) : null;
     }
 
     private void Fill<T>(

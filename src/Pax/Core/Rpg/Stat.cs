@@ -1,0 +1,178 @@
+using Pax.Engine;
+using R3;
+using Torvane.RPG.Stats.Linking;
+
+namespace Torvane.RPG.Stats;
+
+public interface IStat
+{
+    StatType Type { get; }
+    float GetValue(EStatValueType valueType);
+
+    /// <summary>With equipment, without effects.</summary>
+    float GetBaseValue();
+    float GetCurrentValue();
+    void AddModifier(StatModifier? modifier);
+    void DeleteModifier(StatModifier modifier);
+    void ClearModifiers();
+
+    // Streams of the current value, which begin with what it is now.
+    Observable<float> Where(Func<float, bool> predicate);
+    Observable<float> SubscribeOnValueChange();
+    Observable<float> OnValueDecreased();
+}
+
+/// <summary>A number of a character in three layers. Whoever watches it sees one change however many modifiers it has.</summary>
+public sealed class Stat(StatType type, float baseValue, Log? log = null) : IStat, IStatLinkable
+{
+    public static readonly IStat NullStat = new NullStat();
+
+    private readonly List<StatModifier> equippedModifiers = [], modifiers = [];
+    private readonly List<StatLinker> linkers = [];
+    private readonly ReactiveProperty<float> modifiedValue = new(baseValue);
+    private float characterValue = baseValue, equippedValue = baseValue, lastValue = baseValue;
+
+    /// <summary>The current value while it is computed anew.</summary>
+    private float? _scratch;
+
+    public StatType Type => type;
+    public float GetBaseValue() => equippedValue;
+    public float GetCurrentValue() => _scratch ?? modifiedValue.Value;
+
+    public float GetValue(EStatValueType valueType) => valueType switch
+    {
+        EStatValueType.Character => characterValue,
+        EStatValueType.Equipped => equippedValue,
+        EStatValueType.Modified => GetCurrentValue(),
+        _ => 0,
+    };
+
+    public void SetValue(EStatValueType valueType, float value)
+    {
+        InternalSetValue(valueType, value);
+        RebuildAbove(valueType);
+    }
+
+    public void AddValue(EStatValueType valueType, float value) => SetValue(valueType, GetValue(valueType) + value);
+    public void SubstractValue(EStatValueType valueType, float value) => AddValue(valueType, -value);
+
+    public void SetModifiedValue(float value) => InternalSetValue(EStatValueType.Modified, value);
+    public void AddToModifiedValue(float value) => SetModifiedValue(GetCurrentValue() + value);
+    public void SubstractFromModifiedValue(float value) => AddToModifiedValue(-value);
+
+    /// <summary>A permanent one is applied once and forgotten. The character's own layer keeps no list either.</summary>
+    public void AddModifier(StatModifier? modifier)
+    {
+        if (modifier is null)
+        {
+            log?.Error("#Stats# Received modifier is null");
+            return;
+        }
+        modifier.ApplyTo(this);
+        if (!modifier.IsPermanent) ModifiersOf(modifier.valueType)?.Add(modifier);
+        RebuildAbove(modifier.valueType);
+    }
+
+    public void DeleteModifier(StatModifier modifier)
+    {
+        if (ModifiersOf(modifier.valueType)?.Remove(modifier) != true) return;
+        modifier.UnApplyFrom(this);
+        RebuildAbove(modifier.valueType);
+    }
+
+    public void ClearModifiers(EStatValueType valueType)
+    {
+        if (ModifiersOf(valueType) is not { } cleared) return;
+        cleared.Clear();
+        RebuildAbove(valueType - 1);
+    }
+
+    public void ClearModifiers()
+    {
+        modifiers.Clear();
+        ClearModifiers(EStatValueType.Equipped);
+    }
+
+    public void AddLinker(StatLinker? linker)
+    {
+        if (linker is null)
+        {
+            log?.Error("#Stat# Trying to add a null linker");
+            return;
+        }
+        linkers.Add(linker);
+        linker.ApplyTo(this);
+    }
+
+    public void RemoveLinker(StatLinker? linker)
+    {
+        if (linker is null) log?.Error("#Stat# Trying to remove a null linker");
+        else if (linkers.Remove(linker)) linker.UnApplyFrom(this);
+    }
+
+    public void ClearLinkers()
+    {
+        while (linkers.Count > 0) RemoveLinker(linkers[0]);
+    }
+
+    public Observable<float> Where(Func<float, bool> predicate) => modifiedValue.Where(predicate);
+    public Observable<float> SubscribeOnValueChange() => modifiedValue;
+
+    /// <summary>All who ask share what was seen last, so only the first of them hears of a decrease.</summary>
+    public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
+    {
+        var isLower = value < lastValue;
+        lastValue = value;
+        return isLower;
+    });
+
+    /// <summary>Leaves the layers above as they are.</summary>
+    internal void InternalSetValue(EStatValueType valueType, float value)
+    {
+        switch (valueType)
+        {
+            case EStatValueType.Character: characterValue = value; break;
+            case EStatValueType.Equipped: equippedValue = value; break;
+            case EStatValueType.Modified when _scratch is not null: _scratch = value; break;
+            case EStatValueType.Modified: modifiedValue.Value = value; break;
+        }
+    }
+
+    private List<StatModifier>? ModifiersOf(EStatValueType valueType) => valueType switch
+    {
+        EStatValueType.Equipped => equippedModifiers,
+        EStatValueType.Modified => modifiers,
+        _ => null,
+    };
+
+    private void RebuildAbove(EStatValueType changed)
+    {
+        if (changed == EStatValueType.Modified) return;
+        if (changed == EStatValueType.Character)
+        {
+            equippedValue = characterValue;
+            foreach (var modifier in equippedModifiers) modifier.ApplyTo(this);
+        }
+        _scratch = equippedValue;
+        foreach (var modifier in modifiers) modifier.ApplyTo(this);
+        foreach (var linker in linkers) linker.ApplyTo(this);
+        var current = _scratch.Value;
+        _scratch = null;
+        modifiedValue.Value = current;
+    }
+}
+
+/// <summary>Stands for a stat that isn't there.</summary>
+public sealed class NullStat : IStat
+{
+    public StatType Type => StatType.NONE;
+    public float GetValue(EStatValueType valueType) => 0;
+    public float GetBaseValue() => 0;
+    public float GetCurrentValue() => 0;
+    public void AddModifier(StatModifier? modifier) { }
+    public void DeleteModifier(StatModifier modifier) { }
+    public void ClearModifiers() { }
+    public Observable<float> Where(Func<float, bool> predicate) => Observable.Empty<float>();
+    public Observable<float> SubscribeOnValueChange() => Observable.Empty<float>();
+    public Observable<float> OnValueDecreased() => Observable.Empty<float>();
+}

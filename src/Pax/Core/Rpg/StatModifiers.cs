@@ -1,0 +1,105 @@
+using System.Globalization;
+
+namespace Torvane.RPG.Stats;
+
+/// <summary>Changes one layer of a stat. It is known by identity: an item and the stats of its owner share it.</summary>
+public abstract class StatModifier
+{
+    public static readonly StatModifier NullModifier = new NullModifier();
+
+    private protected StatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
+        (this.type, ID, this.value, IsPermanent, this.valueType) = (type, id, value, permanent, valueType);
+
+    public StatType type { get; }
+    public string ID { get; }
+    public float value { get; }
+    public bool IsPermanent { get; }
+    public EStatValueType valueType { get; }
+
+    public float GetValue() => value;
+
+    public virtual void ApplyTo(Stat stat) => Add(stat, DeltaFor(stat));
+    public virtual void UnApplyFrom(Stat stat) => Add(stat, -DeltaFor(stat));
+
+    private protected abstract float DeltaFor(Stat stat);
+    private protected void Add(Stat stat, float delta) => stat.InternalSetValue(valueType, stat.GetValue(valueType) + delta);
+
+    /// <summary>The lowest layer stands on itself.</summary>
+    private protected float ValueBelow(Stat stat) =>
+        stat.GetValue(valueType == EStatValueType.Character ? valueType : valueType - 1);
+}
+
+public sealed class AddStatModifier : StatModifier
+{
+    internal AddStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
+        : base(type, id, value, permanent, valueType) { }
+
+    private protected override float DeltaFor(Stat stat) => value;
+}
+
+public sealed class MultiplyStatModifier : StatModifier
+{
+    internal MultiplyStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
+        : base(type, id, value, permanent, valueType) { }
+
+    private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * value;
+}
+
+public sealed class PercentageStatModifier : StatModifier
+{
+    internal PercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
+        : base(type, id, value, permanent, valueType) { }
+
+    private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * (value / 100);
+}
+
+/// <summary>Takes back exactly what it gave last.</summary>
+public sealed class RoundedPercentageStatModifier : StatModifier
+{
+    internal RoundedPercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
+        : base(type, id, value, permanent, valueType) { }
+
+    public float appliedValue { get; private set; }
+
+    public override void ApplyTo(Stat stat) => Add(stat, appliedValue = DeltaFor(stat));
+    public override void UnApplyFrom(Stat stat) => Add(stat, -appliedValue);
+
+    private protected override float DeltaFor(Stat stat) => (float)Math.Round((double)(ValueBelow(stat) * (value / 100)));
+}
+
+public sealed class NullModifier : StatModifier
+{
+    internal NullModifier() : base(StatType.NONE, "null modifier", 0, false, EStatValueType.Modified) { }
+
+    private protected override float DeltaFor(Stat stat) => 0;
+}
+
+public sealed class StatModifierFactory
+{
+    public StatModifier CreateAddModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
+        new AddStatModifier(type, id, value, permanent, valueType);
+    public StatModifier CreateMultModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
+        new MultiplyStatModifier(type, id, value, permanent, valueType);
+    public StatModifier CreateSubModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
+        CreateAddModifier(type, id, -value, permanent, valueType);
+    public StatModifier CreateSubMultModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
+        CreateMultModifier(type, id, -value, permanent, valueType);
+
+    /// <summary>
+    /// "10" adds, "*0.5" multiplies, "%25" is a share, always of the equipped value. The point is the decimal sign in every language.
+    /// </summary>
+    public StatModifier Parse(string v, StatType type, bool permanent, bool round, EStatValueType valueType)
+    {
+        const NumberStyles styles = NumberStyles.Float | NumberStyles.AllowThousands;
+        var kind = v is ['%' or '*', ..] ? v[0] : '+';
+        if (!float.TryParse(kind == '+' ? v : v[1..], styles, CultureInfo.InvariantCulture, out var value) || !float.IsFinite(value))
+            return StatModifier.NullModifier;
+        return kind switch
+        {
+            '%' when round => new RoundedPercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
+            '%' => new PercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
+            '*' => CreateMultModifier(type, "", value, permanent, valueType),
+            _ => CreateAddModifier(type, "", value, permanent, valueType),
+        };
+    }
+}

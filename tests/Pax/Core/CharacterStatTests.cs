@@ -1,0 +1,134 @@
+using R3;
+
+namespace Pax.Tests.Core;
+
+using Torvane.RPG.Stats;
+using Torvane.RPG.Stats.Linking;
+using static Torvane.RPG.Stats.EStatValueType;
+
+public sealed class CharacterStatTests
+{
+    private static readonly StatModifierFactory s_modifiers = new();
+
+    private static StatModifier Parse(string text, EStatValueType layer = Modified, bool permanent = false, bool round = false) =>
+        s_modifiers.Parse(text, StatType.HP, permanent, round, layer);
+
+    private static (float, float, float) Values(Stat stat) =>
+        (stat.GetValue(Character), stat.GetBaseValue(), stat.GetCurrentValue());
+
+    [Fact]
+    public void Each_layer_builds_on_the_one_below_and_is_told_once()
+    {
+        var stat = new Stat(StatType.HP, 100);
+        var seen = new List<float>();
+        using var subscription = stat.SubscribeOnValueChange().Subscribe(seen.Add);
+        var (ring, potion) = (Parse("10", Equipped), Parse("5"));
+        stat.AddModifier(ring);
+        stat.AddModifier(potion);
+        stat.AddModifier(Parse("1", permanent: true));
+        Assert.Equal((100, 110, 116), Values(stat));
+
+        stat.SetValue(Character, 200);
+        Assert.Equal((200, 210, 215), Values(stat));
+        Assert.Equal([100, 110, 115, 116, 215], seen);
+
+        stat.DeleteModifier(potion);
+        stat.DeleteModifier(potion);
+        stat.ClearModifiers(Equipped);
+        stat.DeleteModifier(ring);
+        Assert.Equal((200, 200, 200), Values(stat));
+    }
+
+    [Theory]
+    [InlineData("10", 80, 90)]
+    [InlineData(" +5 ", 80, 85)]
+    [InlineData("1e2", 80, 180)]
+    [InlineData("*1.5", 80, 200)]
+    [InlineData("%25", 80, 100)]
+    [InlineData("%-10", 80, 72)]
+    [InlineData("%", 80, 80)]
+    [InlineData("", 80, 80)]
+    [InlineData("*abc", 80, 80)]
+    [InlineData("NaN", 80, 80)]
+    public void Modifiers_read_like_this_in_every_language(string text, float value, float expected)
+    {
+        var before = Thread.CurrentThread.CurrentCulture;
+        Thread.CurrentThread.CurrentCulture = (System.Globalization.CultureInfo)before.Clone();
+        Thread.CurrentThread.CurrentCulture.NumberFormat = new() { NumberDecimalSeparator = ",", NumberGroupSeparator = "." };
+        try
+        {
+            var stat = new Stat(StatType.HP, value);
+            stat.AddModifier(Parse(text));
+            Assert.Equal(expected, stat.GetCurrentValue());
+        }
+        finally { Thread.CurrentThread.CurrentCulture = before; }
+    }
+
+    [Theory]
+    [InlineData(10, 12)]
+    [InlineData(14, 18)]
+    [InlineData(9, 11)]
+    public void A_rounded_share_goes_to_the_even_number_and_takes_back_what_it_gave(float value, float expected)
+    {
+        var stat = new Stat(StatType.HP, value);
+        var share = Parse("%25", round: true);
+        stat.AddModifier(share);
+        Assert.Equal(expected, stat.GetCurrentValue());
+        stat.DeleteModifier(share);
+        Assert.Equal(value, stat.GetCurrentValue());
+    }
+
+    [Theory]
+    [InlineData("max", 90, "20", 100)]
+    [InlineData("max", 80, "*0.5", 100)]
+    [InlineData("max", 90, "%25", 115)]
+    [InlineData("floor -10", 5, "-20", -10)]
+    [InlineData("floor 10", 15, "-20", 10)]
+    [InlineData("both", 30, "-50", 0)]
+    [InlineData("both", 50, "*-1.5", 0)]
+    [InlineData("both", 50, "-50", 0)]
+    public void A_locked_stat_ends_at_its_bound_and_gets_all_of_it_back(string locker, float current, string text, float expected)
+    {
+        var stat = new Stat(StatType.HP, 100);
+        stat.SetModifiedValue(current);
+        IStat locked = locker switch
+        {
+            "max" => new MaxStatLockerDecorator(stat),
+            "both" => new MaxAndMinStatLockerDecorator(stat),
+            _ => new MinStatLockerDecorator(stat, float.Parse(locker["floor ".Length..])),
+        };
+        var modifier = Parse(text);
+        locked.AddModifier(modifier);
+        Assert.Equal(expected, locked.GetCurrentValue());
+        locked.DeleteModifier(modifier);
+        Assert.Equal(current, locked.GetCurrentValue());
+    }
+
+    [Fact]
+    public void A_stat_may_take_a_share_of_another()
+    {
+        var (strength, health) = (new Stat(StatType.MAX_HP, 25), new Stat(StatType.HP, 100));
+        health.AddLinker(new RatioBasedLinker(strength, 0.5f, Modified));
+        Assert.Equal(112, health.GetCurrentValue());
+        strength.SetValue(Character, 50);
+        Assert.Equal(112, health.GetCurrentValue());
+        health.SetValue(Character, 200);
+        Assert.Equal(225, health.GetCurrentValue());
+        health.ClearLinkers();
+        Assert.Equal(200, health.GetCurrentValue());
+    }
+
+    [Fact]
+    public void Only_decreases_are_told_to_whoever_asks_for_them()
+    {
+        var stat = new Stat(StatType.HP, 100);
+        var seen = new List<float>();
+        using var subscription = stat.OnValueDecreased().Subscribe(seen.Add);
+        foreach (var value in new[] { 90, 95, 80 }) stat.SetModifiedValue(value);
+        Assert.Equal([90, 80], seen);
+
+        var missing = new StatsCollection([stat]).GetStat(StatType.MAX_HP);
+        missing.AddModifier(Parse("5"));
+        Assert.Equal((StatType.NONE, 0), (missing.Type, missing.GetCurrentValue()));
+    }
+}
