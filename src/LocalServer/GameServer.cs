@@ -5,6 +5,7 @@ using System.Web;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using Pax.LocalServer.Kit;
 
 namespace Pax.LocalServer;
 
@@ -18,7 +19,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private const int MostAnswers = 20;
 
     /// <summary>What a player who is logged in can ask for. Each subject of the game adds its own.</summary>
-    private static readonly Dictionary<string, Command> s_commands = new()
+    private static readonly Dictionary<string, Command> s_commands = new(KitCommands.All)
     {
         ["Buy/InApp"] = Store.Grant,
         ["Buy/InGame"] = InGames.Buy,
@@ -147,6 +148,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var isNewDay = account.BeginDay(day);
         if (isNewDay) Quests.AddPresent(request);
         Store.GiveMarbles(account, isNewDay);
+        KitCommands.Begin(request, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject
         {

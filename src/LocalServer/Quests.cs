@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Pax.LocalServer.Kit;
 
 namespace Pax.LocalServer;
 
@@ -70,14 +71,14 @@ internal static class Quests
         var isPresent = Is(row, "resolved_at_server");
         var resource = (string?)row["reward_resource"]?.FirstOrDefault() ?? "";
         var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
-        var isPaidHere = Is(request.Table("resources")[resource], "premium");
-        var resources = request.Account.Resources;
+        var paidHere = (row["reward_resource"]?.Values<string>() ?? []).Zip(row["reward_amount"]?.Values<int>() ?? [])
+            .Where(reward => IsHeldHere(request.Table("resources")[reward.First!])).ToList();
         if (!IsClaimed(quest))
         {
             if (!(isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId)))
                 throw new Refusal(Refusal.QuestNotComplete);
             (quest["is_claimed"], quest["is_completed"], quest["claimed_start"]) = (true, !isPresent, quest["start_time"]);
-            if (isPaidHere) resources[resource] = (int)resources[resource]! + amount;
+            foreach (var (held, added) in paidHere) request.Account.Add(held!, added);
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
             quest["opened"] = new JArray(OpenNext(group, request));
         }
@@ -91,10 +92,18 @@ internal static class Quests
                 ["questGroups"] = new JObject { [groupId] = group },
             },
         };
-        if (isPaidHere) reply["player"] = new JObject { ["resources"] = new JObject { [resource] = resources[resource] } };
+        if (paidHere.Count > 0)
+            reply["player"] = new JObject
+            {
+                ["resources"] = new JObject(paidHere.Select(reward => reward.First!).Distinct()
+                    .Select(held => new JProperty(held, request.Account.Resources[held]))),
+            };
         if (isPresent) reply["questGachaReward"] = new JObject { ["gacha"] = new JArray(PrizeOf(row, resource, amount)) };
         return reply;
     }
+
+    /// <summary>Gems are; another game may leave all it has to the server.</summary>
+    private static bool IsHeldHere(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
 
     private static JObject PrizeOf(JObject row, string resource, int amount) => resource == "consumable"
         ? new JObject { ["type"] = "CONSUMABLES", ["json"] = row["rewardExternalId"]?.FirstOrDefault(), ["value"] = amount }

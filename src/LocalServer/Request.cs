@@ -34,5 +34,10 @@ internal sealed class Request(World world, Accounts accounts, JObject tables, JO
     public int Number(string name) => int.TryParse(Text(name), CultureInfo.InvariantCulture, out var number)
         ? number : throw new Refusal(Refusal.BadParameters);
 
+    public JObject? Object(string name) => parameters[name] as JObject;
+
+    public string[] Texts(string name) =>
+        parameters[name] is JArray texts ? [.. texts.Select(text => (string?)text ?? "")] : throw new Refusal(Refusal.BadParameters);
+
     public bool Flag(string name) => parameters[name] is JValue { Value: true };
 }

@@ -149,6 +149,25 @@ public partial class BuildingsController
         return collected;
     }
 
+    /// <summary>In the way of its kind.</summary>
+    public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { produce_when_full: true }
+        ? ProduceResources(id) : ProduceCombinedResources(id);
+
+    /// <summary>Makes what is due and takes all there is. False, with the reason, when it holds nothing and can't make anything.</summary>
+    public bool TryCollect(string id, out int amount)
+    {
+        ProduceAny(id);
+        var produced = lastOperation;
+        amount = CollectResources(id);
+        if (amount > 0 || produced is null or { success: true }) return true;
+        lastOperation = produced;
+        return false;
+    }
+
+    /// <summary>Room for a resource. Some have a little without any building.</summary>
+    public int CapacityFor(string resource) =>
+        Math.Max(CalculateMaxCapacity(resource), resources.GetDefinition(resource)?.min_warehouse_capacity ?? 0);
+
     public virtual int RemoveResources(string id, int amount) => RemoveResourcesInternal(id, amount);
 
     public virtual int RemoveResourcesInternal(string id, int amount, bool recordOperation = true)

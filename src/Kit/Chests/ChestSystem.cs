@@ -1,0 +1,117 @@
+using Autofac;
+using torvane.buildings;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Online;
+
+namespace Torvane.Core.Game.Base.Systems;
+
+public delegate void OnChestStartOpenSuccess();
+public delegate void OnChestSuccess(GachaPrizesModel[] prizes);
+public delegate void OnChestError(int errorCode);
+
+/// <summary>
+/// Opens chests: in their time, or at once for premium currency. The prices, and what the player has of it, are those that the rules of
+/// buildings know.
+/// </summary>
+public sealed class ChestSystem(
+    IGameStaticModel _gameStaticModel, IGameDynamicModel _gameDynamicModel, ServerTimeController _serverTime,
+    BuildingsController _buildingsController, CallFactory _callFactory, IWarehouse<ChestModel> _chestWarehouse)
+{
+    public void StartOpen(string chestId, OnChestStartOpenSuccess? successCallback, OnChestError? errorCallback)
+    {
+        if (Find(chestId, isOpening: false, errorCallback) is null) return;
+        var call = _callFactory.Create<CallStartOpen>();
+        (call.Id, call.Time) = (chestId, _serverTime.GetServerTimestamp());
+        call.Call(_ => successCallback?.Invoke(), _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
+    }
+
+    /// <param name="chestInventoryIndex">The key of the chest among the player's records.</param>
+    public void OpenInstantly(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    {
+        if (Find(chestId, isOpening: false, errorCallback) is { } chest && CanPay(chest, errorCallback))
+            Open<CallOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
+    }
+
+    public void FinishOpen(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    {
+        if (FindFinished(chestId, errorCallback))
+            Open<CallFinishOpen>(chestId, chestInventoryIndex, successCallback, errorCallback);
+    }
+
+    public void FinishOpenFree(string chestId, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    {
+        if (FindFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
+    }
+
+    public void FinishOpenInstantly(
+        string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    {
+        if (Find(chestId, isOpening: true, errorCallback) is not { } chest) return;
+        var now = _serverTime.GetServerTime();
+        if (now < chest.startOpenTime || now >= chest.finishOpenTime) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
+        else if (CanPay(chest, errorCallback))
+            Open<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
+    }
+
+    /// <summary>Below zero once the time is up. One that nobody has begun to open takes its whole time.</summary>
+    public TimeSpan GetOpenTimeLeft(ChestDynamicModel chest) => chest.isOpening
+        ? chest.finishOpenTime - _serverTime.GetServerTime()
+        : TimeSpan.FromSeconds(_gameStaticModel.GetChest(chest.templateId)?.time_to_open ?? 0);
+
+    public TimeSpan GetOpenTimeLeft(ChestModel chest) => GetOpenTimeLeft(chest.data!);
+
+    public int GetOpenInstantlyPriceQuantity(ChestDynamicModel chest, out TimeSpan timeLeft)
+    {
+        timeLeft = GetOpenTimeLeft(chest);
+        return _buildingsController.resources.CalculateConversionToPremium("time", (int)Math.Floor(timeLeft.TotalSeconds));
+    }
+
+    public int GetOpenInstantlyPriceQuantity(ChestModel chest, out TimeSpan timeLeft) =>
+        GetOpenInstantlyPriceQuantity(chest.data!, out timeLeft);
+
+    public string GetOpenInstantlyPriceResource() => _buildingsController.resources.GetPremiumId();
+
+    private ChestDynamicModel? Find(string chestId, bool isOpening, OnChestError? errorCallback)
+    {
+        var chest = _gameDynamicModel.GetFreeChest(chestId) ?? _chestWarehouse.Find(chestId)?.data;
+        if (chest?.isOpening == isOpening) return chest;
+        errorCallback?.Invoke(chest is null ? ErrorCodes.ChestsInvalidInstanceId : ErrorCodes.ChestsInvalidState);
+        return null;
+    }
+
+    private bool FindFinished(string chestId, OnChestError? errorCallback)
+    {
+        if (Find(chestId, isOpening: true, errorCallback) is not { } chest) return false;
+        var isFinished = _serverTime.GetServerTime() >= chest.finishOpenTime;
+        if (!isFinished) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
+        return isFinished;
+    }
+
+    private bool CanPay(ChestDynamicModel chest, OnChestError? errorCallback)
+    {
+        var canPay = _buildingsController.resources.GetPremium() >= GetOpenInstantlyPriceQuantity(chest, out _);
+        if (!canPay) errorCallback?.Invoke(ErrorCodes.ChestsNotEnoughResources);
+        return canPay;
+    }
+
+    private void Open<T>(string chestId, string key, OnChestSuccess? successCallback, OnChestError? errorCallback)
+        where T : CallChestsBase, new()
+    {
+        var isFree = _gameDynamicModel.GetFreeChest(chestId) is not null;
+        var call = _callFactory.Create<T>();
+        (call.Id, call.Time) = (chestId, _serverTime.GetServerTimestamp());
+        call.Call(_ =>
+        {
+            if (isFree) _gameDynamicModel.RemoveFreeChest(key);
+            else _gameDynamicModel.RemovePlayerChest(key);
+            _chestWarehouse.Unregister(chestId);
+            successCallback?.Invoke(call.prizes);
+        }, _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
+    }
+}
+
+/// <summary>Beside the rules of buildings, which price the time.</summary>
+public sealed class DIChestServiceInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<ChestSystem>().SingleInstance();
+}

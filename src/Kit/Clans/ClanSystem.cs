@@ -1,0 +1,247 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Frameworks.Clans.Calls;
+using Torvane.Frameworks.Clans.Events;
+using Torvane.Frameworks.Clans.Model;
+using Torvane.Kernel;
+using Torvane.Kernel.Collections;
+using Torvane.Messaging;
+using Torvane.Online;
+
+namespace Torvane.Frameworks.Clans.Systems;
+
+/// <summary>
+/// Clans: the player founds, finds, joins and leaves them, and leads his own. Each operation answers once. A clan that was read whole a
+/// short while ago is not asked for again.
+/// </summary>
+public sealed class ClanSystem(
+    UserModel _user, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel, GameSettings _gameSettings,
+    ServerTimeController _serverTime, UserController _userController, IWarehouse<IClan> _clans, ClanFactory _clanFactory,
+    CallFactory _callFactory, IMessageBusGlobalSubscriber _messageBus, IAnalyticsProvider _analytics) : IClanSystem
+{
+    private const int Hour = 3600;
+
+    private readonly ExpirablePartialUniqueList<IClan> _cachedClanInfo = new(_serverTime, _gameSettings.CLANS_CACHE_EXPIRATION_TIME);
+
+    private ConfigurationStaticModel Config => _gameStaticModel.GetConfiguration() ?? new();
+    private string OwnClan => _user.clanId is not null and not "none" ? _user.clanId : "";
+
+    public static string FromErrorToString(EClanOperationError error) => error switch
+    {
+        EClanOperationError.ServerUnknownError => "SERVER_UNKOWN_ERROR",
+        EClanOperationError.ServerException => "SERVER_EXCEPTION",
+        EClanOperationError.None => "NONE",
+        EClanOperationError.InvalidName => "INVALID_NAME",
+        EClanOperationError.NameAlreadyInUse => "NAME_ALREADY_IN_USE",
+        EClanOperationError.NotEnoughLevel => "NOT_ENOUGH_LEVEL",
+        EClanOperationError.NotEnoughResources => "NOT_ENOUGH_RESOURCES",
+        EClanOperationError.AlreadyInClan => "ALREADY_IN_CLAN",
+        EClanOperationError.ExitDelayNotExpired => "EXIT_DELAY_NOT_EXPIRED",
+        EClanOperationError.NotInClan => "NOT_IN_CLAN",
+        EClanOperationError.NotEnoughPermissions => "NOT_ENOUGH_PERMISSIONS",
+        EClanOperationError.NoClanFound => "NO_CLAN_FOUND",
+        EClanOperationError.MemberLimitReached => "MEMBER_LIMIT_REACHED",
+        _ => "UNKNOWN_ERROR",
+    };
+
+    public bool Create(string name, string description, IReadOnlyDictionary<string, string> visuals, OnClan onServerReply)
+    {
+        var (operation, config) = (new Operation("CLAN_CREATION", "create clan", ErrorEvent.ESeverity.Debug), Config);
+        var error = IsMember() ? EClanOperationError.AlreadyInClan
+            : !HasEnoughResources(config) ? EClanOperationError.NotEnoughResources
+            : !HasEnoughLevel(config) ? EClanOperationError.NotEnoughLevel : EClanOperationError.None;
+        if (error != EClanOperationError.None) return Refuse(operation, error, onServerReply);
+
+        var call = _callFactory.Create<CallCreateClan>();
+        var id = $"CLAN_{_user.id_user}_{_serverTime.GetServerTimestamp()}";
+        (call.clanId, call.name, call.description, call.visuals) = (id, name, description, visuals);
+        Ask(call, id, operation, onServerReply, () =>
+        {
+            Report(operation, ("name", name));
+            if (config.clan_creation_resource_amount > 0)
+                _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "Clan Operations", "Creation",
+                    config.clan_creation_resource_amount, config.clan_creation_resource));
+        });
+        return true;
+    }
+
+    public bool Find(string fuzzyName, OnClans onServerReply)
+    {
+        var call = _callFactory.Create<CallFindClan>();
+        call.fuzzyName = fuzzyName;
+        return Search(call, new("CLAN_FIND", "find clan"), onServerReply, ("name", fuzzyName));
+    }
+
+    public bool FindSuggestions(OnClans onServerReply) => Search(
+        _callFactory.Create<CallFindClanSuggestions>(), new("CLAN_FIND_SUGGESTIONS", "find clan suggestions"), onServerReply);
+
+    public bool GetClan(string clanId, OnClan onServerReply)
+    {
+        var operation = new Operation("CLAN_GET_INFO", "get info of a clan");
+        if (_clans.Find(clanId) is { } known && IsCachedDataValid(known))
+        {
+            Report(operation, ("clanId", clanId));
+            onServerReply(known, EClanOperationError.None);
+            return true;
+        }
+        var call = _callFactory.Create<CallGetClanInfo>();
+        call.clanId = clanId;
+        Ask(call, clanId, operation, onServerReply, () => Report(operation, ("clanId", clanId)));
+        return true;
+    }
+
+    public bool Join(string clanId, OnClan onServerReply)
+    {
+        var operation = new Operation("CLAN_JOIN", "join a clan", ErrorEvent.ESeverity.Warning);
+        if (IsMember()) return Refuse(operation, EClanOperationError.AlreadyInClan, onServerReply);
+        if (CalculateRemainigTimeToJoin() >= 1) return Refuse(operation, EClanOperationError.ExitDelayNotExpired, onServerReply);
+        var call = _callFactory.Create<CallJoinClan>();
+        call.clanId = clanId;
+        Ask(call, clanId, operation, onServerReply, () =>
+        {
+            _messageBus.Notify(new ClanMemberJoinEvent(clanId));
+            Report(operation, ("clanId", clanId));
+        });
+        return true;
+    }
+
+    public bool Leave(string clanId, Action<EClanOperationError> onServerReply)
+    {
+        var operation = new Operation("CLAN_LEAVE", "leave a clan");
+        if (!IsMember()) return Refuse(operation, EClanOperationError.NotInClan, (_, error) => onServerReply(error));
+        var call = _callFactory.Create<CallLeaveClan>();
+        call.clanId = clanId;
+        call.Call(_ =>
+        {
+            RefreshWarehouses();
+            _messageBus.Notify(new ClanMemberLeaveEvent(clanId));
+            Report(operation, ("clanId", clanId));
+            onServerReply(EClanOperationError.None);
+        }, failed => Refuse(operation, (EClanOperationError)failed.errorCode, (_, error) => onServerReply(error)));
+        return true;
+    }
+
+    /// <summary>Answers false whether or not it asks the server: only the reply tells.</summary>
+    public bool KickPlayer(string clanId, string userId, Action<EClanOperationError> onServerReply)
+    {
+        var operation = new Operation("CLAN_KICK_PLAYER", "kick player from a clan", ErrorEvent.ESeverity.Warning);
+        OnClan onReply = (_, error) => onServerReply(error);
+        if (WhyNotLeading() is { } reason) return Refuse(operation, reason, onReply);
+        var call = _callFactory.Create<CallKickPlayerFromClan>();
+        (call.clanId, call.memberId) = (clanId, userId);
+        Ask(call, clanId, operation, onReply, () => Report(operation, ("clanId", clanId), ("userId", userId)));
+        return false;
+    }
+
+    public bool UpdateDescription(string description, OnClan onServerReply) => UpdateDetails(description, null, onServerReply);
+    public bool UpdateVisuals(IReadOnlyDictionary<string, string> visuals, OnClan onServerReply) => UpdateDetails("", visuals, onServerReply);
+
+    /// <summary>What is empty or missing stays as it is.</summary>
+    public bool UpdateDetails(string description, IReadOnlyDictionary<string, string>? visuals, OnClan onServerReply)
+    {
+        var operation = new Operation("CLAN_UPDATE_DETAILS", "update clan details");
+        if (WhyNotLeading() is { } reason) return Refuse(operation, reason, onServerReply);
+        var call = _callFactory.Create<CallUpdateClanDetails>();
+        if (description != "") call.description = description;
+        if (visuals is not null) call.visuals = visuals;
+        Ask(call, OwnClan, operation, onServerReply, () => Report(operation));
+        return true;
+    }
+
+    public bool CanKickPlayers() => IsMember() && IsLeader();
+    public bool IsMember() => OwnClan != "" && IsMember(_user.id_user, OwnClan);
+    public bool IsMember(string memberId, string clanId) => _clans.Find(clanId)?.Members.Any(member => member.Id == memberId) == true;
+    public bool IsLeader() => IsMember() && _clans.Find(OwnClan)?.Leader?.Id == _user.id_user;
+    public bool IsLeader(string memberId, string clanId) => IsMember(memberId, clanId) && _clans.Find(clanId)?.LeaderId == memberId;
+    public bool CanJoin() => !IsMember() && CalculateRemainigTimeToJoin() < 1;
+    public bool CanCreate() => !IsMember() && HasEnoughResources(Config) && HasEnoughLevel(Config);
+
+    /// <summary>Seconds; below 1 the player may join now.</summary>
+    public int CalculateRemainigTimeToJoin()
+    {
+        var (now, config) = (_serverTime.GetServerTimestamp(), Config);
+        var leaveEnd = _user.clanLeaveDate + config.clan_join_min_hours * Hour;
+        var expelWait = _user.clanExpelDate + config.clan_expel_min_hours * Hour - now;
+        if (leaveEnd <= 0 && expelWait < 1) return 0;
+        var leaveWait = leaveEnd - now;
+        return leaveWait == expelWait ? 0 : Math.Max(leaveWait, expelWait);
+    }
+
+    /// <summary>New clans come from the player's data. The ones that are here already change with their records.</summary>
+    public void RefreshWarehouses()
+    {
+        if (_gameDynamicModel is IClansContainer container)
+            foreach (var id in container.Clans)
+            {
+                if (_clans.Find(id) is not null || container.GetClan(id) is not { } record) continue;
+                var clan = _clanFactory();
+                clan.AssociateWith(record);
+                _clans.Register(id, clan);
+            }
+        _clans.ResolvePending();
+    }
+
+    /// <summary>What reports call it, and how bad a refusal is that the rules foresee.</summary>
+    private sealed record Operation(string Event, string Text, ErrorEvent.ESeverity Expected = ErrorEvent.ESeverity.Error);
+
+    private bool HasEnoughResources(ConfigurationStaticModel config) => config.clan_creation_resource == ""
+        || _userController.GetResourceAmount(config.clan_creation_resource) >= config.clan_creation_resource_amount;
+
+    private bool HasEnoughLevel(ConfigurationStaticModel config) =>
+        _userController.GetUserCurrentLevel() >= config.clan_creation_min_level;
+
+    private EClanOperationError? WhyNotLeading() => !IsMember() ? EClanOperationError.NotInClan
+        : !IsLeader() ? EClanOperationError.NotEnoughPermissions : null;
+
+    private bool IsCachedDataValid(IClan clan) =>
+        _cachedClanInfo.Contains(clan) && !_cachedClanInfo.IsExpired(clan) && _cachedClanInfo.IsComplete(clan);
+
+    private void RefreshClanCache(IClan clan, bool isComplete)
+    {
+        if (!_cachedClanInfo.Contains(clan)) _cachedClanInfo.Add(clan);
+        _cachedClanInfo.SetAsUpdated(clan);
+        if (isComplete) _cachedClanInfo.SetAsComplete(clan);
+        else _cachedClanInfo.SetAsPartial(clan);
+    }
+
+    /// <summary>The answer has to hold that clan, whole.</summary>
+    private void Ask(ClanCall call, string clanId, Operation operation, OnClan onServerReply, Action report) => call.Call(_ =>
+    {
+        RefreshWarehouses();
+        if (_clans.Find(clanId) is not { } clan)
+        {
+            Refuse(operation, EClanOperationError.NoClanFound, onServerReply);
+            return;
+        }
+        RefreshClanCache(clan, isComplete: true);
+        report();
+        onServerReply(clan, EClanOperationError.None);
+    }, failed => Refuse(operation, (EClanOperationError)failed.errorCode, onServerReply));
+
+    private bool Search(ClanCall call, Operation operation, OnClans onServerReply, params (string, string)[] parameters)
+    {
+        call.Call(_ =>
+        {
+            RefreshWarehouses();
+            var found = call.clanIds.Select(_clans.Find).OfType<IClan>().ToList();
+            foreach (var clan in found) RefreshClanCache(clan, isComplete: false);
+            Report(operation, parameters);
+            onServerReply(found, EClanOperationError.None);
+        }, failed => Refuse(operation, (EClanOperationError)failed.errorCode, (_, error) => onServerReply([], error)));
+        return true;
+    }
+
+    private bool Refuse(Operation operation, EClanOperationError error, OnClan onServerReply)
+    {
+        var isExpected = error is >= EClanOperationError.InvalidName and <= EClanOperationError.ExitDelayNotExpired
+            or EClanOperationError.NotEnoughPermissions;
+        _analytics.SendEvent(new ErrorEvent(operation.Event + "_FAILED",
+            isExpected ? operation.Expected : ErrorEvent.ESeverity.Error, $"Failed to {operation.Text} with error {error}"));
+        onServerReply(null, error);
+        return false;
+    }
+
+    private void Report(Operation operation, params (string Name, string Value)[] parameters) => _analytics.SendEvent(new DesignEvent(
+        operation.Event, parameters.ToDictionary(parameter => parameter.Name, parameter => parameter.Value), ["Clan", "Operations"]));
+}

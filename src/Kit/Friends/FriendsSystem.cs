@@ -1,0 +1,38 @@
+using Autofac;
+using Torvane.Online;
+using Torvane.Online.Friends;
+
+namespace Torvane.Core.Game.Base.Systems;
+
+/// <summary>Asks the server about friends. What comes of it stands in the player's data.</summary>
+public sealed class FriendsSystem(CallFactory _callFactory)
+{
+    public void InviteFriend(string fullNick, Action? onSuccess, Action<int>? onFailure) =>
+        Send<CallInvite>(call => call.FullNick = fullNick, onSuccess, onFailure);
+
+    public void AcceptFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
+        Send<CallAccept>(call => (call.FullNick, call.MessageId) = (fullNick, messageId), onSuccess, onFailure);
+
+    public void CancelFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
+        Send<CallCancel>(call => (call.FullNick, call.MessageId) = (fullNick, messageId), onSuccess, onFailure);
+
+    public void DeleteFriends(string[] friendsFullNicks, Action? onSuccess, Action<int>? onFailure) =>
+        Send<CallRemove>(call => call.FriendsNicks = friendsFullNicks, onSuccess, onFailure);
+
+    public void RefreshFriends(Action? onSuccess, Action<int>? onFailure) => Send<CallRefresh>(_ => { }, onSuccess, onFailure);
+
+    public void SendGift(string fullNick, Action? onSuccess, Action<int>? onFailure) =>
+        Send<CallSendGift>(call => call.FullNick = fullNick, onSuccess, onFailure);
+
+    private void Send<T>(Action<T> fill, Action? onSuccess, Action<int>? onFailure) where T : CallBase, new()
+    {
+        var call = _callFactory.Create<T>();
+        fill(call);
+        call.Call(_ => onSuccess?.Invoke(), failed => onFailure?.Invoke(failed.errorCode));
+    }
+}
+
+public sealed class DIFriendsServiceInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<FriendsSystem>().SingleInstance();
+}

@@ -1,0 +1,58 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Core.Game.Base.Systems;
+
+/// <summary>Messages that the server keeps for the player. Its answers change them.</summary>
+public interface IInBoxSystem
+{
+    void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail);
+    void Delete(string messageId, Action<CallInBoxDelete>? onOk, Action<CallInBoxDelete>? onFail);
+    void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail);
+    List<string> GetMessagesIds();
+    int GetMessageCount();
+    Message? GetMessage(string messageId);
+}
+
+public sealed class CoreInBoxSystem(World world, IGameDynamicModel _gameDynamicModel, CallFactory _callFactory) : IInBoxSystem
+{
+    public void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail) => Send(_ => { }, onOk, onFail);
+
+    public void Delete(string messageId, Action<CallInBoxDelete>? onOk, Action<CallInBoxDelete>? onFail) =>
+        Send(call => call.MessageId = messageId, onOk, onFail);
+
+    /// <summary>The call that comes back holds the prizes.</summary>
+    public void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail) =>
+        Send(call => call.MessageId = messageId, onOk, onFail);
+
+    public List<string> GetMessagesIds() => [.. _gameDynamicModel.GetInbox()?.messages.Keys ?? Enumerable.Empty<string>()];
+
+    /// <summary>What expires first comes first.</summary>
+    public List<string> GetSortedMessagesIds() =>
+        [.. (_gameDynamicModel.GetInbox()?.messages ?? []).OrderBy(message => message.Value.expiration).Select(message => message.Key)];
+
+    /// <summary>As the server has counted them.</summary>
+    public int GetMessageCount() => _gameDynamicModel.GetInbox()?.message_count ?? 0;
+
+    public Message? GetMessage(string messageId)
+    {
+        if (_gameDynamicModel.GetInbox() is not { } inbox) return null;
+        if (inbox.messages.TryGetValue(messageId, out var message)) return message;
+        world.Log.Error($"#InBox# The InBoxModel does not contains a message with key: {messageId}");
+        return null;
+    }
+
+    private void Send<T>(Action<T> fill, Action<T>? onOk, Action<T>? onFail) where T : CallBase, new()
+    {
+        var call = _callFactory.Create<T>();
+        fill(call);
+        call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
+    }
+}
+
+public sealed class DIInBoxSystemInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<CoreInBoxSystem>().AsSelf().As<IInBoxSystem>().SingleInstance();
+}

@@ -1,0 +1,184 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Frameworks.Statistics;
+using Torvane.Kernel;
+using Torvane.Online;
+
+namespace Torvane.Core.Game.Base.Systems;
+
+/// <summary>
+/// Goals that the player's own data decide: balances, levels, items, counters. After every answer of the server it looks for new ones,
+/// so it is nothing for a game with many.
+/// </summary>
+public sealed class QuestsSystem(
+    World world, IWarehouse<Arena> _arenasWarehouse, IWarehouse<Quest> _questsWarehouse, IWarehouse<QuestGroup> _questsGroupWarehouse,
+    IWarehouse<Progress> _progressWarehouse, IWarehouse<Building> _buildingsWarehouse, IWarehouse<Character> _charactersWarehouse,
+    IWarehouse<Item> _itemsWarehouse, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel) : IInitializable
+{
+    [Inject] private readonly ServerTimeController _serverTimeController = null!;
+    [Inject] private readonly UserController _userController = null!;
+    [Inject] private readonly IStatisticsProvider _statisticsSystem = null!;
+    [Inject] private readonly CallFactory _callFactory = null!;
+    [Inject] private readonly Quest.Factory _questFactory = null!;
+    [Inject] private readonly QuestGroup.Factory _questGroupFactory = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
+
+    public void Initialize() => _messageBus.Subscribe<OnCallBaseOk>(OnCallSuccess);
+
+    public void Refresh(Action<CallQuestsRefresh>? onOk, Action<CallQuestsRefresh>? onFail)
+    {
+        var call = _callFactory.Create<CallQuestsRefresh>();
+        call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
+    }
+
+    /// <summary>The player has his reward at once, whatever the server says.</summary>
+    public void Claim(QuestGroup questGroup, Quest quest, Action<CallQuestsClaim>? onOk, Action<CallQuestsClaim>? onFail)
+    {
+        var rewards = Enumerable.Range(0, quest.RewardsCount)
+            .Select(i => (Resource: quest.GetResourceRewardId(i), Amount: quest.GetResourceRewardAmount(i))).ToList();
+        quest.IsClaimed = true;
+        foreach (var (resource, amount) in rewards) _userController.AddResourceAmount(resource, amount);
+        var call = _callFactory.Create<CallQuestsClaim>();
+        (call.QuestGroup, call.QuestId) = (questGroup.Id, quest.Id);
+        call.Call(_ =>
+        {
+            var id = quest.Template.id;
+            _analyticsProvider.SendEvent(new DesignEvent(id, new Dictionary<string, string>(), ["Quests", "Claimed"]));
+            foreach (var (resource, amount) in rewards)
+                _analyticsProvider.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "Quest", id, amount, resource));
+            onOk?.Invoke(call);
+        }, _ => onFail?.Invoke(call));
+        DeleteClaimedQuest(questGroup, quest);
+    }
+
+    public void DeleteClaimedQuest(QuestGroup questGroup, Quest quest)
+    {
+        questGroup.Quests.Remove(quest.Id);
+        _questsWarehouse.Unregister(quest.Id);
+        _gameDynamicModel.RemoveQuest(quest.Id);
+    }
+
+    /// <summary>Both ends belong to it.</summary>
+    public bool IsGroupAvailable(QuestGroup questGroup) =>
+        _serverTimeController.Time is var now && questGroup.StartTime <= now && now <= questGroup.EndTime;
+
+    public bool IsQuestAvailable(QuestGroup questGroup, Quest quest) =>
+        IsGroupAvailable(questGroup) && _serverTimeController.Time >= quest.StartTime && !quest.IsClaimed;
+
+    public bool IsQuestCompleted(Quest quest) => quest.IsCompleted;
+
+    /// <summary>Now. The flag of the quest is the server's to set.</summary>
+    public bool CheckQuestCompletion(Quest quest)
+    {
+        if (quest.IsCheckedInServer) return quest.IsCompleted;
+        for (var i = 0; i < quest.GoalCheck.Length; i++)
+            if (!CheckGoal(quest.GetCheckType(i), quest.GetParameter(i), quest.GetTargetValue(i))) return false;
+        return true;
+    }
+
+    public bool CheckQuestsCompletion(QuestGroup questGroup) =>
+        questGroup.Quests.Values.All(quest => quest.IsCompleted || CheckQuestCompletion(quest));
+
+    public bool CheckQuestsCompletion() => _questsGroupWarehouse.Where(IsGroupAvailable).All(CheckQuestsCompletion);
+
+    /// <summary>What is shown: a local goal leaves out what was there when the quest began.</summary>
+    public int GetCurrentProgress(string checkType, EContext context, string parameter, int initialValue) =>
+        (ValueOf(checkType, parameter) ?? 0) - (context == EContext.LOCAL ? initialValue : 0);
+
+    public bool CheckGoal(string checkType, string parameter, int targetValue) => checkType == "CHECK_QUEST_COMPLETED"
+        ? _questsWarehouse.Find(parameter)?.IsCompleted == true
+        : ValueOf(checkType, parameter) >= targetValue;
+
+    public void AddNewQuestsToWarehouses()
+    {
+        foreach (var id in _gameDynamicModel.Quests) ConsolidateQuestInWarehouses(id);
+        foreach (var id in _gameDynamicModel.QuestsGroups) ConsolidateQuestGroupInWarehouses(id);
+        _questsWarehouse.ResolveAllReferences();
+        _questsGroupWarehouse.ResolveAllReferences();
+    }
+
+    public Quest? ConsolidateQuestInWarehouses(string id)
+    {
+        if (_gameDynamicModel.GetQuest(id) is not { } data) return Miss<Quest>($"No quest data found in game dynamic model with id {id}");
+        if (_questsWarehouse.Find(data.id) is { } known) return known;
+        if (!_gameStaticModel.Quests.Contains(data.template_id))
+            return Miss<Quest>($"No template with id {data.template_id} found for quest {id}");
+        var quest = _questFactory(_gameStaticModel.GetQuest(data.template_id)!, data);
+        _questsWarehouse.Register(data.id, quest);
+        return quest;
+    }
+
+    /// <summary>One that is known takes the new list of quests.</summary>
+    public QuestGroup? ConsolidateQuestGroupInWarehouses(string id)
+    {
+        if (_gameDynamicModel.GetQuestGroup(id) is not { } data)
+            return Miss<QuestGroup>($"No quest group data found in game dynamic model with id {id}");
+        if (!_gameStaticModel.QuestGroups.Contains(data.template_id))
+            return Miss<QuestGroup>($"No template with id {data.template_id} found for quest group {id}");
+        var group = _questsGroupWarehouse.Find(data.id);
+        if (group is null) group = _questGroupFactory(_gameStaticModel.GetQuestGroup(data.template_id)!, data);
+        else
+        {
+            group.Data.quests = data.quests;
+            group.Quests.Clear();
+            _questsGroupWarehouse.Unregister(data.id);
+        }
+        _questsGroupWarehouse.Register(data.id, group);
+        return group;
+    }
+
+    private void OnCallSuccess(OnCallBaseOk _)
+    {
+        foreach (var id in _gameDynamicModel.Quests) _gameDynamicModel.GetQuest(id)!.InitSubscriptions(_messageBus);
+        if (!_gameSettings.DISABLE_REBUILD_WAREHOUSES_IN_QUESTS) AddNewQuestsToWarehouses();
+    }
+
+    /// <summary>None for a kind of goal that nobody can count.</summary>
+    private int? ValueOf(string checkType, string parameter) => checkType switch
+    {
+        "CHECK_RESOURCE_AMOUNT" => _userController.GetResourceAmount(parameter),
+        "CHECK_ARENA_LEVEL" => FindArenaLevel(),
+        "CHECK_BUILDING_LEVEL" => Highest(
+            _buildingsWarehouse.Where(building => building.TemplateId == parameter).Select(building => building.Level)),
+        "CHECK_CHARACTER_LEVEL" => Highest(
+            _charactersWarehouse.Where(character => character.TemplateId == parameter).Select(character => character.Level)),
+        "CHECK_RESOURCE_COLLECTION_AMOUNT" => _progressWarehouse.Find(parameter + "_COLLECTED")?.Data.currentLevel ?? 0,
+        "CHECK_PROGRESS_AMOUNT" => _progressWarehouse.Find(parameter)?.Data.currentLevel ?? 0,
+        "CHECK_ITEM_QUANTITY" => _itemsWarehouse.Count(item => item.TemplateId == parameter),
+        "CHECK_STATISTIC" => _statisticsSystem.GetProgressValue(parameter, 0),
+        _ => null,
+    };
+
+    /// <summary>Players count levels from 1.</summary>
+    private static int Highest(IEnumerable<int> levels) => levels.DefaultIfEmpty(-1).Max() + 1;
+
+    private int FindArenaLevel()
+    {
+        var (elo, level, i) = (_userController.GetElo(), 0, 0);
+        foreach (var id in _gameStaticModel.Arenas)
+        {
+            if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) level = i;
+            i++;
+        }
+        return level;
+    }
+
+    private T? Miss<T>(string message) where T : class
+    {
+        world.Log.Error(message);
+        return null;
+    }
+}
+
+/// <summary>Beside the warehouses of quests. A container that has it lives through all quests after each call.</summary>
+public sealed class DIQuestsServiceInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<QuestsSystem>().SingleInstance();
+        builder.MakeAtStart<QuestsSystem>();
+    }
+}

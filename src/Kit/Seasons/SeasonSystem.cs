@@ -1,0 +1,103 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+
+namespace Torvane.Core.Game.Base.System;
+
+/// <summary>
+/// The clock of ranked seasons, which begin anew each day, week or month, and what their rankings earn. Periods follow the date of the
+/// device, and what has passed of them the server's time.
+/// </summary>
+public sealed class SeasonSystem(
+    World world, IWarehouse<ISeason> _seasonsWarehouse, RankingController _rankingController, ServerTimeController _serverTimeController)
+{
+    public ISeason? GetFirstNotFinishedSeason() => _seasonsWarehouse.FirstOrDefault(season => !HasFinished(season.Id));
+
+    /// <summary>In seconds; 0 for a season that isn't there, as with all that follow.</summary>
+    public int CalculateDuration(string seasonId, bool includePreSeason) =>
+        Find(seasonId) is { } season ? EndOf(season.Period) - StartOf(season, includePreSeason) : 0;
+
+    public int CalculatePreSeasonDuration(string seasonId) =>
+        CalculateDuration(seasonId, includePreSeason: true) - CalculateDuration(seasonId, includePreSeason: false);
+
+    public int CalculateSecondsElapsed(string seasonId, bool includePreSeason) =>
+        Find(seasonId) is { } season ? _serverTimeController.Time - StartOf(season, includePreSeason) : 0;
+
+    public int CalculateSecondsRemaining(string seasonId) =>
+        CalculateDuration(seasonId, includePreSeason: false) - CalculateSecondsElapsed(seasonId, includePreSeason: false);
+
+    public int CalculatePreSeasonSecondsRemaining(string seasonId) =>
+        Math.Max(0, CalculatePreSeasonDuration(seasonId) - CalculateSecondsElapsed(seasonId, includePreSeason: true));
+
+    public bool HasStarted(string seasonId) => Find(seasonId) is not null && CalculateSecondsElapsed(seasonId, includePreSeason: false) >= 0;
+
+    public bool IsPreSeason(string seasonId) => Find(seasonId) is not null
+        && CalculateSecondsElapsed(seasonId, includePreSeason: true) < CalculatePreSeasonDuration(seasonId);
+
+    public bool HasFinished(string seasonId) => Find(seasonId) is { } season && _serverTimeController.Time >= EndOf(season.Period);
+
+    /// <summary>One for each ranking that has a name; none where the player has earned nothing.</summary>
+    public IEnumerable<ISeasonReward?> SelectRewards(string userId, string seasonId)
+    {
+        if (Find(seasonId) is not { } season) yield break;
+        for (var i = 0; i < season.RankingsCount; i++)
+            if (season.GetRankingName(i) is not (null or "") and var ranking) yield return SelectReward(userId, ranking, seasonId);
+    }
+
+    /// <summary>The first that fits. A reward by rating is judged by that alone, then come places, then shares.</summary>
+    public ISeasonReward? SelectReward(string userId, string rankingId, string seasonId)
+    {
+        if (Find(seasonId) is not { } season || _rankingController.GetRanking(rankingId) is not { } ranking) return null;
+        return season.FirstOrDefault(reward => reward switch
+        {
+            { MinElo: >= 1 } or { MaxElo: > 0 } => IsValidRewardByElo(userId, ranking, reward),
+            { Position: >= 1 } => IsValidRewardByPosition(userId, ranking, reward),
+            { Percentage: >= 1 } => IsValidRewardByPercentage(userId, ranking, reward),
+            _ => false,
+        });
+    }
+
+    public bool IsValidRewardByElo(string userId, RankingModel ranking, ISeasonReward reward) =>
+        ranking.ranking.Any(row => row.id_user == userId && reward.MinElo <= row.ranking_score && row.ranking_score < reward.MaxElo);
+
+    public bool IsValidRewardByPosition(string userId, RankingModel ranking, ISeasonReward reward) =>
+        ranking.ranking.Take(reward.Position).Any(row => row.id_user == userId);
+
+    /// <summary>From 0 for the first to 100 for the last. Whoever is alone has no share.</summary>
+    public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward) => ranking.ranking.Index().Any(
+        row => row.Item.id_user == userId && (float)row.Index / (ranking.ranking.Count - 1) * 100 <= reward.Percentage);
+
+    private ISeason? Find(string seasonId) => _seasonsWarehouse.Find(seasonId);
+
+    private int StartOf(ISeason season, bool includePreSeason)
+    {
+        var today = world.Clock.UtcNow.Date;
+        var start = season.Period switch
+        {
+            ESeasonPeriod.WEEKLY => today.StartOfWeek(DayOfWeek.Monday),
+            ESeasonPeriod.MONTHLY => today.AddDays(1 - today.Day),
+            _ => today,
+        };
+        return start.ToTimestamp() + (includePreSeason ? 0 : season.PreSeasonDuration);
+    }
+
+    /// <summary>A month's season is over as its last day begins.</summary>
+    private int EndOf(ESeasonPeriod period)
+    {
+        var today = world.Clock.UtcNow.Date;
+        var end = period switch
+        {
+            ESeasonPeriod.WEEKLY => today.StartOfWeek(DayOfWeek.Monday).AddDays(7),
+            ESeasonPeriod.MONTHLY => today.AddDays(1 - today.Day).AddMonths(1).AddDays(-1),
+            _ => today.AddDays(1),
+        };
+        return end.ToTimestamp();
+    }
+}
+
+public sealed class DISeasonSystemInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SeasonSystem>().SingleInstance();
+}

@@ -1,0 +1,104 @@
+using Newtonsoft.Json.Linq;
+using torvane.gacha;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>Chests take their time, or premium currency. What is in them is drawn when they open.</summary>
+internal static class Chests
+{
+    public static JObject StartOpen(Request request)
+    {
+        var (_, chest) = Find(request);
+        if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
+        (chest["isOpening"], chest["startOpenTime"], chest["finishOpenTime"]) =
+            (true, request.Now, request.Now + SecondsToOpen(request, chest));
+        return request.Reply("playerChests", "freeChests");
+    }
+
+    public static JObject OpenInstantly(Request request)
+    {
+        var (chests, chest) = Find(request);
+        if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
+        Pay(request, SecondsToOpen(request, chest));
+        return Open(request, chests, chest);
+    }
+
+    public static JObject FinishOpen(Request request) => FinishOpen(request, Find(request));
+
+    /// <summary>Free ones only: nobody finds the others by this.</summary>
+    public static JObject FinishOpenFree(Request request)
+    {
+        var free = request.Account.RecordsOf("freeChests");
+        return FinishOpen(request, (free, free[request.Text("id")] ?? throw new Refusal(Codes.ChestsInvalidInstance)));
+    }
+
+    public static JObject FinishOpenInstantly(Request request)
+    {
+        var (chests, chest) = Find(request);
+        if (!IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
+        var left = (int)chest["finishOpenTime"]! - request.Now;
+        if (left <= 0) throw new Refusal(Codes.ChestsInvalidTime);
+        Pay(request, left);
+        return Open(request, chests, chest);
+    }
+
+    /// <summary>Draws, and hands over what it says.</summary>
+    public static JArray Draw(Request request, string gacha)
+    {
+        var draws = new GachaController(new Random(request.World.Random.Int(0, int.MaxValue)), request.World.Log.Error);
+        draws.SetDefinition(request.Table("draws").ToString());
+        var prizes = JArray.Parse(draws.Launch(gacha) ?? "[]");
+        foreach (var prize in prizes) Give(request, prize);
+        return prizes;
+    }
+
+    public static void Give(Request request, JToken prize)
+    {
+        var (thing, amount) = ((string?)prize["json"] ?? "", (int?)prize["value"] ?? 0);
+        switch ((string?)prize["type"])
+        {
+            case "RESOURCES": request.Account.Add(thing, amount); break;
+            case "ITEMS": prize["items_created"] = new JArray(Items.Give(request, thing, amount)); break;
+        }
+    }
+
+    private static JObject FinishOpen(Request request, (JObject Chests, JToken Chest) found)
+    {
+        if (!IsOpening(found.Chest)) throw new Refusal(Codes.ChestsInvalidState);
+
+        // A client's clock may be a second ahead.
+        if ((int)found.Chest["finishOpenTime"]! > request.Now + 1) throw new Refusal(Codes.ChestsInvalidTime);
+        return Open(request, found.Chests, found.Chest);
+    }
+
+    private static (JObject Chests, JToken Chest) Find(Request request)
+    {
+        var id = request.Text("id");
+        foreach (var kind in new[] { "freeChests", "playerChests" })
+            if (request.Account.RecordsOf(kind) is var chests && chests[id] is { } chest) return (chests, chest);
+        throw new Refusal(Codes.ChestsInvalidInstance);
+    }
+
+    private static bool IsOpening(JToken chest) => (bool?)chest["isOpening"] == true;
+
+    private static JToken RowOf(Request request, JToken chest) =>
+        request.Table("chests")[(string)chest["templateId"]!] ?? throw new Refusal(Codes.ChestsInvalidInstance);
+
+    private static int SecondsToOpen(Request request, JToken chest) => (int?)RowOf(request, chest)["time_to_open"] ?? 0;
+
+    private static void Pay(Request request, int seconds)
+    {
+        var resources = Buildings.Load(request).resources;
+        if (!request.Account.TrySpend(resources.GetPremiumId(), resources.CalculateConversionToPremium("time", seconds)))
+            throw new Refusal(Codes.ChestsNotEnoughResources);
+    }
+
+    private static JObject Open(Request request, JObject chests, JToken chest)
+    {
+        chests.Remove((string)chest["id"]!);
+        var prizes = Draw(request, (string?)RowOf(request, chest)["gacha"] ?? "");
+        var reply = request.Reply("items", "inventories");
+        reply["prizes"] = prizes;
+        return reply;
+    }
+}

@@ -1,0 +1,128 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>The invented clans, and those that the player has founded. Each account has its own copy of them all.</summary>
+internal static class Clans
+{
+    private const int MostLetters = 30, Hour = 3600;
+
+    public static JObject Create(Request request)
+    {
+        var (clans, config, id) = (request.Account.RecordsOf("clans"), request.Config(), request.Text("clanId"));
+        var (player, name) = (request.Account.Player, request.Text("name").Trim());
+        if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
+        if (name is "" or { Length: > MostLetters }) throw new Refusal(Codes.ClanInvalidName);
+        if (clans.ContainsKey(id) || clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase)))
+            throw new Refusal(Codes.ClanNameUsed);
+        if (LevelOf(request) < ((int?)config["clan_creation_min_level"] ?? 0)) throw new Refusal(Codes.ClanNotEnoughLevel);
+        var resource = (string?)config["clan_creation_resource"] ?? "";
+        if (resource != "" && !request.Account.TrySpend(resource, (int?)config["clan_creation_resource_amount"] ?? 0))
+            throw new Refusal(Codes.ClanNotEnoughResources);
+        clans[id] = new JObject
+        {
+            ["id"] = id, ["name"] = name, ["description"] = request.Text("description"), ["leaderId"] = player["id_user"],
+            ["visuals"] = request.Object("visuals") ?? [], ["maxMembers"] = config["clan_max_members"], ["members"] = new JObject(),
+        };
+        Enter(request, clans[id]!);
+        return Reply(request, id);
+    }
+
+    public static JObject Find(Request request)
+    {
+        var text = request.Text("fuzzyName");
+        return Reply(request, clan => ((string?)clan["name"] ?? "").Contains(text, StringComparison.OrdinalIgnoreCase));
+    }
+
+    public static JObject FindSuggestions(Request request) => Reply(request, HasRoom);
+
+    public static JObject Get(Request request) => Reply(request, IdOf(ClanOf(request)));
+
+    public static JObject Join(Request request)
+    {
+        var (clan, player, config) = (ClanOf(request), request.Account.Player, request.Config());
+        if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
+        if (Until("clanLeaveDate", "clan_join_min_hours") > request.Now || Until("clanExpelDate", "clan_expel_min_hours") > request.Now)
+            throw new Refusal(Codes.ClanExitDelay);
+        if (!HasRoom(clan)) throw new Refusal(Codes.ClanIsFull);
+        Enter(request, clan);
+        return Reply(request, IdOf(clan));
+
+        long Until(string date, string hours) => ((long?)player[date] ?? 0) + ((long?)config[hours] ?? 0) * Hour;
+    }
+
+    /// <summary>The next member leads; a clan without any waits for the next who joins.</summary>
+    public static JObject Leave(Request request)
+    {
+        var (clan, id) = (ClanOf(request), request.Account.Id);
+        if (OwnId(request) != IdOf(clan)) throw new Refusal(Codes.NotInClan);
+        var player = request.Account.Player;
+        Remove(clan, id);
+        (player["clanId"], player["clanName"], player["clanLeaveDate"]) = ("", "", request.Now);
+        return Reply(request, IdOf(clan));
+    }
+
+    public static JObject Kick(Request request)
+    {
+        var (clan, member) = (LedBy(request), request.Text("memberId"));
+        if (IdOf(clan) != request.Text("clanId")) throw new Refusal(Codes.ClanNotEnoughPermissions);
+        if (member == request.Account.Id || clan["members"]![member] is null) throw new Refusal(Codes.NotInClan);
+        Remove(clan, member);
+        return Reply(request, IdOf(clan));
+    }
+
+    public static JObject Update(Request request)
+    {
+        var clan = LedBy(request);
+        if (request.Optional("description") is { } description) clan["description"] = description;
+        if (request.Object("visuals") is { } visuals) clan["visuals"] = request.Account.Player["clanVisuals"] = visuals;
+        return Reply(request, IdOf(clan));
+    }
+
+    private static string OwnId(Request request) =>
+        (string?)request.Account.Player["clanId"] is { } id and not "none" ? id : "";
+
+    private static string IdOf(JToken clan) => (string)clan["id"]!;
+    private static int LevelOf(Request request) => (int?)request.Account.Records["main_player"]?["level"] ?? 0;
+    private static bool HasRoom(JToken clan) => ((JObject)clan["members"]!).Count < ((int?)clan["maxMembers"] ?? 0);
+
+    private static JToken ClanOf(Request request) =>
+        request.Account.RecordsOf("clans")[request.Text("clanId")] ?? throw new Refusal(Codes.NoClanFound);
+
+    private static JToken LedBy(Request request)
+    {
+        if (request.Account.RecordsOf("clans")[OwnId(request)] is not { } clan) throw new Refusal(Codes.NotInClan);
+        return (string?)clan["leaderId"] == request.Account.Id ? clan : throw new Refusal(Codes.ClanNotEnoughPermissions);
+    }
+
+    private static void Enter(Request request, JToken clan)
+    {
+        var (player, members) = (request.Account.Player, (JObject)clan["members"]!);
+        if (members.Count == 0) clan["leaderId"] = player["id_user"];
+        members[request.Account.Id] = new JObject
+        {
+            ["id"] = player["id_user"], ["nick"] = player["nick"], ["elo"] = player["elo"] ?? 0, ["level"] = LevelOf(request),
+        };
+        clan["membersCount"] = members.Count;
+        (player["clanId"], player["clanName"], player["clanVisuals"]) = (clan["id"], clan["name"], clan["visuals"]);
+    }
+
+    private static void Remove(JToken clan, string member)
+    {
+        var members = (JObject)clan["members"]!;
+        members.Remove(member);
+        clan["membersCount"] = members.Count;
+        if ((string?)clan["leaderId"] == member) clan["leaderId"] = members.Properties().FirstOrDefault()?.Name ?? "";
+    }
+
+    private static JObject Reply(Request request, string id) => Reply(request, clan => IdOf(clan) == id);
+
+    private static JObject Reply(Request request, Func<JToken, bool> isMeant)
+    {
+        var clans = request.Account.RecordsOf("clans").Properties().Where(clan => isMeant(clan.Value)).ToList();
+        var reply = request.Reply();
+        reply["dynamicData"]!["clans"] = new JObject(clans);
+        reply["clanIds"] = new JArray(clans.Select(clan => clan.Name));
+        return reply;
+    }
+}

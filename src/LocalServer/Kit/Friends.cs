@@ -1,0 +1,113 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>Invented players say yes as soon as the player looks again. A few ask him, by a message.</summary>
+internal static class Friends
+{
+    private const string FriendRequest = "FRIEND_REQUEST";
+    private const int MostLetters = 200;
+
+    public static JObject Invite(Request request)
+    {
+        var nick = PlayerOf(request, "nick");
+        if (FriendsOf(request).ContainsKey(nick)) throw new Refusal(Codes.AlreadyFriend);
+        var invited = InvitedBy(request);
+        if (invited.Values<string>().Contains(nick)) throw new Refusal(Codes.AlreadyPending);
+        invited.Add(nick);
+        return [];
+    }
+
+    public static JObject Refresh(Request request)
+    {
+        foreach (var nick in InvitedBy(request).Values<string>()) Add(request, nick!);
+        request.Account.Document["invited"] = new JArray();
+        return Reply(request);
+    }
+
+    public static JObject Accept(Request request)
+    {
+        Add(request, TakeInvitation(request));
+        return Reply(request);
+    }
+
+    public static JObject Cancel(Request request)
+    {
+        TakeInvitation(request);
+        return Reply(request);
+    }
+
+    public static JObject Delete(Request request)
+    {
+        foreach (var nick in request.Texts("nicks"))
+            if (!FriendsOf(request).Remove(nick)) throw new Refusal(Codes.NotFriends);
+        return Reply(request);
+    }
+
+    /// <summary>One a day for each friend.</summary>
+    public static JObject SendGift(Request request)
+    {
+        var friend = FriendsOf(request)[request.Text("nick")] ?? throw new Refusal(Codes.NotFriends);
+        if ((bool?)friend["todayGifted"] == true) throw new Refusal(Codes.GiftedToday);
+        friend["todayGifted"] = true;
+        return Reply(request);
+    }
+
+    public static JObject AddToChat(Request request)
+    {
+        var text = request.Text("message");
+        if (text.Trim() == "" || text.Length > MostLetters) throw new Refusal(Refusal.BadParameters);
+        var (history, most) = (ChatOf(request), (int?)request.Config()["max_history_messages"] ?? 0);
+        history.Add(text);
+        while (history.Count > Math.Max(1, most)) history.RemoveAt(0);
+        return [];
+    }
+
+    public static JObject GetChat(Request request) => new() { ["chat_history"] = ChatOf(request) };
+
+    private static JArray ChatOf(Request request)
+    {
+        var (document, channel) = (request.Account.Document, request.Text("channel"));
+        if (document["chat"] is not JObject chat) document["chat"] = chat = [];
+        if (chat[channel] is not JArray history) chat[channel] = history = [];
+        return history;
+    }
+
+    private static string TakeInvitation(Request request)
+    {
+        var nick = PlayerOf(request, "nick");
+        return (string?)InBox.Take(request, FriendRequest)["from"] == nick ? nick : throw new Refusal(Codes.NotPending);
+    }
+
+    private static string PlayerOf(Request request, string parameter) =>
+        request.Text(parameter) is var nick && request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
+
+    private static void Add(Request request, string nick)
+    {
+        if (request.Table("players")[nick] is { } player)
+            FriendsOf(request)[nick] = new JObject
+            {
+                ["Nick"] = nick, ["Avatar"] = player["avatar"], ["Level"] = player["level"], ["LastConnection"] = request.Now,
+            };
+    }
+
+    private static JObject Reply(Request request)
+    {
+        var all = request.Account.RecordsOf("friends");
+        (all["count"], all["last_refresh"]) = (FriendsOf(request).Count, request.Now);
+        return InBox.Reply(request, "friends");
+    }
+
+    private static JObject FriendsOf(Request request)
+    {
+        var all = request.Account.RecordsOf("friends");
+        if (all["friends"] is not JObject friends) all["friends"] = friends = [];
+        return friends;
+    }
+
+    private static JArray InvitedBy(Request request)
+    {
+        if (request.Account.Document["invited"] is not JArray invited) request.Account.Document["invited"] = invited = [];
+        return invited;
+    }
+}

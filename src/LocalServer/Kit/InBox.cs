@@ -1,0 +1,57 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>Messages to the player, some with presents in them.</summary>
+internal static class InBox
+{
+    public static JObject Refresh(Request request)
+    {
+        var messages = MessagesOf(request);
+        foreach (var old in messages.Properties().Where(message => (int?)message.Value["expiration"] < request.Now).ToList()) old.Remove();
+        return Reply(request);
+    }
+
+    public static JObject Delete(Request request)
+    {
+        Take(request);
+        return Reply(request);
+    }
+
+    public static JObject Claim(Request request)
+    {
+        var message = Take(request);
+        var loot = message["body"]?["loot"] as JArray ?? [];
+        var gacha = (string?)message["gacha"] ?? "";
+        if (loot.Count == 0 && gacha == "") throw new Refusal(Codes.MessageHasNoRewards);
+        foreach (var prize in loot) Chests.Give(request, prize);
+        var reply = Reply(request, "items", "inventories");
+        var drawn = gacha == "" ? [] : Chests.Draw(request, gacha);
+        reply["prizes"] = new JArray(loot.Concat(drawn));
+        return reply;
+    }
+
+    /// <summary>It is gone from here on, unless the command refuses.</summary>
+    public static JToken Take(Request request, string? type = null)
+    {
+        var (messages, id) = (MessagesOf(request), request.Text("message_id"));
+        if (messages[id] is not { } message || type is not null && (string?)message["type"] != type
+            || (int?)message["expiration"] < request.Now) throw new Refusal(Codes.MessageNotFound);
+        messages.Remove(id);
+        return message;
+    }
+
+    public static JObject Reply(Request request, params ReadOnlySpan<string> more)
+    {
+        if (request.Account.Records["inbox"] is JObject inbox)
+            (inbox["message_count"], inbox["last_refresh"]) = (MessagesOf(request).Count, request.Now);
+        return request.Reply(["inbox", .. more]);
+    }
+
+    private static JObject MessagesOf(Request request)
+    {
+        var inbox = request.Account.RecordsOf("inbox");
+        if (inbox["messages"] is not JObject messages) inbox["messages"] = messages = [];
+        return messages;
+    }
+}

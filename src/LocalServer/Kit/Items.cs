@@ -1,0 +1,211 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>The player's items, and the bags in whose places they lie.</summary>
+internal static class Items
+{
+    /// <summary>Whatever lies at the target changes places with the item. Within one bag, no other is named.</summary>
+    public static JObject Move(Request request)
+    {
+        var source = BagOf(request, "dynamicInventoryId");
+        var target = request.Optional("targetInventoryId") is null ? source : BagOf(request, "targetInventoryId");
+        var (from, to) = (request.Number("sourceSlotId"), request.Number("targetSlotId"));
+        if (to < 0 || to >= Places(request, target) || At(source, from) is not { } item)
+            throw new Refusal(Codes.InventoryInvalidSlot);
+        if (QuantityOf(request, item) < 1) throw new Refusal(Codes.ItemsNoQuantity);
+        var other = At(target, to);
+        Put(source, from, other);
+        Put(target, to, item);
+        return request.Reply("inventories");
+    }
+
+    public static JObject Remove(Request request)
+    {
+        var (bag, id, quantity) = (BagOf(request, "dynamicInventoryId"), request.Text("dynamicItemId"), request.Number("quantity"));
+        var place = SlotsOf(bag).FirstOrDefault(slot => (string?)slot["itemId"] == id) ?? throw new Refusal(Codes.InventoryInvalidSlot);
+        var left = QuantityOf(request, id) - quantity;
+        if (quantity < 1 || left < 0) throw new Refusal(Codes.ItemsNoQuantity);
+        var items = request.Account.RecordsOf("items");
+        if (left > 0) items[id]!["quantity"] = left;
+        else
+        {
+            place.Remove();
+            items.Remove(id);
+        }
+        return request.Reply("inventories", "items");
+    }
+
+    /// <summary>The materials may lie in any bag.</summary>
+    public static JObject Improve(Request request)
+    {
+        var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
+        var bags = request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>().ToArray();
+        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, bags))
+            stack["quantity"] = (int)stack["quantity"]! - amount;
+        item["level"] = (int)item["level"]! + 1;
+        return request.Reply("items");
+    }
+
+    /// <summary>Each piece has its price. The client has drawn the id of a new item.</summary>
+    public static JObject Craft(Request request)
+    {
+        var (bag, items) = (BagOf(request, "craft_inventory"), request.Account.RecordsOf("items"));
+        var (template, id, quantity) = (request.Text("item"), request.Text("dynamic_id"), request.Number("quantity"));
+        if (request.Table("items")[template] is not { } row) throw new Refusal(Codes.ItemsInvalidTemplate);
+        if (items[id] is { } known && (string?)known["templateId"] != template) throw new Refusal(Codes.ItemsInvalidInstance);
+        if (quantity is < 1 or > 1000) throw new Refusal(Codes.ItemsNoQuantity);
+
+        var materials = FindMaterials(request, row, quantity, bag);
+        var price = (long)((int?)row["crafting_cost"] ?? 0) * quantity;
+        if (price > int.MaxValue || price > 0 && !request.Account.TrySpend((string?)row["crafting_currency"] ?? "", (int)price))
+            throw new Refusal(Codes.CraftingNotEnoughResources);
+        foreach (var (stack, amount) in materials)
+        {
+            stack["quantity"] = (int)stack["quantity"]! - amount;
+            if ((int)stack["quantity"]! == 0) SlotsOf(bag).First(slot => (string?)slot["itemId"] == (string?)stack["id"]).Remove();
+        }
+        if (items[id] is { } item) item["quantity"] = (int)item["quantity"]! + quantity;
+        else Store(request, bag, NewItem(id, template, row, quantity));
+        return request.Reply("inventories", "items");
+    }
+
+    public static JObject Evolve(Request request)
+    {
+        var (id, hero) = (request.Text("id"), request.Account.Records["main_player"]);
+        var character = (string?)hero?["id"] == id ? hero : request.Account.RecordsOf("characters")[id];
+        if (character is null) throw new Refusal(Codes.CharacterInvalidInstance);
+        var row = request.Table("characters")[(string)character["templateId"]!];
+        var target = (string?)row?["evolution_target"] ?? "";
+        if (request.Table("characters")[target] is null) throw new Refusal(Codes.CharacterInvalidTemplate);
+        if ((int?)character["level"] < (int?)row!["max_level"]) throw new Refusal(Codes.CharacterMaxLevelNeeded);
+        var bags = request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>().ToArray();
+        foreach (var (stack, amount) in FindAll(request, Pairs(row, "evolution_items", "evolution_quantity"), bags))
+            stack["quantity"] = (int)stack["quantity"]! - amount;
+        foreach (var (resource, amount) in Pairs(row, "evolution_resources", "evolution_amounts"))
+            if (!request.Account.TrySpend(resource, amount)) throw new Refusal(Codes.CharacterNoResources);
+        character["templateId"] = target;
+        if ((bool?)request.Config()["evolution_reset"] == true) character["level"] = 0;
+        var reply = request.Reply("main_player", "characters", "items");
+        reply["id"] = id;
+        return reply;
+    }
+
+    /// <summary>A prize goes to the stack of its kind, or to a free place of any bag that takes it. Answers the item's id.</summary>
+    public static string Give(Request request, string template, int quantity)
+    {
+        var (items, row) = (request.Account.RecordsOf("items"), request.Table("items")[template] ?? new JObject());
+        if (items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) is { } stack)
+        {
+            stack["quantity"] = (int)stack["quantity"]! + quantity;
+            return (string)stack["id"]!;
+        }
+        string id;
+        do id = $"ITEM{request.World.Random.Int(0, int.MaxValue)}";
+        while (items.ContainsKey(id));
+        var made = NewItem(id, template, row, quantity);
+        items[id] = made;
+        foreach (var bag in request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>())
+            if (FindPlace(request, bag, row) is { } place)
+            {
+                Put(bag, place, id);
+                break;
+            }
+        return id;
+    }
+
+    private static void Store(Request request, JObject bag, JObject item)
+    {
+        var (items, id, template) = (request.Account.RecordsOf("items"), (string)item["id"]!, (string)item["templateId"]!);
+        items[id] = item;
+        var row = request.Table("items")[template]!;
+        if (FindPlace(request, bag, row) is not { } place) return;
+        if (StackOf(request, bag, template) is { } stack)
+            stack["quantity"] = (int)stack["quantity"]! + (int)item["quantity"]!;
+        else Put(bag, place, id);
+    }
+
+    private static JObject NewItem(string id, string template, JToken row, int quantity) => new()
+    {
+        ["id"] = id, ["templateId"] = template, ["level"] = 0, ["quantity"] = quantity,
+        ["stats_modified"] = row["stats_modified"] ?? new JArray(),
+        ["stats_modified_values"] = row["stats_modified_values"] ?? new JArray(),
+    };
+
+    private static JObject BagOf(Request request, string parameter) =>
+        request.Account.RecordsOf("inventories")[request.Text(parameter)] as JObject ?? throw new Refusal(Codes.InventoryInvalidInstance);
+
+    private static JToken RowOf(Request request, JToken item) =>
+        request.Table("items")[(string)item["templateId"]!] ?? throw new Refusal(Codes.ItemsInvalidTemplate);
+
+    private static int QuantityOf(Request request, string item) =>
+        (int?)request.Account.RecordsOf("items")[item]?["quantity"] ?? 0;
+
+    private static JArray SlotsOf(JObject bag)
+    {
+        if (bag["slots"] is not JArray slots) bag["slots"] = slots = [];
+        return slots;
+    }
+
+    private static string? At(JObject bag, int position) =>
+        (string?)SlotsOf(bag).FirstOrDefault(slot => (int?)slot["position"] == position)?["itemId"];
+
+    private static void Put(JObject bag, int position, string? item)
+    {
+        SlotsOf(bag).FirstOrDefault(slot => (int?)slot["position"] == position)?.Remove();
+        if (item is not null) SlotsOf(bag).Add(new JObject { ["position"] = position, ["itemId"] = item });
+    }
+
+    private static JToken KindOf(Request request, JObject bag) =>
+        request.Table("inventories")[(string)bag["templateId"]!] ?? throw new Refusal(Codes.InventoryInvalidInstance);
+
+    /// <summary>As many as there are at the highest level.</summary>
+    private static int Places(Request request, JObject bag) => (int?)KindOf(request, bag)["size"]?.Last() ?? 0;
+
+    /// <summary>The first that is free, or holds the same kind, and takes a category of the item.</summary>
+    private static int? FindPlace(Request request, JObject bag, JToken row)
+    {
+        var groups = KindOf(request, bag)["slot_groups"]?.Values<string>().ToList() ?? [];
+        var categories = row["categories"]?.Values<string>().ToList() ?? [];
+        for (var i = 0; i < Places(request, bag); i++)
+        {
+            var group = groups[Math.Min(i, groups.Count - 1)];
+            if (group != "ALL" && !categories.Contains(group)) continue;
+            if (At(bag, i) is not { } held
+                || (string?)request.Account.RecordsOf("items")[held]?["templateId"] == (string?)row["id"]) return i;
+        }
+        return null;
+    }
+
+    /// <summary>The first stack of this kind that holds something, else the last empty one.</summary>
+    private static JToken? StackOf(Request request, JObject bag, string template)
+    {
+        var stacks = SlotsOf(bag).Select(slot => request.Account.RecordsOf("items")[(string)slot["itemId"]!])
+            .OfType<JObject>().Where(item => (string?)item["templateId"] == template).ToList();
+        return stacks.Find(item => (int?)item["quantity"] > 0) ?? stacks.LastOrDefault();
+    }
+
+    private static List<(JToken Stack, int Amount)> FindMaterials(Request request, JToken row, int pieces, params JObject[] bags)
+    {
+        var materials = Pairs(row, "crafting_materials", "crafting_amount").ToList();
+        if (materials is [] || materials[0].Name.Contains("none", StringComparison.OrdinalIgnoreCase))
+            throw new Refusal(Codes.ItemsInvalidOperation);
+        return FindAll(request, materials.Select(material => (material.Name, material.Amount * pieces)), bags);
+    }
+
+    private static List<(JToken Stack, int Amount)> FindAll(
+        Request request, IEnumerable<(string Name, int Amount)> materials, JObject[] bags) =>
+    [
+        .. from material in materials
+           group material.Amount by material.Name into needed
+           let amount = needed.Sum()
+           let stacks = bags.Select(bag => StackOf(request, bag, needed.Key)).OfType<JToken>().ToList()
+           select stacks.Count == 0 ? throw new Refusal(Codes.CraftingItemNotFound)
+               : (stacks.Find(stack => (int)stack["quantity"]! >= amount)
+                   ?? throw new Refusal(Codes.CraftingInsufficientItems), amount),
+    ];
+
+    private static IEnumerable<(string Name, int Amount)> Pairs(JToken row, string names, string amounts) =>
+        (row[names]?.Values<string>() ?? []).Zip(row[amounts]?.Values<int>() ?? [], (name, amount) => (name!, amount))
+        .Where(pair => pair.Item1 != "");
+}

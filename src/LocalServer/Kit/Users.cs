@@ -1,0 +1,80 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>The player's name, picture and balances, and where he stands among others.</summary>
+internal static class Users
+{
+    private const int MostLetters = 20;
+
+    public static JObject UpdateNick(Request request)
+    {
+        var nick = request.Text("nick").Trim();
+        if (nick is "" or { Length: > MostLetters } || request.Table("players").ContainsKey(nick)) throw new Refusal(Codes.InvalidNick);
+        request.Account.Player["nick"] = nick;
+        return request.Reply();
+    }
+
+    public static JObject ChangeAvatar(Request request)
+    {
+        request.Account.Player["avatar"] = request.Text("avatar");
+        return request.Reply();
+    }
+
+    /// <summary>Something of the premium currency has to remain.</summary>
+    public static JObject ConvertResource(Request request)
+    {
+        var amount = request.Number("amount");
+        if (amount <= 0) throw new Refusal(Refusal.BadParameters);
+        return Buy(request, request.Text("resource"), amount, mustKeep: 1, Refusal.TooExpensive);
+    }
+
+    /// <summary>Up to a share of what there is room for; all of it unless the player says how much.</summary>
+    public static JObject FillWarehouse(Request request)
+    {
+        var (resource, share) = (request.Text("resource"), request.Optional("percentage") is null ? 100 : request.Number("percentage"));
+        var room = (long)Buildings.Load(request).CapacityFor(resource) * Math.Clamp(share, 0, 100) / 100;
+        var missing = (int)room - ((int?)request.Account.Resources[resource] ?? throw new Refusal(Codes.UnknownResource));
+        if (missing <= 0) throw new Refusal(Codes.FillAlreadyMax);
+        return Buy(request, resource, missing, mustKeep: 0, Codes.FillInsufficientPremium);
+    }
+
+    /// <summary>By rating, the best first.</summary>
+    public static JObject RefreshRanking(Request request)
+    {
+        var player = request.Account.Player;
+        var (own, elo) = (request.Account.Id, (int?)player["elo"] ?? 0);
+        var rows = request.Table("players").PropertyValues()
+            .Select(other => (Id: (string?)other["id"], Nick: (string?)other["nick"], Elo: (int?)other["elo"] ?? 0))
+            .Append((Id: own, Nick: (string?)player["nick"], Elo: elo)).OrderByDescending(row => row.Elo).ToList();
+        return new JObject
+        {
+            ["rankingData"] = new JObject
+            {
+                ["rankings"] = new JObject
+                {
+                    ["ELO"] = new JObject
+                    {
+                        ["ranking"] = new JArray(rows.Select(row => new JObject
+                        {
+                            ["id_user"] = row.Id, ["nick"] = row.Nick, ["ranking_score"] = row.Elo,
+                        })),
+                        ["position"] = rows.FindIndex(row => row.Id == own) + 1,
+                        ["score"] = elo,
+                    },
+                },
+            },
+        };
+    }
+
+    private static JObject Buy(Request request, string resource, int amount, int mustKeep, int tooExpensive)
+    {
+        var (warehouse, account) = (Buildings.Load(request).resources, request.Account);
+        if (account.Resources[resource] is null || warehouse.GetDefinition(resource) is not { premium: false })
+            throw new Refusal(Codes.UnknownResource);
+        var (currency, price) = (warehouse.GetPremiumId(), warehouse.CalculateConversionToPremium(resource, amount));
+        if (warehouse.GetPremium() - (long)price < mustKeep || !account.TrySpend(currency, price)) throw new Refusal(tooExpensive);
+        account.Add(resource, amount);
+        return request.Reply();
+    }
+}

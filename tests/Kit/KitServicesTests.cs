@@ -1,0 +1,240 @@
+using torvane.buildings;
+using Torvane.Core;
+using Torvane.Core.Game.Base.System;
+using Torvane.Core.Game.Base.Systems;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Frameworks.Clans.Model;
+using Torvane.Frameworks.Clans.Systems;
+using Torvane.Frameworks.CombatLog;
+using Torvane.Online;
+
+namespace Pax.Tests.Kit;
+
+public sealed class KitServicesTests : IDisposable
+{
+    private readonly KitGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    private Inventory Bag => _game.Get<IWarehouse<Inventory>>().Find("bag")!;
+
+    [Fact]
+    public void A_player_lives_through_all_of_it_and_the_server_holds_the_same()
+    {
+        var buildings = _game.Get<BuildingSystem>();
+        buildings.Init();
+        var id = buildings.GetNewBuildingId("SAWMILL");
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.Create(id, "SAWMILL", spendResources: true));
+        _game.AssertSameAsServer();
+        Assert.Equal(900, _game.Player.resources["gold"].Value);
+        Assert.InRange(buildings.CalculateBuildRemainingTime(id, -1), 8, 10);
+        _game.World.Play(12);
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.FinishBuild(id, spendResources: true));
+        _game.AssertSameAsServer();
+        Assert.Equal(0, _game.Data.GetBuilding(id)!.level);
+
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.BoostProduction(id));
+        _game.World.Play(20);
+        Assert.InRange(buildings.CollectResources(id), 30, 45);
+        _game.AssertSameAsServer();
+        Assert.InRange(_game.Player.resources["wood"].Value, 80, 95);
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.Build(id, 0, spendResources: true));
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.FinishBuildInstantly(id, spendResources: true));
+        _game.AssertSameAsServer();
+        Assert.Equal((1, 30), (_game.Data.GetBuilding(id)!.level, _game.Data.GetMainCharacter()!.xp));
+
+        var items = _game.Get<ItemSystem>();
+        Assert.Equal(ErrorCodes.ItemsNone, items.MoveOrSwap("bag", 0, "worn", 1));
+        Assert.Equal(ErrorCodes.ItemsNone, items.MoveOrSwap("bag", 1, "bag", 0));
+        Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 3, 5));
+        _game.AssertSameAsServer();
+        Assert.True(_game.Answer<bool>(done => items.CraftItem("COLLAR", Bag, done, 1)));
+        _game.AssertSameAsServer();
+        Assert.True(_game.Answer<bool>(done => items.ImproveItem("item_boots", Bag, done)));
+        _game.AssertSameAsServer();
+        Assert.Equal((5, 1), (Bag.GetitemByTemplate("ROPE")!.Quantity, Bag.GetitemByTemplate("BELL")!.Quantity));
+
+        var chests = _game.Get<ChestSystem>();
+        Assert.True(_game.Answer<bool>(done => chests.StartOpen("chest_1", () => done(true), _ => done(false))));
+        _game.World.Play(121);
+        var prizes = _game.Answer<GachaPrizesModel[]>(done => chests.FinishOpen("chest_1", "chest_1", won => done(won), _ => done([])));
+        Assert.Equal(3, prizes.Length);
+        Assert.NotEmpty(_game.Answer<GachaPrizesModel[]>(done => chests.OpenInstantly("chest_2", "chest_2", won => done(won), _ => done([]))));
+        _game.AssertSameAsServer();
+
+        var quests = _game.Get<QuestsSystem>();
+        var group = _game.Get<IWarehouse<QuestGroup>>().Find("FIRST_DAYS")!;
+        Assert.True(quests.IsGroupAvailable(group));
+        Assert.True(quests.CheckQuestCompletion(group.Quests["BUILD_SAWMILL"]));
+        Assert.True(_game.Answer<bool>(done => quests.Claim(group, group.Quests["BUILD_SAWMILL"], _ => done(true), _ => done(false))));
+        _game.AssertSameAsServer();
+        Assert.Equal(["SAVE_WOOD"], group.Quests.Keys);
+
+        var inBox = _game.Get<IInBoxSystem>();
+        Assert.Equal(2, _game.Answer<CallInBoxClaim>(done => inBox.Claim("welcome", done, done)).prizes.Count);
+        _game.AssertSameAsServer();
+
+        var friends = _game.Get<FriendsSystem>();
+        Assert.Equal(0, Ask((ok, fail) => friends.AcceptFriend("Juniper", "hello", ok, fail)));
+        Assert.Equal(0, Ask((ok, fail) => friends.InviteFriend("Otis", ok, fail)));
+        Assert.Equal(0, Ask((ok, fail) => friends.RefreshFriends(ok, fail)));
+        Assert.Equal(["Juniper", "Otis"], _game.Data.friends!.friends.Keys);
+        Assert.Equal(0, Ask((ok, fail) => friends.SendGift("Otis", ok, fail)));
+        Assert.Equal(ErrorCodes.FriendsTodayMaxFriendsReached, Ask((ok, fail) => friends.SendGift("Otis", ok, fail)));
+        _game.AssertSameAsServer();
+
+        var clans = _game.Get<IClanSystem>();
+        Assert.Equal(EClanOperationError.None, AskForClan(done => clans.Create("Poppy's", "", new Dictionary<string, string>(), done)).Error);
+        Assert.True(clans.IsLeader());
+        Assert.Equal(EClanOperationError.None, AskForClan(done => clans.UpdateDescription("We nap", done)).Error);
+        _game.AssertSameAsServer();
+        Assert.Equal(EClanOperationError.None, _game.Answer<EClanOperationError>(done => clans.Leave(_game.Player.clanId!, done)));
+        Assert.False(clans.IsMember());
+        Assert.Equal(EClanOperationError.ExitDelayNotExpired, AskForClan(done => clans.Join("CLAN_NAPPERS", done)).Error);
+        _game.AssertSameAsServer();
+        Assert.Empty(_game.Errors);
+    }
+
+    /// <summary>0, or why not.</summary>
+    private int Ask(Action<Action, Action<int>> ask) => _game.Answer<int>(done => ask(() => done(0), done));
+
+    private (IClan? Clan, EClanOperationError Error) AskForClan(Action<OnClan> ask) =>
+        _game.Answer<(IClan?, EClanOperationError)>(done => ask((clan, error) => done((clan, error))));
+
+    [Fact]
+    public void A_cancelled_creation_is_gone_and_pays_back_what_there_is_room_for()
+    {
+        var buildings = _game.Get<BuildingSystem>();
+        buildings.Init();
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.Create("hut", "SAWMILL", spendResources: true));
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.CancelBuild("hut"));
+        _game.AssertSameAsServer();
+        Assert.Equal(1000, _game.Player.resources["gold"].Value);
+        Assert.DoesNotContain(buildings.buildings, building => building.Id == "hut");
+        Assert.Null(_game.Get<IWarehouse<Building>>().Find("hut"));
+        Assert.Null(_game.Data.GetBuilding("hut"));
+        Assert.Equal(ErrorCodes.BuildingsInvalidTemplateId, buildings.Create("hut", "CASTLE", spendResources: true));
+    }
+
+    [Fact]
+    public void Nothing_is_made_out_of_nothing()
+    {
+        var items = _game.Get<ItemSystem>();
+        Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, -1));
+        Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, 9));
+        Assert.Equal(ErrorCodes.InventoryInvalidSlot, items.MoveOrSwap("bag", 9, "worn", 0));
+        Assert.Equal(ErrorCodes.ItemsInvalidOperation, items.CraftItem("ROPE", Bag, null, 1));
+
+        // One rope and another make two, and there is one.
+        Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 1, 7));
+        Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 1));
+        Assert.DoesNotContain(_game.Get<IWarehouse<Item>>(), item => item.TemplateId == "COLLAR");
+        _game.AssertSameAsServer();
+
+        // Two stacks of a kind meet, and stay two.
+        var rope = items.CreateNewItem("ROPE")!;
+        (_game.Get<IWarehouse<Item>>() as ItemWarehouse)!.Register(rope.Id, rope);
+        Bag.Data.SetSlot(7, rope.Id);
+        rope.Quantity = 3;
+        items.MoveOrSwap("bag", 7, "bag", 1);
+        Assert.Equal((3, 1), (Bag.GetItemBySlotPosition(1)!.Quantity, Bag.GetItemBySlotPosition(7)!.Quantity));
+    }
+
+    [Fact]
+    public void Opening_at_once_costs_the_whole_time_of_a_chest_that_nobody_has_begun_to_open()
+    {
+        var (chests, rules) = (_game.Get<ChestSystem>(), _game.Get<BuildingsController>());
+        _game.Get<BuildingSystem>().Init();
+        rules.resources.Set("gems", 1);
+        Assert.Equal(3, chests.GetOpenInstantlyPriceQuantity(_game.Data.GetPlayerChest("chest_1")!, out var left));
+        Assert.Equal(TimeSpan.FromSeconds(120), left);
+        Assert.Equal(ErrorCodes.ChestsNotEnoughResources, Refusal(error => chests.OpenInstantly("chest_1", "chest_1", null, error)));
+        Assert.Equal(ErrorCodes.ChestsInvalidState, Refusal(error => chests.FinishOpen("chest_1", "chest_1", null, error)));
+        Assert.Equal(ErrorCodes.ChestsInvalidInstanceId, Refusal(error => chests.StartOpen("chest_9", null, error)));
+
+        int Refusal(Action<OnChestError> ask) => _game.Answer<int>(done => ask(code => done(code)));
+    }
+
+    [Fact]
+    public void A_clan_that_was_read_whole_answers_from_memory_until_a_search_or_a_minute_passes()
+    {
+        var clans = _game.Get<IClanSystem>();
+        Assert.Equal("Bramble", AskForClan(done => clans.GetClan("CLAN_BARKERS", done)).Clan!.Leader!.nick);
+        Assert.True(IsKnown());
+        Assert.Equal(["CLAN_BARKERS"], _game.Answer<IEnumerable<IClan>>(done => clans.Find("bark", (found, _) => done(found))).Select(clan => clan.Id));
+        Assert.False(IsKnown());
+        Assert.True(IsKnown());
+        _game.World.Play(61);
+        Assert.False(IsKnown());
+
+        Assert.Equal(EClanOperationError.NoClanFound, AskForClan(done => clans.GetClan("NOBODY", done)).Error);
+        Assert.Equal(EClanOperationError.MemberLimitReached, AskForClan(done => clans.Join("CLAN_BARKERS", done)).Error);
+        Assert.Equal(EClanOperationError.None, AskForClan(done => clans.Join("CLAN_NAPPERS", done)).Error);
+        Assert.Equal(EClanOperationError.NotEnoughPermissions,
+            _game.Answer<EClanOperationError>(done => Assert.False(clans.KickPlayer("CLAN_NAPPERS", "npc_pip", done))));
+        Assert.Equal("SERVER_UNKOWN_ERROR UNKNOWN_ERROR", $"{ClanSystem.FromErrorToString((EClanOperationError)(-1))} {ClanSystem.FromErrorToString((EClanOperationError)2)}");
+
+        bool IsKnown()
+        {
+            var isAnswered = false;
+            clans.GetClan("CLAN_BARKERS", (_, _) => isAnswered = true);
+            var answeredAtOnce = isAnswered;
+            _game.Until(() => isAnswered);
+            return answeredAtOnce;
+        }
+    }
+
+    [Fact]
+    public void Fights_are_those_of_the_player_and_can_be_sifted()
+    {
+        var log = _game.Get<ICombatLogSystem>();
+        var defeats = log.FindEntries("YARD", EVictoryFilter.Defeat, ETypeFilter.Defense);
+        Assert.Empty(defeats);
+        Assert.True(_game.Answer<bool>(log.RefreshData));
+        Assert.True(_game.Answer<bool>(log.RefreshData));
+        Assert.Equal("Pip", Assert.Single(defeats).OpponentNick);
+        Assert.Equal((2, 0, 1), (log.FindEntries("", default, default).Count(), log.FindEntries("yard", default, default).Count(),
+            log.FindEntries(null, EVictoryFilter.Victory, ETypeFilter.Attack).Count()));
+        Assert.Equal((-10, 0, ""), (defeats.First().GetResourceDelta("gold"), defeats.First().GetItemDelta("x"), defeats.First().GetOpponentClanVisual("flag")));
+    }
+
+    [Fact]
+    public void A_season_knows_its_time_and_what_each_place_earns()
+    {
+        var seasons = _game.Get<SeasonSystem>();
+        Add("elo", new SeasonRewardStaticModel { id = "A_elo", min_elo = 2000, max_elo = 3000 });
+        Add("share", new SeasonRewardStaticModel { id = "A_share", percent = 99 });
+        Add("place", new SeasonRewardStaticModel { id = "A_place", position = 6 });
+        var season = new Season();
+        season.AssociateWith(new Torvane.Core.SeasonStaticModel
+        {
+            id = "S", prizes_prefix = "A_", start = "daily", pre_season_duration = 3600, ranking_names = ["ELO", "", "GONE"],
+        });
+        _game.Get<IWarehouse<ISeason>>().RegisterAndResolve("S", season);
+
+        Assert.Equal((82_800, 86_400, 3600), (seasons.CalculateDuration("S", false), seasons.CalculateDuration("S", true), seasons.CalculatePreSeasonDuration("S")));
+        Assert.Equal(seasons.HasStarted("S"), !seasons.IsPreSeason("S"));
+        Assert.Equal(0, seasons.CalculateDuration("T", true));
+        Assert.True(_game.Answer<bool>(done => _game.Get<RankingController>().RefreshRanking(() => done(true), () => done(false))));
+        Assert.Equal(["A_place", null], seasons.SelectRewards(_game.Player.id_user, "S").Select(reward => reward?.Id));
+        Assert.Equal("A_share", seasons.SelectReward("npc_bramble", "ELO", "S")?.Id);
+
+        void Add(string id, SeasonRewardStaticModel row)
+        {
+            var reward = new SeasonReward();
+            reward.AssociateWith(row);
+            _game.Get<IWarehouse<ISeasonReward>>().Register(id, reward);
+        }
+    }
+
+    [Fact]
+    public void Gems_buy_other_things_and_some_of_them_stay()
+    {
+        _game.Get<BuildingSystem>().Init();
+        var user = _game.Get<UserController>();
+        Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 500));
+        _game.AssertSameAsServer();
+        Assert.Equal((550, 90), (user.GetResourceAmount("wood"), user.GetResourceAmount("gems")));
+        Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 4500));
+    }
+}
