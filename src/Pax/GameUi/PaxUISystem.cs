@@ -58,6 +58,9 @@ public sealed class PaxUISystem : UISystem
     /// <summary>It does, and there is something to open now.</summary>
     public bool IsThere(string button) => Opens(button) && PartsOf(button).All(part => part.IsThere?.Invoke() != false);
 
+    /// <summary>What it stands for is connected.</summary>
+    public bool IsOn(string button) => PartsOf(button).Any(part => part.IsOn?.Invoke() == true);
+
     public void Open(string button)
     {
         foreach (var part in PartsOf(button)) part.Open?.Invoke();

@@ -82,6 +82,27 @@ public sealed class HudTests
         Assert.False(practice.Game.Sees("SignInButton"));
     }
 
+    [Fact]
+    public void Whoever_is_signed_in_sees_what_he_has_achieved_and_it_counts_once()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Get<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 130);
+        practice.Press("MoreButton");
+        practice.Press("SignInButton");
+        Assert.Equal((100, 130), Counts());
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<AchievementsMenuController>().ShowMenu());
+        Assert.Equal((100, 130), Counts());
+
+        (int, int) Counts()
+        {
+            practice.World.Play(1);
+            var texts = practice.World.Scenes.FindObject("AchievementsMenu")!.GetAllBelow<Label>().Select(label => label.Text).ToList();
+            return (texts.Contains("100 / 100") ? 100 : 0, texts.Contains("130 / 2,000") ? 130 : 0);
+        }
+    }
+
     /// <summary>Its button is gone, and the next guide comes all the same.</summary>
     [Fact]
     public void A_feature_that_fails_costs_the_others_nothing()

@@ -80,6 +80,19 @@ public sealed class OverlayTests : IDisposable
         Assert.NotEqual(before, Find("ID: ")!.Text);
     }
 
+    [Fact]
+    public void A_pack_is_bought_without_a_shop()
+    {
+        Overlay.isShown = true;
+        Press("InApp");
+        Press("▷ InApps");
+        Press("starter_pack(starter_pack)");
+        _game.World.Play(1);
+        Assert.NotNull(Find("InApp in process"));
+        _game.Press("StoreConfirm");
+        _game.Until(() => Find("InApp success") is not null);
+    }
+
     private void Hold(double seconds, float movedBy)
     {
         var input = _game.World.Input;

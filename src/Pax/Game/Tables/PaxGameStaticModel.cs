@@ -27,6 +27,7 @@ public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalytics
     public readonly OrderedDictionary<string, PaxVipStaticModel> vips = [];
     public readonly OrderedDictionary<string, ProcedureStaticModel> procedures = [];
     public readonly OrderedDictionary<string, InvestigationStaticModel> investigations = [];
+    public readonly OrderedDictionary<string, AchievementStaticModel> achievements = [];
     public readonly OrderedDictionary<string, AttributeStaticModel> attributes = [];
     public readonly OrderedDictionary<string, PrestigeRankStaticModel> prestigeRanks = [];
     public readonly OrderedDictionary<string, DraftStaticModel> drafts = [];

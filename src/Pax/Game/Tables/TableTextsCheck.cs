@@ -24,6 +24,7 @@ internal sealed class TableTextsCheck : IContentCheck
         ("reputationUpgrades", "name", "REPUTATION", key => [key]),
         ("reputationUpgrades", "description", "REPUTATION", key => [key]),
         ("quests", "description", "QUEST", key => [key]),
+        ("achievements", "description", "QUEST", key => [key]),
         ("quests", "rewardExternalId", "PETS", reward => reward.StartsWith("PET_TRIVIA_") ? [reward] : []),
         ("pets", "type", "PETS", type => [$"PET_{NameOf<ePetType>(type)}_CATEGORY"]),
         ("pets", "breed", "PETS", breed => [$"PET_BREED_{NameOf<ePetBreed>(breed)}_NAME"]),

@@ -82,6 +82,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
         if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere);
         else button.Object.ActiveSelf = isThere;
+        if (button is HudButton hud) hud.IsOn = _uiSystem.IsOn(button.Name);
     }
 
     protected override void TickInternal(float deltaTime)

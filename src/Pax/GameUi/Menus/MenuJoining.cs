@@ -22,15 +22,16 @@ public static class MenuJoining
     /// said what it opens. Several may speak about the same one.
     /// </summary>
     /// <param name="isThere">False while there is nothing to open.</param>
+    /// <param name="isOn">It looks connected while that is so.</param>
     /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
     public static void HudButton<T>(
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
-        Func<T, float>? secondsLeft = null) where T : class => builder.Register(context =>
+        Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null) where T : class => builder.Register(context =>
     {
         var (services, log) = (context.Resolve<Services>(), context.Resolve<World>().Log);
         T? found = null;
         return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => Ask(isThere),
-            secondsLeft is null ? null : () => Ask(secondsLeft));
+            secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn));
 
         T Find() => found ??= services.Resolve<T>();
 
@@ -48,5 +49,5 @@ public static class MenuJoining
         builder.Register(context => new HudAlertPart(button, context.Resolve<T>())).SingleInstance();
 }
 
-internal sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft);
+internal sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

@@ -15,6 +15,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     [Inject] private readonly GenericPopupController _message = null!;
     [Inject] private readonly LoadingPopupController _loading = null!;
 
+    [Inject] private readonly AchievementsMenuController _achievements = null!;
     [Inject] private readonly IHelpSystem _helpSystem = null!;
     [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
     [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
@@ -48,6 +49,13 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
             _authenticationSystem.SignOff();
             _uiSystem.MainMenu.Refresh();
         }
+    }
+
+    /// <summary>Whoever is signed in sees what he has achieved.</summary>
+    public void OpenAccount()
+    {
+        if (_authenticationSystem.IsAuthenticated() && HasSignedIn) _achievements.ShowMenu();
+        else SignIn();
     }
 
     public void SignIn()

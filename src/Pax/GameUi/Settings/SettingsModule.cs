@@ -8,6 +8,6 @@ public sealed class SettingsModule : GameModule
     {
         builder.AddMenu<SettingsMenu, SettingsMenuController>();
         builder.HudButton<SettingsMenuController>("SettingsButton", c => c.ShowMenu());
-        builder.HudButton<SettingsMenuController>("SignInButton", c => c.SignIn(), isThere: c => !c.HasSignedIn);
+        builder.HudButton<SettingsMenuController>("SignInButton", c => c.OpenAccount(), isOn: c => c.HasSignedIn);
     }
 }

@@ -16,6 +16,9 @@ public class HudButton : ButtonBase
     public Badge Badge { get; set; } = null!;
     public Label Timer { get; set; } = null!;
 
+    /// <summary>On a green ground: what it stands for is connected.</summary>
+    public bool IsOn { set => Background?.Color = value ? Color.Hex("#A8E6BC") : Color.White; }
+
     /// <summary>Over the picture's foot; empty for none.</summary>
     public string TimeLeft
     {

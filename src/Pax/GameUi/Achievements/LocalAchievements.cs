@@ -1,0 +1,44 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Frameworks.Achievements.Model;
+using Torvane.Online;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>Something to be proud of: so many of what a counter counts.</summary>
+public sealed class AchievementStaticModel
+{
+    public string id = "";
+    public string statistic = "";
+    public int steps = 1;
+    public string description = "";
+    public string icon = "";
+}
+
+/// <summary>The achievements of a computer, which has no service for them: they lie among the player's preferences.</summary>
+public sealed class LocalAchievements(World world, IAuthenticationSystem authentication, PaxGameStaticModel data)
+    : IPlatformAchievements, IAchievementsContainer
+{
+    public bool IsSignedIn => authentication.IsAuthenticated();
+
+    public string GetAchivementNativeId(string name) => data.achievements.ContainsKey(name) ? name : "";
+
+    public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer) => onAnswer(
+        [.. data.achievements.Keys.Select(id => new PlatformAchievement(id, PercentOf(id) >= 100, PercentOf(id)))]);
+
+    /// <summary>Nobody loses what he has reached.</summary>
+    public void ReportProgress(string id, double percent, Action<bool> onAnswer)
+    {
+        var reached = Math.Max(PercentOf(id), Math.Min(100, percent));
+        world.Preferences.Set(KeyOf(id), reached.ToString("R", CultureInfo.InvariantCulture));
+        onAnswer(true);
+    }
+
+    public void Increment(string id, int steps, Action<bool> onAnswer) =>
+        ReportProgress(id, PercentOf(id) + 100.0 * steps / data.achievements[id].steps, onAnswer);
+
+    private double PercentOf(string id) =>
+        double.TryParse(world.Preferences.GetText(KeyOf(id)), CultureInfo.InvariantCulture, out var percent) ? percent : 0;
+
+    private static string KeyOf(string id) => $"achievement_{id}";
+}

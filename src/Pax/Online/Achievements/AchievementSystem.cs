@@ -1,0 +1,93 @@
+using Pax.Engine;
+using Torvane.Frameworks.Achievements.Events;
+using Torvane.Frameworks.Achievements.Model;
+using Torvane.Messaging;
+
+namespace Torvane.Frameworks.Achievements.Systems;
+
+/// <summary>The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later.</summary>
+public interface IAchievementSystem
+{
+    bool IsUnlocked(string id);
+
+    /// <summary>True when the platform was told, as with <see cref="AddProgress"/>.</summary>
+    bool Unlock(string id);
+    bool AddProgress(string id, int progressDelta);
+
+    /// <summary>From 0 to 100.</summary>
+    double GetProgress(string id);
+    PlatformAchievement? FindAchievement(string id);
+}
+
+public abstract class AchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+    : IAchievementSystem, IInitializable
+{
+    private IReadOnlyList<PlatformAchievement> _achievements = [];
+
+    public void Initialize() => RefreshAchievements();
+
+    public bool IsUnlocked(string id) => FindAchievement(id)?.IsCompleted == true;
+    public double GetProgress(string id) => FindAchievement(id)?.PercentCompleted ?? 0;
+
+    public PlatformAchievement? FindAchievement(string id) =>
+        NativeIdOf(id) is { } nativeId ? _achievements.FirstOrDefault(achievement => achievement.Id == nativeId) : null;
+
+    /// <summary>Goes on once the platform has answered a list.</summary>
+    public void RefreshAchievements(Action? onSuccess = null)
+    {
+        if (platform.IsSignedIn) platform.Load(achievements =>
+        {
+            if (achievements is null) return;
+            _achievements = achievements;
+            onSuccess?.Invoke();
+        });
+    }
+
+    public bool Unlock(string id)
+    {
+        if (NativeIdOf(id) is not { } nativeId) return false;
+        platform.ReportProgress(nativeId, 100, isOk =>
+        {
+            if (!isOk) return;
+            messageBus.Notify(new AchievementUnlockedEvent(id, nativeId));
+            RefreshAchievements();
+        });
+        return true;
+    }
+
+    public bool AddProgress(string id, int progressDelta)
+    {
+        if (NativeIdOf(id) is not { } nativeId) return false;
+        Send(platform, nativeId, progressDelta, isOk =>
+        {
+            if (!isOk) return;
+            messageBus.Notify(new AchievementProgressUpdatedEvent(id, nativeId, progressDelta));
+            RefreshAchievements(() =>
+            {
+                if (GetProgress(id) >= 100) Unlock(id);
+            });
+        });
+        return true;
+    }
+
+    protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
+
+    private string? NativeIdOf(string id) =>
+        platform.IsSignedIn && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
+}
+
+/// <summary>Counts in steps.</summary>
+public sealed class AndroidAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+    : AchievementSystem(container, messageBus, platform)
+{
+    protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>
+        platform.Increment(nativeId, progressDelta, onAnswer);
+}
+
+/// <summary>Takes what is reported for the whole share.</summary>
+public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+    : AchievementSystem(container, messageBus, platform)
+{
+    protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>
+        platform.ReportProgress(nativeId, progressDelta, onAnswer);
+}

@@ -1,0 +1,68 @@
+using Pax.Engine;
+using Torvane.Frameworks.Achievements.Events;
+using Torvane.Frameworks.Achievements.Model;
+using Torvane.Frameworks.Achievements.Systems;
+using Torvane.Kernel;
+using Torvane.Messaging;
+
+namespace Pax.Tests.Online;
+
+public sealed class AchievementTests : IDisposable
+{
+    /// <summary>Ten steps make one achievement. It answers when it is asked to.</summary>
+    private sealed class Platform : IPlatformAchievements, IAchievementsContainer
+    {
+        private double _percent;
+
+        public bool IsSignedIn { get; set; } = true;
+        public bool IsDown { get; set; }
+        public string GetAchivementNativeId(string name) => name == "NAPS" ? "native" : "";
+        public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer) => onAnswer([new("native", _percent >= 100, _percent)]);
+        public void Increment(string id, int steps, Action<bool> onAnswer) => ReportProgress(id, _percent + 10 * steps, onAnswer);
+
+        public void ReportProgress(string id, double percent, Action<bool> onAnswer)
+        {
+            if (!IsDown) _percent = percent;
+            onAnswer(!IsDown);
+        }
+    }
+
+    private readonly Game _game = new();
+    private readonly Platform _platform = new();
+    private readonly List<AchievementEvent> _events = [];
+    private readonly AndroidAchievementSystem _achievements;
+
+    public AchievementTests()
+    {
+        _game.Bus.Subscribe<AchievementUnlockedEvent>(_events.Add);
+        _game.Bus.Subscribe<AchievementProgressUpdatedEvent>(_events.Add);
+        _achievements = new AndroidAchievementSystem(_platform, _game.Bus, _platform);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_last_step_unlocks()
+    {
+        _achievements.Initialize();
+        Assert.True(_achievements.AddProgress("NAPS", 4));
+        Assert.Equal((40, false), (_achievements.GetProgress("NAPS"), _achievements.IsUnlocked("NAPS")));
+        Assert.True(_achievements.AddProgress("NAPS", 6));
+        Assert.True(_achievements.IsUnlocked("NAPS"));
+        Assert.Equal(
+            [new AchievementProgressUpdatedEvent("NAPS", "native", 4), new AchievementProgressUpdatedEvent("NAPS", "native", 6),
+             new AchievementUnlockedEvent("NAPS", "native")], _events);
+    }
+
+    [Fact]
+    public void Nobody_hears_of_what_the_platform_has_not_taken()
+    {
+        Assert.False(_achievements.Unlock("WALKS") || _achievements.Unlock(""));
+        _platform.IsDown = true;
+        Assert.True(_achievements.Unlock("NAPS"));
+        _platform.IsSignedIn = false;
+        Assert.False(_achievements.AddProgress("NAPS", 1));
+        Assert.Null(_achievements.FindAchievement("NAPS"));
+        Assert.Empty(_events);
+    }
+}
