@@ -22,7 +22,7 @@ public sealed partial class GameWindow : IDisposable
     {
         [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Up] = Key.Up,
         [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Tab] = Key.Tab,
-        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Space] = Key.Space,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Space] = Key.Space, [KeyboardKey.One] = Key.One,
     };
 
     private readonly World _world;

@@ -16,6 +16,7 @@ public sealed class FigurePicture : Graphic, IFrame
     private Matrix4x4[] _parts = [];
     private Bitmap _bitmap = new(1, 1);
     private float[] _nearness = [];
+    private float _time;
 
     public Body? Body { get; set; }
     public string Animation { get; set; } = "idle";
@@ -26,7 +27,15 @@ public sealed class FigurePicture : Graphic, IFrame
     /// <summary>Degrees to the left; 0 looks at the player.</summary>
     public float Turn { get; set; }
 
-    public void OnFrame(float seconds) => Object.Area!.LookChanged();
+    /// <summary>Stands as in a photograph.</summary>
+    public bool IsStill { get; set; }
+
+    public void OnFrame(float seconds)
+    {
+        if (IsStill) return;
+        _time = (float)World.Clock.Time;
+        Object.Area!.LookChanged();
+    }
 
     internal override void Paint(Brush brush, Rect box)
     {
@@ -37,7 +46,7 @@ public sealed class FigurePicture : Graphic, IFrame
         var scale = Math.Min(_bitmap.Height / body.Height, _bitmap.Width / length) / Room / CameraSize;
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
             * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, 0, 0);
-        Figure.Place(body, Poses.Find(Animation, body.IsPet)((float)World.Clock.Time), view, _parts);
+        Figure.Place(body, Poses.Find(Animation, body.IsPet)(_time), view, _parts);
         for (var i = 0; i < body.Parts.Length; i++) Draw(body.Parts[i].Mesh, _parts[i]);
         _bitmap.Changed(0, _bitmap.Height);
         brush.Own(_bitmap, box, Color);

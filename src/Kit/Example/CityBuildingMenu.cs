@@ -1,0 +1,187 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Systems;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>Tries every operation on buildings, and shows what the rules answer.</summary>
+public sealed class CityBuildingMenu : Menu
+{
+    private const string NoBuilding = "NO BUILDING SELECTED";
+
+    private RecyclingList _buildingsScroller = null!;
+    private Label _templateId = null!, _timeLeftLabel = null!, _statsLabel = null!, _resultLabel = null!, _resourcesLabel = null!;
+    private Building? _selectedBuilding;
+    private int _template;
+    private (int Build, int Boost) _shownTime = (-1, -1);
+
+    [Inject] private readonly BuildingSystem _buildingSystem = null!;
+    [Inject] private readonly IGameStaticModel _gameStaticModel = null!;
+    [Inject] private readonly UserController _userController = null!;
+
+    private List<string> Templates => [.. _gameStaticModel.Buildings];
+
+    protected override void Compose(Layout ui)
+    {
+        _buildingsScroller = RecyclingList.Make(ui, "Buildings", 44, BuildingCellView.Make, ShowCell).High(180);
+        ExampleParts.Popup(ui, "Buildings", "builder",
+            ui.Panel(_resourcesLabel = Line("Resources"), _statsLabel = Line("Stats"), _timeLeftLabel = Line("TimeLeft"),
+                _resultLabel = Line("Result")),
+            _buildingsScroller,
+            ui.Row(ui.Step("PreviousTemplate", -1, ChooseTemplate), _templateId = ui.Label("Template", TextStyle.CardTitle).Share(),
+                ui.Step("NextTemplate", +1, ChooseTemplate)),
+            ui.Cards(Button("Create", () => Create(_buildingSystem.Create)),
+                Button("CreateInstantly", () => Create(_buildingSystem.CreateInstantly))),
+            ui.Cards(Button("Build", () => Operate(b => _buildingSystem.Build(b.Id, b.Level, spendResources: true))),
+                Button("BuildInstantly", () => Operate(b => _buildingSystem.BuildInstantly(b.Id, b.Level, spendResources: true)))),
+            ui.Cards(Button("Cancel", Cancel),
+                Button("FinishInstantly", () => Operate(b => _buildingSystem.FinishBuildInstantly(b.Id, spendResources: true)))),
+            ui.Cards(Button("Collect", Collect), Button("Boost", () => Operate(b => _buildingSystem.BoostProduction(b.Id)))));
+
+        Label Line(string name) => ui.Label(name, TextStyle.Body).High(20);
+        ButtonBase Button(string name, Action onClick) => ExampleParts.Button(ui, name + "Button", name, onClick).High(44);
+    }
+
+    protected override void PreShow()
+    {
+        _selectedBuilding = null;
+        _buildingSystem.Init();
+        ChooseTemplate(0);
+        Reload();
+        (_timeLeftLabel.Text, _resultLabel.Text) = ("", "");
+        Refresh();
+    }
+
+    protected override void TickInternal(float deltaTime)
+    {
+        _buildingSystem.UpdateTime();
+        for (var i = 0; i < _buildingSystem.buildings.Count; i++)
+        {
+            var building = _buildingSystem.buildings[i];
+            if (building.IsBuilding && _buildingSystem.CheckBuildCompletion(building.Id))
+            {
+                ShowResult(_buildingSystem.FinishBuild(building.Id, spendResources: true));
+                RefreshStats();
+            }
+            else if (building.IsBoosted) _buildingSystem.UpdateBoostState(building.Id);
+        }
+        ShowTimeLeft();
+    }
+
+    /// <summary>Written anew when a second has passed.</summary>
+    private void ShowTimeLeft()
+    {
+        if (_selectedBuilding is not { } building)
+        {
+            if (_timeLeftLabel.Text != NoBuilding) _timeLeftLabel.Text = NoBuilding;
+            _shownTime = (-1, -1);
+            return;
+        }
+        var time = (building.IsBuilding ? _buildingSystem.CalculateBuildRemainingTime(building.Id, building.Level) : 0,
+            building.IsBoosted ? _buildingSystem.CalculateRemainingBoostTime(building.Id) : 0);
+        if (time == _shownTime) return;
+        _shownTime = time;
+        _timeLeftLabel.Text = $"BUILD TIME LEFT: {time.Item1}s, BOOST TIME LEFT: {time.Item2}s";
+    }
+
+    private void ShowCell(BuildingCellView cell, int row) => cell.SetData(_buildingSystem.buildings[row], SetSelectedBuilding);
+    private void Reload() => _buildingsScroller.ReloadData(_buildingSystem.buildings.Count);
+
+    private void ChooseTemplate(int step)
+    {
+        _template = (_template + step + Templates.Count) % Templates.Count;
+        _templateId.Text = Templates[_template];
+    }
+
+    private void SetSelectedBuilding(Building building)
+    {
+        _selectedBuilding = building;
+        RefreshStats();
+    }
+
+    private void Refresh()
+    {
+        _resourcesLabel.Text = string.Join(", ", _gameStaticModel.Resources.Select(id => $"{id}: {_userController.GetResourceAmount(id)}"));
+        RefreshStats();
+    }
+
+    private void RefreshStats() => _statsLabel.Text = _selectedBuilding is { } building
+        ? $"{building.Id}, template: {building.TemplateId}, level: {building.Level}" : NoBuilding;
+
+    private bool ShowResult(int error)
+    {
+        _resultLabel.Text = error == ErrorCodes.BuildingsNone ? "SUCCESS" : $"ERROR: {error}";
+        return error == ErrorCodes.BuildingsNone;
+    }
+
+    private void Create(Func<string, string, bool, int> create)
+    {
+        var template = Templates[_template];
+        if (!ShowResult(create(_buildingSystem.GetNewBuildingId(template), template, true))) return;
+        Refresh();
+        Reload();
+    }
+
+    private bool Operate(Func<Building, int> operation)
+    {
+        if (_selectedBuilding is not { } building)
+        {
+            _resultLabel.Text = "ERROR: " + NoBuilding;
+            return false;
+        }
+        if (!ShowResult(operation(building))) return false;
+        Refresh();
+        return true;
+    }
+
+    /// <summary>One that was never finished is gone.</summary>
+    private void Cancel()
+    {
+        if (!Operate(building => _buildingSystem.CancelBuild(building.Id)) || _selectedBuilding is not { Level: < 0 }) return;
+        _selectedBuilding = null;
+        Reload();
+        Refresh();
+    }
+
+    private void Collect()
+    {
+        if (_selectedBuilding is not { } building)
+        {
+            _resultLabel.Text = "ERROR: " + NoBuilding;
+            return;
+        }
+        int? refusal = null;
+        var amount = _buildingSystem.CollectResources(building.Id, error => ShowResult((refusal = error).Value));
+        if (refusal is null)
+            _resultLabel.Text = $"SUCCESS, resources collected: {amount}, resource id: {building.GetResourceProduced(building.Level)}";
+        Refresh();
+    }
+}
+
+public sealed class BuildingCellView : Component
+{
+    private Label _text = null!;
+    private Building? _building;
+    private Action<Building>? _callback;
+
+    public static BuildingCellView Make(Layout ui)
+    {
+        BuildingCellView cell = null!;
+        var text = ui.Label("Text", TextStyle.SmallButton);
+        var button = ui.Button<ButtonBase>("Building", () => cell.OnCellViewClick(), Tone.Orange, text);
+        return cell = button.Object.Add<BuildingCellView>(made => made._text = text);
+    }
+
+    public void SetData(Building building, Action<Building> callback)
+    {
+        (_building, _callback) = (building, callback);
+        _text.Text = $"Building {building.Id}";
+    }
+
+    private void OnCellViewClick()
+    {
+        if (_building is not null) _callback?.Invoke(_building);
+    }
+}

@@ -1,0 +1,70 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>The prizes of a draw: things as pictures, and whoever was won stands beside them.</summary>
+public sealed class ExampleGachaMenu : Menu
+{
+    private readonly List<GachaPrizeView> _created = [];
+    private Arrangement _iconsGrid = null!, _characterPlaceHolder = null!;
+
+    protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Prizes", "gift",
+        ui.Panel(_iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190)));
+
+    /// <summary>Other kinds of prizes have no picture here.</summary>
+    public void AssociatePrizes(GachaPrizesModel[] prizes)
+    {
+        foreach (var prize in prizes)
+            if (prize.Type is GachaType.RESOURCES or GachaType.ITEMS) Make<IconGachaView>(_iconsGrid, prize);
+            else if (prize.Type == GachaType.CHARACTERS) Make<CharacterGachaView>(_characterPlaceHolder, prize);
+    }
+
+    protected override void PostHide()
+    {
+        foreach (var view in _created) view.Object.Destroy();
+        _created.Clear();
+    }
+
+    private void Make<T>(Arrangement parent, GachaPrizesModel prize) where T : GachaPrizeView, new()
+    {
+        var thing = parent.Object.AddChild(prize.json ?? "");
+        thing.Add<Area>();
+        var view = thing.Add<T>();
+        view.Setup(prize);
+        _created.Add(view);
+    }
+}
+
+public abstract class GachaPrizeView : Component
+{
+    public abstract void Setup(GachaPrizesModel prize);
+}
+
+public sealed class IconGachaView : GachaPrizeView
+{
+    public override void Setup(GachaPrizesModel prize)
+    {
+        var (ui, thing) = (new Layout(Object), prize.json ?? "");
+        if (ExampleParts.IconOf(thing) is not { } icon)
+        {
+            World.Log.Error($"Unable to load {thing}Icon from resources");
+            return;
+        }
+        this.Size(100, 100);
+        var ground = ui.Tile(icon).Size(64, 64).At(Points.Middle, Points.Middle, 0, 12);
+        if (prize.highlight) ground.Color = Theme.Manila;
+        ui.Label("Value", TextStyle.CardTitle, $"{prize.value}").Size(90, 22).At(Points.Foot, Points.Foot);
+    }
+}
+
+public sealed class CharacterGachaView : GachaPrizeView
+{
+    public override void Setup(GachaPrizesModel prize)
+    {
+        this.Size(180, 180);
+        Object.AddChild("Figure").Add<FigurePicture>(figure => figure.Body = Pets.Of(prize.json ?? "")).Fill();
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Systems;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>What the player carries, and what is worn. Items are dragged from place to place, or thrown away.</summary>
+public sealed class InventoryMenu : Menu
+{
+    private InventoryWidget _inventoryWidget = null!, _equipmentWidget = null!;
+    private ItemInfoWidget _info = null!;
+    private Label _result = null!;
+
+    [Inject] private readonly ItemSystem _itemSystem = null!;
+    [Inject] private readonly IWarehouse<Inventory> _inventoryWarehouse = null!;
+    [Inject] private readonly IGameDynamicModel _gameDynamicModel = null!;
+
+    /// <summary>Where a dragged item travels, over all else.</summary>
+    public Area DraggingLayer { get; private set; } = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        var bin = ui.Card(ui.Label("Bin", TextStyle.CardTitle, "Throw away")).High(64);
+        bin.Object.Add<RemoveItemSlotWidget>();
+        ExampleParts.Popup(ui, "Inventory", "toys",
+            ui.Label("WornTitle", TextStyle.RowTitle, "Worn"), _equipmentWidget = InventoryWidget.Make(ui, "Equipment", this).High(90),
+            ui.Label("BagTitle", TextStyle.RowTitle, "Bag"), _inventoryWidget = InventoryWidget.Make(ui, "Inventory", this).High(180),
+            bin, _result = ui.Label("Result", TextStyle.Caption).High(18),
+            _info = ItemInfoWidget.Make(ui));
+        DraggingLayer = Object.AddChild("Dragged").Add<Area>().Fill();
+    }
+
+    protected override void PreShow()
+    {
+        _inventoryWidget.Inventory = Find("PLAYERBASE");
+        _equipmentWidget.Inventory = Find("EQUIPMENT");
+        _result.Text = "";
+        _info.Object.ActiveSelf = false;
+        Refresh();
+    }
+
+    public void ShowInfo(Item item) => _info.Show(item);
+
+    /// <summary>Changes places with whatever lies there. Refused, it stays where it was.</summary>
+    public void TrySwapItems(InventorySlotWidget source, InventorySlotWidget target) => ShowResult(
+        _itemSystem.MoveOrSwap(source.Inventory.Id, source.SlotId, target.Inventory.Id, target.SlotId));
+
+    /// <summary>The whole stack.</summary>
+    public void RemoveItem(InventorySlotWidget slot, Item item) =>
+        ShowResult(_itemSystem.Remove(slot.Inventory.Id, slot.SlotId, item.Quantity));
+
+    private void ShowResult(int code)
+    {
+        _result.Text = code == ErrorCodes.ItemsNone ? "" : $"errorCode: {code}";
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _inventoryWidget.RefreshSlots();
+        _equipmentWidget.RefreshSlots();
+    }
+
+    private Inventory? Find(string templateId) => _inventoryWarehouse.Find(_gameDynamicModel.GetInventoryByTemplateId(templateId)?.id);
+}
+
+/// <summary>The places of one inventory. One that the player lacks has none.</summary>
+public sealed class InventoryWidget : Component
+{
+    private Repeated<InventorySlotWidget> _slots = null!;
+
+    public Inventory? Inventory { get; set; }
+
+    public static InventoryWidget Make(Layout ui, string name, InventoryMenu menu)
+    {
+        var grid = ui.Grid(74, 84);
+        grid.Object.Name = name;
+        return grid.Object.Add<InventoryWidget>(widget => widget._slots = new Repeated<InventorySlotWidget>(
+            grid, (parts, place) => InventorySlotWidget.Make(parts, place, widget, menu)));
+    }
+
+    public void RefreshSlots() => _slots.Show(
+        [.. Enumerable.Range(0, Inventory?.Size ?? 0)], (slot, place) => slot.Show(Inventory!.GetItemBySlotPosition(place)));
+}
+
+public sealed class InventorySlotWidget : Component
+{
+    private InventoryItemWidget _item = null!;
+    private InventoryWidget _grid = null!;
+
+    public int SlotId { get; private set; }
+    public Inventory Inventory => _grid.Inventory!;
+
+    public static InventorySlotWidget Make(Layout ui, int place, InventoryWidget grid, InventoryMenu menu)
+    {
+        var ground = ui.Card().Size(74, 84);
+        ground.Object.Name = $"Slot{place}";
+        var slot = ground.Object.Add<InventorySlotWidget>(made => (made.SlotId, made._grid) = (place, grid));
+        slot._item = InventoryItemWidget.Make(new Layout(ground.Object), slot, menu);
+        return slot;
+    }
+
+    public void Show(Item? item) => _item.SetItem(item);
+    public bool CanStoreItem(Item item) => Inventory.IsValidSlot(SlotId, item);
+}
+
+/// <summary>Can be dragged. A click shows what it is.</summary>
+public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown, IBeginDrag, IDrag, IEndDrag
+{
+    private Picture _icon = null!;
+    private Label _quantityLabel = null!;
+    private InventorySlotWidget _slot = null!;
+    private InventoryMenu _menu = null!;
+    private Item? _item;
+    private Vector2 _pointerOffset;
+
+    public static InventoryItemWidget Make(Layout ui, InventorySlotWidget slot, InventoryMenu menu)
+    {
+        var icon = ui.Icon("toys", 46);
+        icon.CatchesPointer = true;
+        var quantity = ui.Label("Quantity", TextStyle.CardTitle).Size(60, 20).At(Points.Foot, Points.Foot, 0, -20);
+        Layout.Put(icon, quantity);
+        icon.Object.Name = "Item";
+        var item = icon.Object.Add<InventoryItemWidget>(made =>
+            (made._icon, made._quantityLabel, made._slot, made._menu) = (icon, quantity, slot, menu));
+        icon.Object.Add<Group>();
+        item.ResetPosition();
+        return item;
+    }
+
+    public void SetItem(Item? item)
+    {
+        _item = item;
+        Object.ActiveSelf = item is not null;
+        if (item is null) return;
+        (_icon.Image, _quantityLabel.Text) = (ExampleParts.IconOf(item.TemplateId) ?? "question", $"{item.Quantity}");
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (_item is not null && !e.IsDragging) _menu.ShowInfo(_item);
+    }
+
+    public void OnPointerDown(PointerEvent e) => _pointerOffset = Object.Area!.FromScreen(e.Position);
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        // Whatever lies under the pointer is looked for through it.
+        Object.Get<Group>()!.CatchesPointer = false;
+        Object.SetParent(_menu.DraggingLayer.Object, keepWorldPose: false);
+        OnDrag(e);
+    }
+
+    public void OnDrag(PointerEvent e) =>
+        this.At(Points.Middle, Points.Middle).Object.Area!.AnchoredPosition = _menu.DraggingLayer.FromScreen(e.Position)
+            - _menu.DraggingLayer.Rect.Center - _pointerOffset;
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        Object.Get<Group>()!.CatchesPointer = true;
+        ResetPosition();
+        if (_item is not { } item || e.Over is not { } over) return;
+        if (over.GetAbove<InventorySlotWidget>() is { } target && target != _slot && target.CanStoreItem(item))
+            _menu.TrySwapItems(_slot, target);
+        else if (over.GetAbove<RemoveItemSlotWidget>() is not null) _menu.RemoveItem(_slot, item);
+    }
+
+    private void ResetPosition()
+    {
+        Object.SetParent(_slot.Object, keepWorldPose: false);
+        this.At(Points.Middle, Points.Middle, 0, 9);
+    }
+}
+
+/// <summary>What is dropped here is thrown away.</summary>
+public sealed class RemoveItemSlotWidget : Component;
+
+/// <summary>Goes with the next press.</summary>
+public sealed class ItemInfoWidget : Component, IFrame
+{
+    private Label _name = null!, _kind = null!, _description = null!;
+
+    public static ItemInfoWidget Make(Layout ui)
+    {
+        var (name, kind, description) = (ui.Label("Name", TextStyle.RowTitle), ui.Label("Kind", TextStyle.Body), ui.Label("Description", TextStyle.Second));
+        return ui.Panel(name, kind, description).Object.Add<ItemInfoWidget>(info => (info._name, info._kind, info._description) = (name, kind, description));
+    }
+
+    public void Show(Item item)
+    {
+        Object.ActiveSelf = true;
+        (_name.Text, _kind.Text) = (item.Id, $"{item.Type}: {string.Join<Lang.EnumBaseType>(", ", item.Categories)}");
+        _description.Text = item.DescriptionKey;
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (World.Input.WentDown) Object.ActiveSelf = false;
+    }
+}

@@ -1,0 +1,44 @@
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>Shows somebody who moves only while the shutter is open.</summary>
+public sealed class SnapshotCamera : Component, IFrame
+{
+    private float _elapsedTime;
+
+    public FigurePicture Picture { get; set; } = null!;
+
+    /// <summary>In seconds.</summary>
+    public float ExposureTime { get; set; } = 2;
+    public bool IsOpen { get; private set; }
+
+    public void TakeSnapshot() => (_elapsedTime, IsOpen) = (0, true);
+
+    public void OnFrame(float seconds)
+    {
+        Picture.IsStill = !IsOpen;
+        if (!IsOpen) return;
+        if (_elapsedTime >= ExposureTime) IsOpen = false;
+        else _elapsedTime += seconds;
+    }
+}
+
+/// <summary>Puts a text where other programs find it.</summary>
+public sealed class CopyToClipboard : Component
+{
+    public Label TextLabel { get; set; } = null!;
+
+    public void Copy() => World.App.CopyText(TextLabel.Text);
+}
+
+/// <summary>Two reminders, five and ten seconds from now.</summary>
+public sealed class TestNotificationGenerator(World world) : LocalPushNotificationGenerator
+{
+    public override PendingNotification[] GenerateNotifications() => [Make(0), Make(1)];
+
+    private PendingNotification Make(int i) => new(
+        $"TITLE_{i}", $"SUBTITLE_{i}", $"DESCRIPTION_{i}", $"TEST_{i}", (world.Clock.UtcNow + world.Clock.LocalOffset).AddSeconds(5 * (i + 1)),
+        imageUrl: $"IMAGEURL_{i}");
+}

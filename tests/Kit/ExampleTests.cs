@@ -1,0 +1,158 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.LocalServer;
+using Torvane.Core;
+using Torvane.Kit;
+using Torvane.Kit.Example;
+using Torvane.UI;
+
+namespace Pax.Tests.Kit;
+
+/// <summary>The example as somebody plays it, by mouse and keys.</summary>
+public sealed class ExampleTests : IDisposable
+{
+    private readonly World _world = new();
+    private readonly List<string> _errors = [];
+
+    public ExampleTests() => _world.Log.Line += (level, text) => { if (level == LogLevel.Error) _errors.Add(text); };
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        Assert.Empty(_errors);
+    }
+
+    private UserModel Player => _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<UserModel>();
+
+    [Fact]
+    public void The_key_1_opens_the_menu_where_a_sale_is_bought_and_a_chest_opened()
+    {
+        Open(ui => ui.NavigationMenu);
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        Assert.Null(_world.Scenes.FindObject("SalesButton"));
+        _world.Input.Press(Key.One);
+        _world.Play(1);
+
+        Press("SalesButton");
+        Press("Buy");
+        Press("StoreConfirm");
+        _world.Play(1);
+        Assert.Equal(250, Player.resources["gems"].Value);
+        Assert.Equal([false, true], _world.Scenes.FindAll<SaleButton>().Select(sale => sale.Object.GetBelow<ButtonBase>()!.Interactable));
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        Press("SalesButton");
+        Assert.Single(_world.Scenes.FindAll<SaleButton>());
+
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        Press("GachaButton");
+        Assert.Equal(3, _world.Scenes.FindAll<IconGachaView>().Count());
+    }
+
+    [Fact]
+    public void A_building_is_begun_finished_collected_from_and_boosted()
+    {
+        Open(ui => ui.CityBuildingMenu);
+        Press("BuildButton");
+        Assert.Equal("ERROR: NO BUILDING SELECTED", Text("Result"));
+        Press("NextTemplate");
+        Press("CreateButton");
+        Assert.Equal("SUCCESS", Text("Result"));
+        var cells = _world.Scenes.FindAll<BuildingCellView>().ToList();
+        Assert.Equal(2, cells.Count);
+        Press(cells[1].Object);
+        Assert.EndsWith("template: SAWMILL, level: -1", Text("Stats"));
+        Assert.StartsWith("BUILD TIME LEFT: ", Text("TimeLeft"));
+        Press("CollectButton");
+        Assert.Equal("ERROR: 216", Text("Result"));
+        _world.Play(12);
+        Assert.EndsWith("level: 0", Text("Stats"));
+
+        Press("BoostButton");
+        Assert.Equal("SUCCESS", Text("Result"));
+        _world.Play(10);
+        Press("CollectButton");
+        Assert.Matches("SUCCESS, resources collected: [1-9][0-9], resource id: wood", Text("Result"));
+        _world.Play(1);
+        Assert.InRange(Player.resources["wood"].Value, 65, 90);
+        Press("BuildButton");
+        Press("CancelButton");
+        Assert.Equal("SUCCESS", Text("Result"));
+    }
+
+    [Fact]
+    public void Items_are_dragged_into_the_other_grid_and_back_and_one_is_thrown_away()
+    {
+        Open(ui => ui.InventoryMenu);
+        Drag("Inventory/Slot0/Item", "Equipment/Slot0");
+        Assert.NotNull(Find("Inventory/Slot0/Item"));
+        Drag("Inventory/Slot0/Item", "Equipment/Slot1");
+        Assert.Null(Find("Inventory/Slot0/Item"));
+        Drag("Equipment/Slot1/Item", "Inventory/Slot7");
+        Assert.Null(Find("Equipment/Slot1/Item"));
+        Assert.NotNull(Find("Inventory/Slot7/Item"));
+        Drag("Inventory/Slot3/Item", "Bin");
+        Assert.Null(Find("Inventory/Slot3/Item"));
+        Assert.Equal("", Text("Result"));
+        Press("Inventory/Slot7/Item");
+        Assert.Equal("item_leash", Text("Name"));
+    }
+
+    [Fact]
+    public void Of_a_thousand_levels_only_those_in_sight_have_a_cell()
+    {
+        Open(ui => ui.LevelMenu);
+        var list = _world.Scenes.FindObject("Levels")!;
+        list.Get<ScrollView>()!.Position = Vector2.Zero;
+        _world.Play(0.1);
+        Assert.InRange(list.Get<RecyclingList>()!.CellCount, 7, 9);
+        Assert.Contains("Level 999", list.GetAllBelow<Label>().Select(label => label.Text));
+        Press(list.GetAllBelow<Label>().First(label => label.Text == "Level 998").Object);
+        Assert.True(_world.Scenes.IsOpen(ExampleGame.Level));
+        Press("LeaveButton");
+        Assert.False(_world.Scenes.IsOpen(ExampleGame.Level));
+    }
+
+    private void Open(Func<ExampleUISystem, Menu> menu)
+    {
+        ExampleGame.Start(_world, key => new GameServer(_world, key, StaticBundle.Of("kit", KitTables.Read())), menu);
+        for (var frame = 0; _world.Scenes.FindAll<Menu>().Count(open => open.HasFocus) < 2; frame++)
+        {
+            Assert.True(frame < 2000, $"It never opened. {string.Join(' ', _errors)}");
+            _world.Step(0.02f);
+        }
+    }
+
+    private SceneObject? Find(string path) => _world.Scenes.FindObject(path);
+    private string Text(string label) => Find(label)!.Get<Label>()!.Text;
+    private void Press(string path) => Press(Find(path)!);
+
+    private void Press(SceneObject thing)
+    {
+        Move(thing);
+        _world.Input.Press();
+        _world.Step(0.02f);
+        _world.Input.Release();
+        _world.Play(0.6);
+    }
+
+    private void Drag(string from, string to)
+    {
+        Move(Find(from)!);
+        _world.Input.Press();
+        _world.Step(0.02f);
+        _world.Input.Move(_world.Input.Position + new Vector2(15, 15));
+        _world.Step(0.02f);
+        Move(Find(to)!);
+        _world.Input.Release();
+        _world.Play(0.3);
+    }
+
+    private void Move(SceneObject thing)
+    {
+        _world.Input.Move(thing.Area!.ToScreen(thing.Area.Rect.Center));
+        _world.Step(0.02f);
+    }
+}
