@@ -11,7 +11,7 @@ public sealed class Preferences
     private readonly Files _files;
     private readonly Dictionary<string, string> _values;
     private bool _hasChanged;
-    private Task _writing = Task.CompletedTask;
+    private Task<bool> _writing = Task.FromResult(true);
 
     internal Preferences(Files files)
     {
@@ -45,10 +45,13 @@ public sealed class Preferences
         _values.Clear();
     }
 
-    /// <summary>The world calls it each frame. What changes while the disk is busy is written together.</summary>
+    /// <summary>
+    /// The world calls it each frame. What changes while the disk is busy is written together; what a disk refused is tried
+    /// again with the next change, and at the end.
+    /// </summary>
     internal void Save(bool isLast = false)
     {
-        if (_hasChanged && (isLast || _writing.IsCompleted)) Write();
+        if (isLast ? _hasChanged || !_writing.Result : _hasChanged && _writing.IsCompleted) Write();
     }
 
     private void Write()

@@ -57,6 +57,23 @@ public sealed class FilesTests : IDisposable
         Assert.Equal([1, 2], Directory.GetFiles(_folder, "*.broken*").Order().SelectMany(File.ReadAllBytes));
     }
 
+    [Fact]
+    public void A_preference_that_a_full_disk_refused_is_written_at_the_end()
+    {
+        var inTheWay = Path.Combine(_folder, "preferences.json.new");
+        using (var world = NewWorld())
+        {
+            Directory.CreateDirectory(inTheWay);
+            world.Preferences.Set("Language", "ES");
+            world.Step(0.1f);
+            world.Files.Exists("anything"); // waits for the disk
+            Directory.Delete(inTheWay);
+            world.Step(0.1f);
+        }
+        using var next = NewWorld();
+        Assert.Equal("ES", next.Preferences.GetText("Language"));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("\0\0\0\0")]
