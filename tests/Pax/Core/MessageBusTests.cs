@@ -6,8 +6,8 @@ namespace Pax.Tests.Core;
 
 public class MessageBusTests
 {
-    private record struct Ping : IMessageBusEvent;
-    private record struct Pong : IMessageBusEvent;
+    private record Ping : IMessageBusEvent;
+    private record Pong : IMessageBusEvent;
 
     private readonly MessageBus _bus;
     private readonly List<string> _errors = [];
@@ -31,6 +31,17 @@ public class MessageBusTests
 
         _bus.UnSubscribe<Ping>(A);
         Assert.Equal("A B", CallsOfNextPing());
+    }
+
+    [Fact]
+    public void A_handler_of_all_events_joins_the_others()
+    {
+        Action<IMessageBusEvent> any = _ => _calls.Add("any");
+        _bus.Subscribe<Ping>(A);
+        _bus.Subscribe<Ping>(any);
+        Assert.Equal("A any", CallsOfNextPing());
+        _bus.UnSubscribe<Ping>(any);
+        Assert.Equal("A", CallsOfNextPing());
     }
 
     [Fact]

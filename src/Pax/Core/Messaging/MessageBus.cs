@@ -6,24 +6,27 @@ namespace Torvane.Messaging;
 public sealed class MessageBus(Log? log = null) : IMessageBus
 {
     /// <summary>
-    /// All handlers of a type as one combined delegate. It never changes once made, so a notification walks it as it was at
-    /// the start, without a copy.
+    /// All handlers of a type. An array never changes once made, so a notification walks it as it was at the start, without a
+    /// copy. One delegate of them all would refuse handlers that take any event.
     /// </summary>
-    private readonly Dictionary<Type, Delegate> _handlers = [];
+    private readonly Dictionary<Type, Delegate[]> _handlers = [];
 
     public void Subscribe<T>(Action<T> handlerToAdd) where T : IMessageBusEvent =>
-        _handlers[typeof(T)] = Delegate.Combine(_handlers.GetValueOrDefault(typeof(T)), handlerToAdd)!;
+        _handlers[typeof(T)] = [.. _handlers.GetValueOrDefault(typeof(T)) ?? [], handlerToAdd];
 
     public void UnSubscribe<T>(Action<T> handlerToRemove) where T : IMessageBusEvent
     {
-        if (Delegate.Remove(_handlers.GetValueOrDefault(typeof(T)), handlerToRemove) is { } rest) _handlers[typeof(T)] = rest;
-        else _handlers.Remove(typeof(T));
+        if (!_handlers.TryGetValue(typeof(T), out var handlers)) return;
+        var index = Array.LastIndexOf(handlers, handlerToRemove);
+        if (index < 0) return;
+        if (handlers.Length == 1) _handlers.Remove(typeof(T));
+        else _handlers[typeof(T)] = [.. handlers[..index], .. handlers[(index + 1)..]];
     }
 
     public void Notify<T>(T data) where T : IMessageBusEvent
     {
         if (!_handlers.TryGetValue(typeof(T), out var handlers)) return;
-        foreach (var handler in Delegate.EnumerateInvocationList((Action<T>)handlers))
+        foreach (Action<T> handler in handlers)
         {
             try { handler(data); }
             catch (Exception exception)
