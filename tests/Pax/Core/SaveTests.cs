@@ -118,6 +118,7 @@ public sealed class SaveTests : IDisposable
     [InlineData("empty", "", eSaveLoadResult.OLDER_COPY, 2)]
     [InlineData("delete", "delete", eSaveLoadResult.LOADED, 1)]
     [InlineData("plain", "", eSaveLoadResult.LOADED, 7)]
+    [InlineData("plain, from an editor", "", eSaveLoadResult.LOADED, 7)]
     public void The_newest_save_that_can_be_read_counts(string file, string kept, eSaveLoadResult result, int money)
     {
         Load();
@@ -140,7 +141,8 @@ public sealed class SaveTests : IDisposable
         if (how == "damage") System.IO.File.WriteAllBytes(path, bytes);
         else if (how == "cut") System.IO.File.WriteAllBytes(path, bytes[..^16]);
         else if (how == "empty") System.IO.File.WriteAllBytes(path, []);
-        else if (how == "plain") System.IO.File.WriteAllText(path, """{"money":7,"timestamp":2000000000}""");
+        else if (how.StartsWith("plain,") || how == "plain")
+            System.IO.File.WriteAllText(path, """{"money":7,"timestamp":2000000000}""", new UTF8Encoding(how != "plain"));
         else if (how == "plainly nothing") System.IO.File.WriteAllText(path, "{}");
         else if (how == "delete") System.IO.File.Delete(path);
     }

@@ -27,7 +27,7 @@ public sealed class AESDataEncoder
         return aes.EncryptCbc(s_text.GetBytes(text), _start);
     }
 
-    /// <summary>A save that lies there as plain text is read too.</summary>
+    /// <summary>A save that lies there as plain text is read too, also with the mark that some editors put first.</summary>
     public string DecodeData(byte[] bytes)
     {
         try
@@ -37,7 +37,7 @@ public sealed class AESDataEncoder
         }
         catch (Exception exception) when (exception is CryptographicException or DecoderFallbackException)
         {
-            return s_text.GetString(bytes);
+            return s_text.GetString(bytes).TrimStart('\uFEFF');
         }
     }
 
