@@ -41,10 +41,15 @@ public class JsonTests
         var seen = new List<int>();
         using var subscription = wallet.gems.Subscribe(seen.Add);
 
-        _json.PopulateObject("""{"gems":9,"nick":null,"unknown":{"a":[1]}}""", wallet);
+        _json.PopulateObject("""{"gems":9,"nick":null,"share":null,"unknown":{"a":[1]}}""", wallet);
+        _json.PopulateObject("""{"gems":null}""", wallet);
 
         Assert.Equal([3, 9], seen);
-        Assert.Equal("Ada", wallet.nick.Value);
+        Assert.Equal(("Ada", 0.5f), (wallet.nick.Value, wallet.share.Value));
+
+        var balances = new Dictionary<string, ReactiveProperty<int>> { ["gems"] = wallet.gems };
+        _json.PopulateObject("""{"gems":null,"money":null,"tokens":2}""", balances);
+        Assert.Equal(["gems", "tokens"], balances.Keys);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 using Newtonsoft.Json.Serialization;
 
 namespace torvane.json;
@@ -25,9 +26,9 @@ public class JsonSystem : IJsonSystem
             SerializationBinder = classNames,
         };
 
-    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(Prepare(rawData), _settings);
-    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(Prepare(rawData), type, _settings);
-    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Prepare(rawData), target, _settings);
+    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(Read(rawData), _settings);
+    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(Read(rawData), type, _settings);
+    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Read(rawData), target, _settings);
     public string SerializeObject(object? data) => JsonConvert.SerializeObject(data, _settings);
 
     public void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
@@ -42,4 +43,18 @@ public class JsonSystem : IJsonSystem
     }
 
     protected virtual string Prepare(string rawData) => rawData;
+
+    /// <summary>
+    /// A member that is null counts as missing. The settings see to that in classes, but not in maps and live values.
+    /// </summary>
+    private string Read(string rawData)
+    {
+        var text = Prepare(rawData);
+        if (!text.Contains("null")) return text;
+        using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
+        if (JToken.ReadFrom(reader) is not JContainer whole) return text;
+        foreach (var member in whole.Descendants().OfType<JProperty>().Where(member => member.Value.Type == JTokenType.Null).ToList())
+            member.Remove();
+        return whole.ToString(Formatting.None);
+    }
 }
