@@ -207,6 +207,21 @@ public sealed class KernelTests : IDisposable
         Assert.Equal(["show", "0.5", "1", "Game enter", "hide"], _seen.Distinct());
     }
 
+    [Theory]
+    [InlineData(false, new[] { "Game enter", "hide", "Game exit", "Other enter" })]
+    [InlineData(true, new[] { "Game enter", "Game exit", "Other enter", "hide" })]
+    public void A_loading_screen_goes_unless_the_next_change_uses_it_too(bool isUsedAgain, string[] seen)
+    {
+        var curtain = new Curtain(_kernel, _seen);
+        _work["Game enter"] = () => _kernel.EnterScene(2, isUsedAgain ? curtain : null);
+        _kernel.EnterScene(1, curtain);
+        _world.Step(0.1f);
+        _world.Step(0.1f);
+        curtain.Finish();
+        _world.Play(1);
+        Assert.Equal(seen, _seen.Where(step => step.Contains("enter") || step.Contains("exit") || step == "hide"));
+    }
+
     private static SceneModel Scene(int id, string name, SceneModel.LOAD_TYPE loadType = SceneModel.LOAD_TYPE.ADDITIVE_ASYNC) =>
         new() { id = id, sceneName = name, sceneControllerName = $"{name}Controller", loadType = loadType };
 

@@ -20,6 +20,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     private Routine? _boot;
     private Routine? _change;
     private int _changes;
+    private ILoadingScreen? _loadingScreen;
     private bool _hasEnteredScene;
     private bool _hasLoadingScreenFinishedShowing;
 
@@ -104,6 +105,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     private IEnumerator Change(SceneModel newScene, ILoadingScreen? loadingScreen)
     {
         var change = ++_changes;
+        (_loadingScreen, _hasLoadingScreenFinishedShowing) = (loadingScreen, false);
         changingMainScene = enterMainSceneLocked = true;
         (previousScene, currentScene) = (currentScene, newScene);
         try
@@ -131,12 +133,9 @@ public sealed class Kernel(World world, KernelSettings settings)
         {
             newScene.loadProgress = 0;
 
-            // An enter task may have begun the next change from in here; then the locks and the screen are its own.
-            if (change == _changes)
-            {
-                _hasLoadingScreenFinishedShowing = changingMainScene = enterMainSceneLocked = false;
-                loadingScreen?.Hide();
-            }
+            // An enter task may have begun the next change from in here; then the locks are its own, and so may be the screen.
+            if (change == _changes) _hasLoadingScreenFinishedShowing = changingMainScene = enterMainSceneLocked = false;
+            if (change == _changes || loadingScreen != _loadingScreen) loadingScreen?.Hide();
         }
     }
 
