@@ -4,7 +4,7 @@ namespace Pax.Tests.Online;
 
 public class CallAnalyticsTests
 {
-    private const string Link = """{"id":"g1","version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}""";
+    private const string Link = """{"version":1.5,"protocol_version":2,"os":"ANDROID","time_zone_diff":2}""";
 
     private static List<IEvent> EventsOf(string reply, Func<Game, CallBase> make)
     {
@@ -33,8 +33,10 @@ public class CallAnalyticsTests
     public void Analytics_hears_of_each_call_but_of_no_secret() => Assert.Equal(
     [
         $"Server:Calls:Started:USER_UPDATELINK Sent={Link}",
-        """Server:Calls:Success:USER_UPDATELINK Received={"result":1,"player":{"links":[{"id":"g1"}]}}""",
-    ], EventsOf("""{"result":1,"session":"secret","player":{"links":[{"id":"g1","email":"ada@example.org"}]}}""", MakeLink).Select(Text));
+        """Server:Calls:Success:USER_UPDATELINK Received={"result":1,"player":{"friends":[{"id":"g1"}]}}""",
+    ], EventsOf("""
+        {"result":1,"session":"secret","player":{"friends":[{"id":"g1","email":"ada@example.org"}],"social_network_data":{"a":{"id":"g1"}}}}
+        """, MakeLink).Select(Text));
 
     [Fact]
     public void A_failure_is_named_by_its_code_and_asserted() => Assert.Equal(

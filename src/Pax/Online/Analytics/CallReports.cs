@@ -8,11 +8,16 @@ internal static class CallReports
 {
     private static readonly HashSet<string> s_private = new(StringComparer.OrdinalIgnoreCase)
     {
-        "session", "receipt", "key", "token", "email", "body", "IDFA", "IDFV", "advertising_id", "call_key",
+        "session", "receipt", "key", "token", "email", "body", "IDFA", "IDFV", "advertising_id", "call_key", "attribution_id",
+        "socialNetworkId", "social_network_data",
     };
 
     public static Dictionary<string, object?> ParametersToReport(this CallBase call) =>
-        call.callParameters.Where(parameter => !s_private.Contains(parameter.Key)).ToDictionary();
+        call.callParameters.Where(parameter => !s_private.Contains(parameter.Key) && !IsAccount(call, parameter.Key)).ToDictionary();
+
+    /// <summary>On a computer the account of the platform is the number of the device.</summary>
+    private static bool IsAccount(CallBase call, string parameter) =>
+        call is CallCheckLink or CallUpdateLink && parameter == "id";
 
     public static string ReplyToReport(string reply)
     {
