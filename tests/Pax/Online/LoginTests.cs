@@ -114,6 +114,7 @@ public sealed class LoginTests : IDisposable
     [InlineData("<html>", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
     [InlineData(null, """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
     [InlineData(null, """{"result":2}""", null)]
+    [InlineData(null, """{"result":1}""", null)]
     [InlineData("{", null, null)]
     [InlineData("""{"message":"Come back later"}""", null, null)]
     public void The_static_document_has_several_sources(string? storage, string? server, string? loaded)

@@ -43,6 +43,13 @@ public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQu
         set => world.Preferences.Set("lpid", value);
     }
 
+    [JsonIgnore]
+    public bool IsEmpty => new IReadOnlyCollection<string>[]
+    {
+        Crcs, InApps, InGames, Resources, Characters, Levelings, Items, Buildings, Inventories, Configurations, GachaSpins, Bundles,
+        Arenas, QuestGroups, Quests, Chests,
+    }.All(table => table.Count == 0);
+
     [JsonIgnore] public IReadOnlyCollection<string> Crcs => crcList.Keys;
     [JsonIgnore] public IReadOnlyCollection<string> InApps => inApps.Keys;
     [JsonIgnore] public IReadOnlyCollection<string> InGames => inGames.Keys;

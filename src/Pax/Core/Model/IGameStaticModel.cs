@@ -9,6 +9,9 @@ public interface IGameStaticModel
     /// <summary>The player's id on the server; empty until the server gave one.</summary>
     string LocalUserId { get; set; }
 
+    /// <summary>No table has come yet.</summary>
+    bool IsEmpty { get; }
+
     IReadOnlyCollection<string> Crcs { get; }
     IReadOnlyCollection<string> InApps { get; }
     IReadOnlyCollection<string> InGames { get; }

@@ -49,13 +49,22 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         }, status => AskServer(name, status));
     }
 
-    private void AskServer(string name, int status) => _callFactory.Create<CallGameDataRefresh>().Call(_ => Finish(), _ =>
+    private void AskServer(string name, int status)
     {
-        World.Log.Error($"FATAL ERROR: Unable to download gameData bundle {ServerSettings.S3URL}{name} " +
-            $"error code {status} and unable to get from server");
-        (result, errorCode) = (ErrorCodes.ResultFatalError, ErrorCodes.ErrorDownloadingGameData);
-        OnTerminatedFail();
-    });
+        _callFactory.Create<CallGameDataRefresh>().Call(_ =>
+        {
+            if (gameData.IsEmpty) Refuse();
+            else Finish();
+        }, _ => Refuse());
+
+        void Refuse()
+        {
+            World.Log.Error($"FATAL ERROR: Unable to download gameData bundle {ServerSettings.S3URL}{name} " +
+                $"error code {status} and unable to get from server");
+            (result, errorCode) = (ErrorCodes.ResultFatalError, ErrorCodes.ErrorDownloadingGameData);
+            OnTerminatedFail();
+        }
+    }
 
     private void Finish()
     {
