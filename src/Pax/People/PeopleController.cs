@@ -95,9 +95,8 @@ public class PeopleController : IDisposable
     public void Tick(float deltaTime)
     {
         Fsm?.Tick(deltaTime);
-        if (Navigation is null) return; // Its machine has ended it.
-        Navigation.Tick(deltaTime);
-        TickInternal(deltaTime);
+        Navigation?.Tick(deltaTime);
+        if (Navigation is not null) TickInternal(deltaTime); // Its machine, or the end of its way, may have ended it.
     }
 
     /// <summary>Lost while the person is not in the world.</summary>

@@ -17,8 +17,8 @@ public sealed class PeopleSystem(
 
     public void Dispose()
     {
-        viewsPoolService.Dispose();
         foreach (var person in _everybody) Despawn(person.model.id);
+        viewsPoolService.Dispose();
     }
 
     /// <summary>
