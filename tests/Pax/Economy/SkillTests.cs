@@ -120,6 +120,15 @@ public sealed class SkillTests : IDisposable
         Assert.False(_practice.Game.Sees("GHOST_DELIVERY_BOOTH"));
 
         Use("COUSINS");
+        _practice.World.Play(3);
+
+        // What they carry lies on the shelf in a save, as far as there is room.
+        _practice.Build("SHELF_MEDICINE");
+        var shelf = (GeneratorZoneController)_practice.Zones.Find("SHELF_MEDICINE")!;
+        shelf.Storage.TryAddElement(shelf.DocumentId, shelf.Storage.Capacity);
+        TheirCounters[0].Storage.TryAddElement(shelf.DocumentId, 3);
+        Assert.Equal(shelf.Storage.Capacity, ((PaxZonePersistentModel)shelf.Save()).storage!.storedElements[shelf.DocumentId]);
+
         Restart();
         _practice.World.Play(3);
         Assert.Equal(0, Cousins);

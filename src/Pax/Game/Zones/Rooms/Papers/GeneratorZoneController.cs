@@ -69,12 +69,13 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         OnStoredElementsUpdated();
     }
 
-    /// <summary>Cousins aren't saved: what they carry lies here again.</summary>
+    /// <summary>Cousins aren't saved: what they carry lies here again, as far as there is room.</summary>
     protected override ZoneSaveModel SaveInternal()
     {
         var record = base.SaveInternal();
         var carried = _zones.All<DeliveryBoothController>().Where(booth => booth.IsTemporary)
             .Sum(booth => booth.Storage.GetTotalStoredElementsOfType(DocumentId));
+        if (Storage.Capacity > 0) carried = Math.Min(carried, Storage.StillAvailable);
         if (carried > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
             stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + carried;
         return record;
