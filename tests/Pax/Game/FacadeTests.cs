@@ -148,6 +148,8 @@ public sealed class FacadeTests : IDisposable
         Assert.True(effects.IsResourceEffectActive(eResourceType.MONEY));
         var saved = Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>().GeneratePersistentModel();
         Assert.Equal(before + 100, saved.currencies["money"].amount);
+        Assert.Equal(_money.GetAccumulatedAmount() + 100, saved.currencies["money"].accumulatedAmount);
+        Assert.Equal(Get<StatisticsSystem>().GetDouble("ACUMULATED_MONEY") + 100, saved.statistics.doubleValues["ACUMULATED_MONEY"]);
 
         _game.World.Play(0.5);
         Assert.InRange(_money.GetAmount(), before + 20, before + 80);

@@ -29,19 +29,21 @@ public sealed class PaxCurrencyController(
             log.Error($"{currencyType} can't grow by {amount}");
             return;
         }
-        amount = WhatFits(_model.amount, amount);
-        _model.amount += amount;
-        _model.accumulatedAmount += amount;
-        _model.lifetimeAmount += amount;
-        statistics.AddDouble(_sumCounter, amount);
-        statistics.SetDouble(_balanceCounter, _model.amount);
-        if (_model.amount > statistics.GetDouble(_recordCounter)) statistics.SetDouble(_recordCounter, _model.amount);
+        AddTo(_model, statistics.Doubles, amount);
         onChange();
     }
 
-    /// <summary>Of an amount that comes to a balance.</summary>
-    internal double WhatFits(double balance, double amount) =>
-        Capacity is > 0 and var capacity && balance <= capacity ? Math.Min(amount, capacity - balance) : amount;
+    /// <summary>To the balance and its counters, as they are or as they are saved.</summary>
+    internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
+    {
+        if (Capacity is > 0 and var capacity && model.amount <= capacity) amount = Math.Min(amount, capacity - model.amount);
+        model.amount += amount;
+        model.accumulatedAmount += amount;
+        model.lifetimeAmount += amount;
+        counters[_sumCounter] = counters.GetValueOrDefault(_sumCounter) + amount;
+        counters[_balanceCounter] = model.amount;
+        counters[_recordCounter] = Math.Max(counters.GetValueOrDefault(_recordCounter), model.amount);
+    }
 
     /// <summary>Refuses what the balance can't pay.</summary>
     public bool SpendAmount(double amount)

@@ -5,6 +5,8 @@ public sealed class StatisticsSystem
 {
     private StatisticsSaveModel _values = new();
 
+    internal Dictionary<string, double> Doubles => _values.doubleValues;
+
     public int GetInt(string id) => _values.intValues.GetValueOrDefault(id);
     public double GetDouble(string id) => _values.doubleValues.GetValueOrDefault(id);
     public float GetFloat(string id) => _values.floatValues.GetValueOrDefault(id);

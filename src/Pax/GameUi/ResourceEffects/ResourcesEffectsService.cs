@@ -149,11 +149,11 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     }
 
     /// <summary>A save made meanwhile holds what still flies.</summary>
-    internal void AddWhatFlies(Dictionary<string, CurrencySaveModel> records)
+    internal void AddWhatFlies(PaxGamePersistentModel save)
     {
         foreach (var flight in _flights)
-            if (flight.Currency is { } currency && records.GetValueOrDefault(currency.CurrencyType) is { } record)
-                record.amount += currency.WhatFits(record.amount, flight.InTheAir);
+            if (flight.Currency is { } currency && save.currencies.GetValueOrDefault(currency.CurrencyType) is { } record)
+                currency.AddTo(record, save.statistics.doubleValues, flight.InTheAir);
     }
 
     /// <summary>Whatever flies has arrived.</summary>
