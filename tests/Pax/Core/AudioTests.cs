@@ -90,6 +90,13 @@ public sealed class AudioTests : SceneTest
         Assert.Equal(0, World.Sound.Music.Decibels);
         next.Volume = 0.5f;
         Assert.Equal(-13.84f, World.Sound.Music.Decibels, 0.01f);
+
+        // A film may begin while the volume rises.
+        next.IsSilenced = true;
+        next.Volume = 1;
+        Assert.Equal(-138, World.Sound.Music.Decibels, 1f);
+        next.IsSilenced = false;
+        Assert.Equal(0, World.Sound.Music.Decibels);
     }
 
     /// <summary>A doll that squeaks wherever it is seen.</summary>

@@ -60,6 +60,7 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     int IManagerMultipliersService.GetTotalProfitsPercent() => throw new NotSupportedException();
     bool ISoundService.IsMuted { get; set; }
     float ISoundService.Volume { get; set; }
+    bool ISoundService.IsSilenced { set { } }
     void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);
     T? ISaveService.GetPersistentModel<T>() where T : class => null;
     eSaveLoadResult ISaveService.LoadResult => eSaveLoadResult.NEW_GAME;

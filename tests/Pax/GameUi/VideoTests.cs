@@ -40,7 +40,8 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         _game.World.Play(5);
         Assert.True(_game.World.MainCamera.FieldOfView < view / 2);
         Assert.False(_game.World.Scenes.FindObject("Interface")!.Get<Canvas>()!.Enabled);
-        Assert.Equal((0, false), (sounds.Volume, _videos.HasVideo));
+        Assert.False(_videos.HasVideo);
+        Assert.Equal(0, _game.World.Sound.Effects.Gain, 0.001f);
         _videos.WatchVideo("X2", this);
         Assert.Equal([false], _answers);
         _game.World.Play(11);

@@ -8,6 +8,9 @@ public interface IMusicService
     bool IsMuted { get; set; }
     float Volume { get; set; }
 
+    /// <summary>While something else is heard, whatever the volume does meanwhile.</summary>
+    bool IsSilenced { set; }
+
     /// <summary>The playlist, from song to song.</summary>
     void PlayMusic();
 
@@ -49,6 +52,7 @@ public sealed class MusicService : IMusicService
 
     public bool IsMuted { get => _volume.IsMuted; set => _volume.IsMuted = value; }
     public float Volume { get => _volume.Value; set => _volume.Value = value; }
+    public bool IsSilenced { set => _volume.IsSilenced = value; }
 
     public void PlayMusic()
     {

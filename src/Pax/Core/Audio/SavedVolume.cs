@@ -24,11 +24,24 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         set
         {
             _value = IsMuted ? 0 : value;
-            loudness.Decibels = Attenuation(_value);
+            Apply();
+        }
+    }
+
+    /// <summary>Something else is heard. The volume may change meanwhile, and counts again afterwards.</summary>
+    public bool IsSilenced
+    {
+        get;
+        set
+        {
+            field = value;
+            Apply();
         }
     }
 
     public float Saved => preferences.GetFloat(key, 1);
+
+    private void Apply() => loudness.Decibels = Attenuation(IsSilenced ? 0 : _value);
 
     /// <summary>The natural logarithm makes low volumes lower than the usual one would.</summary>
     private static float Attenuation(float volume) => 20 * MathF.Log(Math.Clamp(volume, 0, 1) * 0.999f + 0.001f);

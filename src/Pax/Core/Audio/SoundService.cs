@@ -7,6 +7,9 @@ public interface ISoundService
 {
     bool IsMuted { get; set; }
     float Volume { get; set; }
+
+    /// <summary>While something else is heard, whatever the volume does meanwhile.</summary>
+    bool IsSilenced { set; }
     void PlaySound(string soundName);
 }
 
@@ -24,6 +27,7 @@ public sealed class SoundService : ISoundService
 
     public bool IsMuted { get => _volume.IsMuted; set => _volume.IsMuted = value; }
     public float Volume { get => _volume.Value; set => _volume.Value = value; }
+    public bool IsSilenced { set => _volume.IsSilenced = value; }
 
     public void PlaySound(string soundName)
     {

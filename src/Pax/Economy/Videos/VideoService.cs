@@ -31,11 +31,10 @@ public sealed class VideoService(
             return;
         }
         // Not muted, for that is remembered: a game that ends here would stay silent.
-        var before = (music.Volume, sounds.Volume);
-        (music.Volume, sounds.Volume) = (0, 0);
+        music.IsSilenced = sounds.IsSilenced = true;
         videos.ShowVideo(context, wasSeen =>
         {
-            (music.Volume, sounds.Volume) = before;
+            music.IsSilenced = sounds.IsSilenced = false;
             if (wasSeen) world.Preferences.Set(KEY_TOTAL_VIDEOS_WATCHED, TotalVideosWatched + 1);
             if (wasSeen) listener.OnVideoFinished();
             else listener.OnVideoCanceled();
