@@ -32,6 +32,9 @@ public sealed class CityZone : Component
     public SceneObject Chairs { get; private set; } = null!;
     public SceneObject Places { get; private set; } = null!;
 
+    /// <summary>Neighbours who stand where its chairs will be, until the builders come.</summary>
+    public SceneObject Neighbours { get; private set; } = null!;
+
     /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
     public SceneObject Ground { get; private set; } = null!;
 
@@ -44,6 +47,7 @@ public sealed class CityZone : Component
         _shown = (state, look);
         _look?.Destroy();
         Roof.ActiveSelf = state == ZoneState.NotYetPossible;
+        Neighbours.ActiveSelf = state is ZoneState.NotYetPossible or ZoneState.ForSale;
         Chairs.ActiveSelf = Ground.ActiveSelf = state == ZoneState.Built || state == ZoneState.BuildingSite && look > 0;
         _look = state switch
         {
@@ -140,6 +144,7 @@ public sealed class CityZone : Component
         ZoneLooks.Roof(new Interior(Roof, Plot, 0));
         Chairs = Object.AddChild("Chairs");
         Places = Object.AddChild("Places");
+        Neighbours = Object.AddChild("Neighbours");
         Ground = Object.AddChild("Ground");
         Roof.ActiveSelf = Chairs.ActiveSelf = Ground.ActiveSelf = false;
         var chairs = new Interior(Chairs, Plot, 1);

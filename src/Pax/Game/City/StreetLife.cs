@@ -76,11 +76,15 @@ public static class StreetLife
         var (x, z, turn, begins, pet) = s_friends[number];
         var person = Stay(scene, $"Friend_{number + 1}", new Vector3(x, 0.02f, z), turn, People.Of(Role.Client, number * 5 + 2),
             begins ? ["talk", "idle"] : ["idle", "talk"]);
+        if (ZoneWithChairsAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.Neighbours);
         if (pet == "") return;
         var animal = person.AddChild(pet, new Vector3(0.65f, 0, -0.1f));
         animal.Add(new Figure(Pets.Of(pet)) { Offset = number });
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
+
+    private static CityZone? ZoneWithChairsAt(SceneObject city, Vector3 place) => city.GetAllBelow<CityZone>(inactive: true)
+        .Find(zone => zone.Chairs.Children.Any(chair => Vector3.Distance(chair.Position, place) < 0.5f));
 
     private static void Car(SceneObject scene, int number)
     {

@@ -65,6 +65,18 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void Neighbours_leave_the_chairs_of_a_new_room_to_its_clients()
+    {
+        Assert.Equal(9, Friends().Count);
+        foreach (var zone in _zones) zone.Show(ZoneState.Built);
+        var chairs = _zones.SelectMany(zone => zone.Chairs.Children).ToList();
+        Assert.Equal(7, Friends().Count);
+        Assert.DoesNotContain(Friends(), friend => chairs.Exists(chair => Vector3.Distance(chair.Position, friend.Object.Position) < 0.5f));
+
+        List<Habit> Friends() => _world.Scenes.FindAll<Habit>().FindAll(someone => someone.Name.StartsWith("Friend_"));
+    }
+
+    [Fact]
     public void Nobody_walks_through_a_neighbours_house()
     {
         var neighbour = _world.Scenes.FindObject("CONSULTATION_02")!.FindChild("Places/TalkClient_1")!.Position;
