@@ -111,7 +111,8 @@ public sealed class ScreenTests : IDisposable
     [InlineData("https://pax.example/new", true)]
     [InlineData("file:///etc/passwd", false)]
     [InlineData("calc.exe", false)]
-    public void The_new_version_comes_from_the_web_only(string address, bool opens)
+    [InlineData("", false)]
+    public void The_new_version_comes_from_the_web_only_and_the_game_can_be_left(string address, bool opens)
     {
         var opened = 0;
         _world.App.AddressOpened += _ => opened++;
@@ -120,8 +121,13 @@ public sealed class ScreenTests : IDisposable
             scene.Services = Services.Build(_world, builder => builder.RegisterInstance(new GameSettings { URL_GOOGLE_PLAY = address }));
             scene.Add<NewVersionPopup>();
         }).Get<NewVersionPopup>()!;
-        popup.OnDownloadButtonClicked();
-        Assert.Equal(opens ? 1 : 0, opened);
+        popup.Initialize();
+        popup.GainFocus();
+        ButtonBase? Button(string name) => popup.Object.FindBelow(name)?.Get<ButtonBase>();
+        Button("DownloadButton")?.onClick!();
+        Assert.Equal((address != "", opens ? 1 : 0), (Button("DownloadButton") is not null, opened));
+        Button("LeaveButton")!.onClick!();
+        Assert.True(_world.App.IsQuitting);
     }
 
     [Fact]

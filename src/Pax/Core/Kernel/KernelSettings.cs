@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Pax.Engine;
 
 namespace Torvane.Core;
@@ -46,10 +47,15 @@ public sealed class KernelSettings
     public SceneModel? GetSceneByName(string sceneName) => scenes.FirstOrDefault(scene => scene.sceneName == sceneName);
 }
 
+/// <summary>What differs between places where the game is given out.</summary>
 public sealed class GameSettings
 {
+    private const string File = "settings/game.json";
+
     /// <summary>Sent with every call to the server.</summary>
     public float APP_VERSION { get; init; } = 0.1f;
+
+    /// <summary>The page with the newest version, where players also rate the game; empty without one.</summary>
     public string URL_GOOGLE_PLAY { get; init; } = "";
     public bool TUTORIAL_DISABLED { get; init; }
     public bool DISABLE_REBUILD_WAREHOUSES_IN_QUESTS { get; init; }
@@ -57,4 +63,7 @@ public sealed class GameSettings
     /// <summary>In seconds.</summary>
     public int CLANS_CACHE_EXPIRATION_TIME { get; init; } = 60;
     public Color NOTIFICATION_ICON_BACKGROUND_COLOR { get; init; } = Color.Black;
+
+    public static GameSettings Read(World world) =>
+        JsonConvert.DeserializeObject<GameSettings>(world.Content.ReadText(File) ?? "") ?? new GameSettings();
 }

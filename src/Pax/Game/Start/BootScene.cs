@@ -82,7 +82,7 @@ internal static class BootScene
         {
             if (done is not null) builder.RegisterInstance(done);
             if (more is not null) builder.RegisterModule(more);
-            builder.RegisterModule(new DIKernelInstaller(MakeKernelSettings(), new GameSettings()));
+            builder.RegisterModule(new DIKernelInstaller(MakeKernelSettings(), GameSettings.Read(world)));
             builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
             builder.RegisterModule<DIMessageBusInstaller>();
             builder.RegisterModule<DIJsonInstaller>();

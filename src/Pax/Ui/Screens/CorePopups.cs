@@ -59,19 +59,20 @@ public sealed class LostSavePopup : CorePopup
         ui.Button("BeginAnewButton", "UI_LOST_SAVE_BUTTON", () => Hide().OnComplete(() => _answer.TrySetResult()), Tone.Green));
 }
 
-/// <summary>This version is too old for the server.</summary>
+/// <summary>This version is too old for the server. Without a page to download a newer one from, it says where to look.</summary>
 public sealed class NewVersionPopup : CorePopup
 {
-    private ButtonBase downloadButton = null!;
-
     [Inject] private readonly GameSettings _gameSettings = null!;
 
     public void OnDownloadButtonClicked() => World.App.OpenAddress(_gameSettings.URL_GOOGLE_PLAY);
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_NEW_VERSION_TITLE", "gift",
-        ui.Panel(ui.Text("UI_NEW_VERSION_MESSAGE", TextStyle.Message)),
-        downloadButton = ui.Button("DownloadButton", "UI_NEW_VERSION_BUTTON", OnDownloadButtonClicked, Tone.Green));
-
-    protected override void InitializeInternal() => downloadButton.Initialize();
-    protected override void DisposeInternal() => downloadButton.Dispose();
+    protected override void Compose(Layout ui)
+    {
+        var hasPage = _gameSettings.URL_GOOGLE_PLAY != "";
+        var message = ui.Panel(ui.Text(hasPage ? "UI_NEW_VERSION_MESSAGE" : "UI_NEW_VERSION_NO_PAGE", TextStyle.Message));
+        var leave = ui.Button("LeaveButton", "UI_NEW_VERSION_LEAVE", World.App.Quit);
+        ui.Popup(PopupPlace.Question, "UI_NEW_VERSION_TITLE", "gift", hasPage
+            ? [message, ui.Button("DownloadButton", "UI_NEW_VERSION_BUTTON", OnDownloadButtonClicked, Tone.Green), leave]
+            : [message, leave]);
+    }
 }
