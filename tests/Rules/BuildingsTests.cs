@@ -1,5 +1,6 @@
 using torvane;
 using torvane.buildings;
+using torvane.characters;
 using torvane.rooms;
 
 namespace Pax.Tests.Rules;
@@ -202,6 +203,30 @@ public class BuildingsTests
             _rules.UpdateTime(time);
             if (hasOwnStorage) _rules.ProduceResources("hut");
             else _rules.ProduceCombinedResources("hut");
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 7, 1.5)]
+    [InlineData(60, 7, 1.5)]
+    [InlineData(600, 60, 2)]
+    [InlineData(601, 11, 1.3)]
+    [InlineData(7200, 7, 1.5)]
+    public void Nor_does_what_workers_and_a_boost_add(int everySeconds, int perHour, double boost)
+    {
+        (_hut.resource_production[0], _hut.resource_storage[0], _hut.boost_factor, _hut.boost_duration) = (perHour, 1000, boost, 3600);
+        Assert.True(_rules.Create("hut", "HUT"));
+        Assert.True(_rules.BoostProduction("hut"));
+        List<Worker> workers = [new("ada", 0.1), new("ben", 0.15)];
+        for (var time = everySeconds; time < 7200; time += everySeconds) Ask(time);
+        Ask(7200);
+        var made = Math.Floor(perHour * (1 + boost));
+        Assert.Equal(made + Math.Floor(made * 0.25), _rules.GetData("hut")!.storedResources);
+
+        void Ask(int time)
+        {
+            _rules.UpdateTime(time);
+            RoomOperations.ProduceResources(_rules, "hut", workers);
         }
     }
 

@@ -11,6 +11,8 @@ public sealed class BuildingDynamicModel
     public int lastProductionTime;
     /// <summary>What was due when production was looked at last, and did not make a whole unit.</summary>
     public double unitsDue;
+    /// <summary>The same of what its workers add.</summary>
+    public double workersDue;
     public int settledTime;
     /// <summary>How <see cref="lastProductionTime"/> was then. Whoever changes that one starts production anew.</summary>
     public int settledProductionTime;

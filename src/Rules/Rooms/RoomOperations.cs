@@ -43,8 +43,11 @@ public static class RoomOperations
         var produced = produce(controller, id);
         if (controller.GetTemplate(building.templateId) is not { } template) return -1;
 
+        // What isn't a whole unit yet stays due here too. Sums of parts may lie a hair below the whole one.
         var share = workers.Sum(worker => worker?.production_boost_factor ?? 0);
-        var extra = Math.Floor(share * Math.Max(0, produced));
+        var due = Math.Round(building.workersDue + share * Math.Max(0, produced), 9);
+        var extra = Math.Floor(due);
+        building.workersDue = due - extra;
         building.storedResources = (int)Math.Min(template.Output(building.level).Storage, building.storedResources + extra);
         return building.storedResources - before;
     }
