@@ -46,7 +46,7 @@ public sealed class NotificationTests
         {
             "User/Register" or "User/Login" => """{"result":1,"player":{"id_user":"index1234"},"dynamicData":{}}""",
             "User/UpdateToken" when isDown => """{"result":2,"errorCode":3}""",
-            _ => """{"result":1,"errorCode":99}""",
+            _ => """{"result":1,"errorCode":99,"gameData":{"inGames":{"a":{}}}}""",
         });
         using var game = Start(server);
         _push.Check.SetResult(true);
