@@ -28,6 +28,12 @@ internal sealed class Account(JObject document)
 
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
+    /// <summary>Whoever first came while his clock ran ahead has come today.</summary>
+    public void LimitFirstSession(int now)
+    {
+        if ((int?)Player["first_session"] > now) Player["first_session"] = now;
+    }
+
     /// <summary>
     /// True once for each day of the player, however he sets his clock. One that ran far ahead holds up the days for a week at most.
     /// </summary>

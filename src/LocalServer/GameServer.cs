@@ -26,11 +26,14 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
         ["OfficeRoom/ClaimPrize"] = RoomPrizes.Claim,
         ["Progress/Set"] = Progress.Set,
+        ["Purchases/Close"] = Purchases.Close,
         ["Quests/Claim"] = Quests.Claim,
         ["Sales/Purchase"] = Store.Grant,
         ["Sales/Refresh"] = Sales.Refresh,
         ["Save/SaveData"] = Saves.Store,
         ["Save/LoadData"] = Saves.Load,
+        ["Spin/Launch"] = Spins.Launch,
+        ["Spin/LaunchForFree"] = Spins.LaunchForFree,
         ["Store/Close"] = Store.Close,
         ["Store/Open"] = Store.Open,
         ["Store/Pay"] = Store.Pay,
@@ -140,9 +143,11 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject Enter(Request request)
     {
         var account = request.Account;
+        account.LimitFirstSession(request.Now);
         Purse.Fill(request);
         Quests.AddGroups(request);
         Sales.Renew(request);
+        Spins.LimitWaits(request);
         Variables.Set(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
         var isNewDay = account.BeginDay(day);

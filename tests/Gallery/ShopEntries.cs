@@ -5,6 +5,7 @@ using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Pax.Gallery;
@@ -33,6 +34,12 @@ public static class ShopEntries
         });
         Screens["pay"] = Buy("gems_1", isPaid: false);
         foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);
+        Screens["drawn"] = Play(game =>
+        {
+            game.Resolve<LawyersSystem>().CreateLawyersFromGacha(
+                eRarity.EPIC, [new LawyerGachaPrizeModel { json = "GACHAHIGH", exchangeId = "drawn" }]);
+            game.Resolve<LawyerGachaMenuController>().ShowMenu(new LawyerGachaPrizeModel { exchangeId = "drawn" });
+        });
     }
 
     private static Action<World> PlayAfterGreeting(Action<Services> action) => Play(game =>

@@ -5,10 +5,10 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>So much of something. The kind is the id of a resource, "skill", "helper", or what another feature has added.</summary>
+/// <summary>So much of something. The kind is the id of a resource, "skill", "helper", "lawyer", or what another feature has added.</summary>
 public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 {
-    public const string Skill = "skill", Helper = "helper";
+    public const string Skill = "skill", Helper = "helper", Lawyer = "lawyer", Offer = "offer";
 
     /// <summary>As replies of the server name them: rosettes have a name of their own there.</summary>
     public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)

@@ -19,6 +19,7 @@ public sealed partial class PurchasesService
     [Inject] private readonly IBuildersService _builders = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly ShopMenuController _shopMenu = null!;
+    [Inject] private readonly AccountPurchases _accountPurchases = null!;
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
     public bool HasBoughtGemsBuilder { get; private set; }
@@ -46,13 +47,19 @@ public sealed partial class PurchasesService
         else Refuse($"could not find InApp with id = {inAppData.id}", fail);
     }
 
-    /// <summary>One of the three is called once.</summary>
+    /// <summary>One of the three is called once. What it brings is there by then.</summary>
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {
         if (GetInGame(inGameData.id) is { } row)
             PayFromAccount<CallInGame>(answer => _inGames.Purchase(row, inGameData.context, new OnInGamePurchaseEnds(answer)),
-                _ => success?.Invoke(), fail, cancel);
+                OnBought, fail, cancel);
         else Refuse($"could not find InGame with id = {inGameData.id}", fail);
+
+        void OnBought(CallInGame _)
+        {
+            _accountPurchases.HandOver();
+            success?.Invoke();
+        }
     }
 
     /// <summary>Who has too few gems is shown where there are more.</summary>
@@ -82,9 +89,11 @@ public sealed partial class PurchasesService
         (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator, record.nextTokenSpinTime) =
         (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime);
 
+    /// <summary>After a clock that ran ahead, the draw for rosettes waits a day and no longer.</summary>
     internal void Load(PurchasesPersistentModel record) =>
         (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime) =
-        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator, record.nextTokenSpinTime);
+        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator,
+            Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins));
 
     private void OnInGamePurchased(OroInGameStaticModel row)
     {

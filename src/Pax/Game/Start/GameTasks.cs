@@ -82,10 +82,12 @@ public sealed class TaskHandOver : InstantTask
 {
     [Inject] private readonly HandoverService _handover = null!;
     [Inject] private readonly PaidOrders _orders = null!;
+    [Inject] private readonly AccountPurchases _purchases = null!;
 
     protected override void Do()
     {
         _handover.HandOverWhatIsMissing();
+        _purchases.HandOver();
         _orders.Begin();
     }
 }

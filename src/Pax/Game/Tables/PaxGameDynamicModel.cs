@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
@@ -11,8 +12,26 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
     public readonly Dictionary<string, List<int>> specialCasePrizesClaimed = [];
     public readonly Dictionary<string, SkillDynamicModel> skills = [];
 
+    /// <summary>What was paid or drawn at the server, and is brought by the game.</summary>
+    [JsonIgnore] public IReadOnlyDictionary<string, PurchaseDynamicModel> Purchases { get; private set; } =
+        new Dictionary<string, PurchaseDynamicModel>();
+
+    /// <summary>A reply that has any has them all.</summary>
+    [JsonProperty] private Dictionary<string, PurchaseDynamicModel> purchases { set => Purchases = value; }
+
     public PaxSaleDynamicModel? GetPaxSale(string saleId) => GetSale(saleId) as PaxSaleDynamicModel;
 
     public bool IsSpecialCasePrizeClaimed(string specialCaseId, int prizePosition) =>
         specialCasePrizesClaimed.TryGetValue(specialCaseId, out var claimed) && claimed.Contains(prizePosition);
+}
+
+/// <summary>One row of a table that was paid for or drawn: the other text is empty.</summary>
+public sealed class PurchaseDynamicModel
+{
+    public string id = "";
+    public string spin = "";
+    public string in_game = "";
+
+    /// <summary>The account waits to hear that it has arrived.</summary>
+    public bool is_open;
 }

@@ -27,6 +27,8 @@ public static class RarityColors
             library[$"{name}_tab"] = library[$"attribute_{name}_high"] = look.Frame;
             library[$"attribute_{name}"] = library[$"pattern_{name}"] = look.Ground;
             library[$"gradient_color_rarity_{number}"] = library[$"name_gradient_rarity_{number}"] = look.Frame;
+            library[$"spin_glow_{name}"] = library[$"gacha_gradient_color_rarity_{number}"] = look.Ground;
+            library[$"gacha_bg_color_rarity_{number}"] = look.Frame;
             library[$"bg_color_rarity_{number}"] = library[$"name_bg_rarity_{number}"] = look.Ground;
         }
         return library;

@@ -14,7 +14,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!;
-    private ButtonBase _makeOfferButton = null!;
+    private ButtonBase _makeOfferButton = null!, _spinsButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
@@ -28,6 +28,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
     [Inject] private readonly ISoundService _sounds = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly UIButtonVisibilityService _visibility = null!;
 
     /// <summary>Whoever has answered before is no longer there.</summary>
     public override void Refresh()
@@ -55,6 +57,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         RefreshVideos();
         _secondsShown = -1;
+        _spinsButton.Object.ActiveSelf = _visibility.IsEnabled("ShopButton") && _uiSystem.IsThere("SpinsTab");
     }
 
     protected override void Compose(Layout ui)
@@ -75,6 +78,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
             _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
         _refreshVideoButton.HasVideoWatchedState = true;
+        _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange);
     }
 
     private void MarkOld() => _isOld = true;

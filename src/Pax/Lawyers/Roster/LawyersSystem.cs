@@ -61,6 +61,8 @@ public sealed class LawyersSystem(
 
     public void Tick(float deltaTime) => _draft.Tick(deltaTime);
     public LawyerController? Find(int id) => _hired.GetValueOrDefault(id);
+    public LawyerController? FindLawyerByExchangeId(string exchangeId) =>
+        _hired.Values.FirstOrDefault(lawyer => lawyer.LawyerModel.exchangeId == exchangeId);
 
     /// <summary>Outside the roster, with gifts by a recipe.</summary>
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)

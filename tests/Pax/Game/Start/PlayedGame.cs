@@ -17,9 +17,9 @@ public sealed class PlayedGame : IDisposable
 
     public PlayedGame(
         string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null,
-        bool isDevelopment = false)
+        bool isDevelopment = false, DateTime? startUtc = null)
     {
-        World = new World(new WorldOptions { DataFolder = folder });
+        World = new World(new WorldOptions { DataFolder = folder, StartUtc = startUtc ?? new WorldOptions().StartUtc });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
         (World.Screen.Width, World.Screen.Height, IsServerCut) = (width, height, isServerCut);
         World.App.IsDevelopment = isDevelopment;

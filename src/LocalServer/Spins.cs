@@ -1,0 +1,74 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer;
+
+/// <summary>
+/// Draws of lawyers. The answer names a recipe, and an id under which the account knows whoever comes by it. Rosettes are the
+/// game's own: it takes them when it brings her.
+/// </summary>
+internal static class Spins
+{
+    private const string FreeSpins = "free_spins", ExchangeIds = "teacher_ids";
+
+    public static JObject Launch(Request request)
+    {
+        var row = Find(request);
+        var (resource, player) = ((string?)row["resource"] ?? "", new JObject());
+        if ((bool?)request.Table("resources")[resource]?["premium"] == true)
+        {
+            var left = ((int?)request.Account.Resources[resource] ?? 0) - ((int?)row["amount"] ?? 0);
+            if (left < 0) throw new Refusal(Refusal.SpinTooExpensive);
+            request.Account.Resources[resource] = left;
+            player["resources"] = new JObject { [resource] = left };
+        }
+        return Draw(request, row, player);
+    }
+
+    public static JObject LaunchForFree(Request request)
+    {
+        var (row, waits) = (Find(request), WaitsOf(request.Account));
+        var id = (string)row["id"]!;
+        if ((bool?)row["freeLaunch"] != true || (int?)waits[id] > request.Now) throw new Refusal(Refusal.SpinNotFound);
+        waits[id] = request.Now + SecondsBetween(row);
+        request.Account.Player[FreeSpins] = waits.ToString(Formatting.None);
+        return Draw(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
+    }
+
+    /// <summary>After a clock that ran ahead, nobody waits longer than from one free draw to the next.</summary>
+    public static void LimitWaits(Request request)
+    {
+        var waits = WaitsOf(request.Account);
+        foreach (var (id, time) in waits)
+            waits[id] = Math.Min((int)time!, request.Now + SecondsBetween(request.Table("spins")[id] ?? new JObject()));
+        if (waits.Count > 0) request.Account.Player[FreeSpins] = waits.ToString(Formatting.None);
+    }
+
+    private static JToken Find(Request request)
+    {
+        var row = request.Table("spins")[request.Text("spin")] ?? throw new Refusal(Refusal.SpinNotFound);
+        if ((bool?)row["active"] != true) throw new Refusal(Refusal.SpinNotActive);
+        if (request.Now < ((long?)row["start_date"] ?? 0) || request.Now >= ((long?)row["end_date"] ?? 0))
+            throw new Refusal(Refusal.SpinInvalidDate);
+        return row;
+    }
+
+    private static JObject Draw(Request request, JToken row, JObject player)
+    {
+        var (id, account) = (Purchases.Add(request, "spin", (string)row["id"]!), request.Account);
+        var known = (string?)account.Player[ExchangeIds] ?? "";
+        account.Player[ExchangeIds] = player[ExchangeIds] = known == "" ? id : $"{known},{id}";
+        return new JObject
+        {
+            ["prizes"] = new JArray(new JObject
+            {
+                ["type"] = "CHARACTERS", ["json"] = row["gacha"], ["value"] = 1, ["exchangeId"] = id,
+            }),
+            ["player"] = player,
+            ["dynamicData"] = Purchases.Of(account),
+        };
+    }
+
+    private static JObject WaitsOf(Account account) => Json.Parse((string?)account.Player[FreeSpins] ?? "{}");
+    private static int SecondsBetween(JToken row) => 60 * ((int?)row["free_every_minutes"] ?? 0);
+}

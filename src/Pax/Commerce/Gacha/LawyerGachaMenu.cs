@@ -1,0 +1,107 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.Game.Audio;
+using Torvane.Pax.Game.UI.Utils;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Whoever stood at the door. She is hired already; who sends her away gets rosettes.</summary>
+public sealed class LawyerGachaMenu : PaxMenu
+{
+    private const float Width = 460;
+
+    private Picture _ground = null!, _gradient = null!;
+    private Label _title = null!, _tokens = null!;
+    private LawyerDetailInfoWidget _card = null!;
+
+    [Inject] private readonly LawyerGachaMenuController _controller = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly UIGachaSpinAdapter _spins = null!;
+    [Inject] private readonly IColorLibrary _colors = null!;
+
+    public override HeaderTabs Tabs => HeaderTabs.None;
+    public override bool HideCamera => true;
+
+    public void SetData(LawyerController lawyer)
+    {
+        var rarity = lawyer.LawyerModel.rarity;
+        _card.SetLawyer(lawyer);
+        _title.Text = _spins.GetGachaMenuTitle(rarity);
+        _ground.Color = _colors.GetAssociatedColor($"gacha_bg_color_rarity_{(int)rarity}");
+        _gradient.Color = _colors.GetAssociatedColor($"gacha_gradient_color_rarity_{(int)rarity}");
+        _tokens.Text = $"<sprite name=token> x{_lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0")}";
+    }
+
+    /// <summary>It wants an answer.</summary>
+    public override void OnAndroidBackButtonClicked() { }
+
+    protected override void Compose(Layout ui)
+    {
+        _ground = ui.Picture("plain", 0, 0).Inset(-200);
+        _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
+        var pattern = ui.Picture("paw", 0, 0).Inset(-200);
+        pattern.Color = Color.White.Fade(0.16f);
+        pattern.Object.Add<TileableRawImage>(tiles =>
+        {
+            (tiles.BaseTile, tiles.BaseResolution) = (new Vector2(6, 10.67f), new Vector2(540, 960));
+            (tiles.OffsetSpeed, tiles.UseEngineUpdate) = (new Vector2(0.1f, 0.1f), true);
+        }).Initialize();
+        _title = ui.Label("Title", TextStyle.Logo with { Size = 40, Outline = 4 });
+        _card = LawyerCards.Details(ui);
+        var decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,
+            ui.Text("UI_GACHA_DECLINE", TextStyle.SmallButton), _tokens = ui.Label("Tokens", TextStyle.Button)).High(66);
+        var hire = ui.Button("GachaHireButton", "UI_GACHA_HIRE", _controller.OnHireButtonClicked, Tone.Green).High(66);
+        var all = ui.Column(_title, ui.Panel(_card), ui.Cards(decline, hire)).Gap(22).Fit();
+        all.Size(Width, 0).At(Points.Middle, Points.Middle);
+    }
+}
+
+public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
+{
+    private LawyerController? _lawyer;
+
+    [Inject] private readonly ISoundService _sounds = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly LawyerDismissal _dismissal = null!;
+    [Inject] private readonly ShopMenuController _shop = null!;
+
+    /// <summary>She works here by now.</summary>
+    public void ShowMenu(LawyerGachaPrizeModel prize)
+    {
+        if (_lawyers.FindLawyerByExchangeId(prize.exchangeId) is { } lawyer) ShowMenu(lawyer);
+    }
+
+    public void ShowMenu(LawyerController lawyer)
+    {
+        _lawyer = lawyer;
+        menu.SetData(lawyer);
+        _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, UIGachaSpinAdapter.NameOf(lawyer.LawyerModel.rarity)));
+        ShowMenu();
+    }
+
+    internal void OnHireButtonClicked() => HideMenu();
+
+    internal void OnDeclineButtonClicked()
+    {
+        if (_lawyer is not null) _dismissal.Ask(_lawyer);
+    }
+
+    protected override void InitializeInternal() => _lawyers.RosterChanged += HideWhenGone;
+    protected override void DisposeInternal() => _lawyers.RosterChanged -= HideWhenGone;
+
+    /// <summary>New prices and waits are seen below it.</summary>
+    protected override void PreHide() => _shop.TryRefresh();
+
+    private void HideWhenGone()
+    {
+        if (_lawyer is null || _lawyers.Find(_lawyer.model.id) == _lawyer) return;
+        _lawyer = null;
+        if (_uiSystem.IsStacked(menu)) HideMenu();
+    }
+}

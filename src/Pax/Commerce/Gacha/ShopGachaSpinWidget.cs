@@ -1,0 +1,142 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>A draw of lawyers on the shelf. Its look follows its rarity; below its name stands what it waits for.</summary>
+public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
+{
+    private Picture _ground = null!, _glow = null!, _icon = null!;
+    private Label _title = null!, _timeLeft = null!;
+    private int _secondsShown = -1;
+
+    [Inject] protected readonly UIGachaSpinAdapter _spins = null!;
+
+    /// <summary>The row that it sells.</summary>
+    public string spinId { get; set; } = "";
+
+    protected PaxGachaSpinStaticModel? Spin { get; private set; }
+    protected BuyButton BuyButton { get; private set; } = null!;
+
+    public override void Refresh()
+    {
+        Spin = _spins.GetSpinStaticModel(spinId);
+        Object.ActiveSelf = Spin is { active: true };
+        if (Spin is not { } spin) return;
+        _title.Text = _spins.GetGachaSpinTitle(spin);
+        (_ground.Image, _icon.Image) = (_spins.GetSpinBackgroundSprite(spin.rarity), _spins.GetGachaIconSprite(spin.rarity));
+        _glow.Color = _spins.GetSpinGlowColor(spin.rarity);
+        BuyButton.SetCurrencyType(spin.resource == CurrencyService.TOKEN_CURRENCY ? eCurrencyType.TOKENS : eCurrencyType.GEMS);
+        BuyButton.SetPrice(spin.amount);
+        _secondsShown = -1;
+        ShowWait();
+    }
+
+    public void OnFrame(float seconds)
+    {
+        if (Spin is not null) ShowWait();
+    }
+
+    protected abstract void ShowWait();
+    protected abstract void OnBuyButtonClick();
+
+    /// <summary>Gone at 0, and written when the second changes.</summary>
+    protected void WriteTimeLeft(int seconds)
+    {
+        if (_secondsShown == seconds) return;
+        _secondsShown = seconds;
+        _timeLeft.Object.ActiveSelf = seconds > 0;
+        if (seconds > 0)
+            _timeLeft.Text = $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
+    }
+
+    protected static void SetShown(Component part, bool isShown)
+    {
+        if (part.Object.ActiveSelf != isShown) part.Object.ActiveSelf = isShown;
+    }
+
+    protected virtual Component[] MakeButtons(Layout ui) =>
+        [BuyButton = ui.Buy($"ShopSpinButton_{spinId}", OnBuyButtonClick, eCurrencyType.GEMS).Size(124, 52)];
+
+    protected override void OnCreated()
+    {
+        const float size = 72;
+        var ui = new Layout(Object);
+        _ground = ui.Picture("", size, size);
+        _ground.Rounding = 0.2f;
+        _glow = ui.Picture("light", size, size).At(Points.Middle, Points.Middle);
+        Layout.Put(_ground, _glow, _icon = ui.Icon("", 62).At(Points.Middle, Points.Middle));
+        var told = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft = ui.Label("TimeLeft", TextStyle.Second)).Gap(3);
+        ui.Card(ui.Row([_ground, told.Share(), .. MakeButtons(ui)])).Pad(10, 11, 12, 9);
+    }
+}
+
+/// <summary>Paid with gems. One that can be free is, now and then, for a video.</summary>
+public sealed class ShopGachaSpinWidget : ShopSpinWidget
+{
+    private VideoButton _videoButton = null!;
+
+    [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly IVideoService _videos = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+
+    protected override Component[] MakeButtons(Layout ui)
+    {
+        _videoButton = ui.Video($"ShopSpinVideoButton_{spinId}", "FREE_GACHA", OnVideoWatched).Size(124, 52);
+        return [_videoButton, .. base.MakeButtons(ui)];
+    }
+
+    /// <summary>On a day without any more videos, the price stands there instead.</summary>
+    protected override void ShowWait()
+    {
+        var left = _spins.GetRemainingTimeToFreeLaunch(spinId);
+        var isFree = left == 0 && (_videos.HasVideo || _videos.HasNoAds);
+        WriteTimeLeft(left == int.MaxValue ? 0 : left);
+        SetShown(_videoButton, isFree);
+        SetShown(BuyButton, !isFree);
+    }
+
+    protected override void OnBuyButtonClick()
+    {
+        if (Spin is not { } spin) return;
+        if (spin.resource == CurrencyService.GEMS_CURRENCY && !_currencies.CanAffordPrice(spin.resource, spin.amount))
+        {
+            _notEnoughGemsPopup.ShowMenu();
+            _analytics.SendEvent(new LackGemsEvent(
+                SpendGemsEvent.eSpendGamesEventType.GACHA, spinId, _analyticTools.Rank, _currencies.Gems));
+        }
+        else _spins.PurchaseSpin(spin, spin.amount);
+    }
+
+    private void OnVideoWatched()
+    {
+        if (Spin is not { } spin) return;
+        _spins.FreeVideoSpin(spin);
+        _analytics.SendEvent(new ShowAdEvent(
+            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO, ShowAdEvent.eShowAdOrigin.FREE_GACHA));
+    }
+}
+
+/// <summary>Paid with rosettes, once a day.</summary>
+public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
+{
+    [Inject] private readonly PurchasesService _purchases = null!;
+
+    protected override void ShowWait()
+    {
+        WriteTimeLeft(Math.Max(0, _purchases.TimeUntilNextTokenSpin));
+        SetShown(BuyButton, _purchases.IsTokenSpinReady);
+    }
+
+    protected override void OnBuyButtonClick()
+    {
+        if (Spin is { } spin) _spins.PurchaseSpin(spin, spin.amount);
+    }
+}

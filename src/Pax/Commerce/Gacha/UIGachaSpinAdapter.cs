@@ -1,0 +1,75 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Draws as the player sees them: he waits for the server, and then somebody stands at the door.</summary>
+public sealed class UIGachaSpinAdapter(World world, SceneObject scene, PaxGachaSpinSystem spins, IColorLibrary colors)
+{
+    private bool _isLaunching;
+
+    [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
+    [Inject] private readonly SessionGuard _session = null!;
+    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly LawyerGachaMenuController _resultMenu = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+
+    public PaxGachaSpinStaticModel? GetSpinStaticModel(string id) => spins.GetSpin(id);
+    public bool CanSpinBeLaunchedForFree(string id) => spins.CanBeLaunchedForFree(id);
+    public int GetRemainingTimeToFreeLaunch(string id) => spins.RemainingTimeToFreeLaunch(id);
+
+    public string GetGachaSpinTitle(PaxGachaSpinStaticModel spin) => world.Texts.Get($"UI_GACHA_TITLE_{spin.rarity}");
+    public string GetGachaMenuTitle(eRarity rarity) => world.Texts.Get($"UI_LAWYER_GACHA_MENU_TITLE_{rarity}");
+    public string GetSpinBackgroundSprite(eRarity rarity) => $"spin_bg_{NameOf(rarity)}";
+    public string GetGachaIconSprite(eRarity rarity) => $"icon_gacha_{NameOf(rarity)}";
+    public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
+    internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
+
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => Launch(spins.LaunchLawyerSpin, spin.id, () =>
+    {
+        if (amount <= 0) return;
+        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
+        if (spin.resource == CurrencyService.GEMS_CURRENCY)
+            _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, _analyticTools.Rank, amount));
+    });
+
+    /// <summary>After a video.</summary>
+    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => Launch(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
+
+    private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
+    {
+        if (_isLaunching || _purchases.IsPaying) return;
+        world.Loop.Start(async () =>
+        {
+            LawyerGachaPrizeModel[]? prizes = null;
+            var hasFailed = false;
+            _isLaunching = _restartManager.isPaying = true;
+            try
+            {
+                await _loadingPopup.ShowMenu().Ended;
+                launch(spinId, (_, drawn) => prizes = drawn, _ => hasFailed = true);
+                await world.Loop.Until(() => prizes is not null || hasFailed || _session.IsElsewhere, scene.Lifetime);
+                await _loadingPopup.Close().Ended;
+            }
+            finally { _isLaunching = _restartManager.isPaying = false; }
+            _currencies.Refresh();
+            if (prizes is null) ShowErrorPopup();
+            else
+            {
+                onPaid();
+                if (prizes is [var first, ..]) _resultMenu.ShowMenu(first);
+            }
+        });
+    }
+
+    private void ShowErrorPopup() => _popup.ShowMenu(
+        world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_CONNECTION_ERROR"), world.Texts.Get("UI_RETURN"), showIcon: true);
+}

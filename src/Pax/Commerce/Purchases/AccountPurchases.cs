@@ -1,0 +1,50 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Online;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Tells the account that the player has got what he paid for.</summary>
+public sealed class CallClosePurchase() : CallBase("Purchases/Close")
+{
+    public string Id { set => AddParameter("id", value); }
+}
+
+/// <summary>
+/// Hands over what was paid or drawn at the server and is kept by the game. The server wrote it down as it took the price, so
+/// it comes however the game ends.
+/// </summary>
+public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverService handover, CallFactory calls, World world)
+{
+    internal const string Source = "purchases";
+
+    /// <summary>After each answer that may have brought some, and when play begins. What is handed over already is only closed.</summary>
+    public void HandOver()
+    {
+        foreach (var purchase in records.Purchases.Values.Where(purchase => purchase.is_open).ToList())
+            world.Loop.Start(() => HandOver(purchase));
+    }
+
+    internal IEnumerable<Grant> FindAll() => records.Purchases.Values.Select(GrantOf);
+
+    /// <summary>A lawyer is known by her purchase, anything else by the row that was bought.</summary>
+    private static Grant GrantOf(PurchaseDynamicModel purchase) => new(Source, purchase.id,
+        [purchase.spin != "" ? new Goods(Goods.Lawyer, 1, purchase.id) : new Goods(Goods.Offer, 1, purchase.in_game)], purchase.is_open);
+
+    private async AsyncTask HandOver(PurchaseDynamicModel purchase)
+    {
+        if (!await handover.HandOver(GrantOf(purchase))) return;
+        var call = calls.Create<CallClosePurchase>();
+        call.Id = purchase.id;
+        await call.Answer();
+    }
+}
+
+public sealed class AccountPurchasesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<AccountPurchases>().SingleInstance();
+        builder.AddGrants<AccountPurchases>(AccountPurchases.Source, purchases => purchases.FindAll());
+    }
+}

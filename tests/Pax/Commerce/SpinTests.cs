@@ -1,0 +1,131 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
+
+namespace Pax.Tests.Commerce;
+
+public sealed class SpinTests
+{
+    [Fact]
+    public void After_a_video_somebody_is_at_the_door_and_leaves_rosettes_behind_also_days_later()
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            OpenShelf(practice);
+            practice.Press($"ShopSpinVideoButton_{PaxGachaSpinSystem.FreeSpin}");
+            practice.Until(() => practice.Game.Sees("LawyerGachaMenu"));
+            practice.World.Play(1);
+            practice.Game.Press(Key.Escape);
+            Assert.True(practice.Game.Sees("LawyerGachaMenu"));
+            practice.Press("GachaHireButton");
+            practice.World.Play(1);
+            Assert.True(Assert.Single(practice.Get<LawyersSystem>().HiredLawyers).LawyerModel.FromGacha);
+            Assert.False(practice.Game.Sees($"ShopSpinVideoButton_{PaxGachaSpinSystem.FreeSpin}"));
+            Assert.InRange(practice.Get<PaxGachaSpinSystem>().RemainingTimeToFreeLaunch(PaxGachaSpinSystem.FreeSpin), 86_300, 86_400);
+
+            // Another one, who is sent away at once.
+            practice.Press($"ShopSpinButton_{PaxGachaSpinSystem.FreeSpin}");
+            practice.World.Play(2);
+            practice.Press("GachaDeclineButton");
+            practice.Press("BinaryChoiceConfirm");
+            practice.World.Play(4);
+            Assert.False(practice.Game.Sees("LawyerGachaMenu"));
+            Assert.Equal((20, 1), (practice.Get<CurrencyService>().Gems, practice.Get<LawyersSystem>().HiredLawyers.Count));
+            Assert.True(Rosettes(practice) > 0);
+            Assert.Empty(practice.Problems);
+            practice.Save();
+        }
+        using var next = new Practice(folder.FullName);
+        var before = Rosettes(next);
+        next.Do(() => next.Get<LawyersSystem>().FireLawyer(next.Get<LawyersSystem>().HiredLawyers[0]));
+        next.World.Play(4);
+        Assert.True(Rosettes(next) > before);
+    }
+
+    /// <summary>The server has drawn, and nobody hears its answer: the game is killed.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_was_paid_with_rosettes_comes_once_and_takes_them_then(bool isKilledBefore)
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            practice.Get<CurrencyService>().TokensController.AddAmount(150);
+            practice.Save();
+            practice.CloseMenus();
+            practice.Game.IsServerSlow = isKilledBefore;
+            practice.Do(() => practice.Get<PaxGachaSpinSystem>().LaunchLawyerSpin(PaxGachaSpinSystem.TokenSpin));
+            practice.World.Play(2);
+            Assert.Equal(isKilledBefore ? 150 : 30, Rosettes(practice));
+            if (!isKilledBefore) practice.Save();
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new Practice(folder.FullName);
+            next.World.Play(2);
+            Assert.Single(next.Get<LawyersSystem>().HiredLawyers);
+            Assert.Equal((30, false), (Rosettes(next), next.Get<PurchasesService>().IsTokenSpinReady));
+            Assert.Empty(next.Problems);
+            next.Save();
+        }
+    }
+
+    [Fact]
+    public void Every_draw_brings_somebody_with_gifts_also_to_a_young_practice_and_into_a_full_roster()
+    {
+        using var practice = new Practice();
+        var (data, lawyers) = (practice.Get<PaxGameStaticModel>(), practice.Get<LawyersSystem>());
+        while (lawyers.CanHireMoreLawyers) practice.Do(() => lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, false));
+        foreach (var recipe in data.spins.Values.Select(spin => spin.gacha))
+            for (var draw = 0; draw < 20; draw++)
+                Assert.NotEmpty(practice.Do(() => lawyers.CreateLawyerForDraft(recipe)!.LawyerModel.Attributes));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void Once_the_films_of_the_day_are_seen_the_price_is_back()
+    {
+        using var practice = new Practice();
+        Assert.True(practice.Get<IVideoService>().HasVideo);
+        practice.World.Preferences.Set("VideoAdSystem_watchedVideos", 20);
+        OpenShelf(practice);
+        Assert.False(practice.Game.Sees($"ShopSpinVideoButton_{PaxGachaSpinSystem.FreeSpin}"));
+        practice.Press($"ShopSpinButton_{PaxGachaSpinSystem.FreeSpin}");
+        practice.World.Play(2);
+        Assert.True(practice.Game.Sees("LawyerGachaMenu"));
+    }
+
+    [Fact]
+    public void After_a_clock_that_ran_a_year_ahead_nobody_waits_longer_than_a_day()
+    {
+        using var folder = new TestFolder();
+        var now = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+        using (var ahead = new Practice(new PlayedGame(folder.FullName, startUtc: now.AddYears(1)).UntilPlaying()))
+        {
+            ahead.Do(() => ahead.Get<PaxGachaSpinSystem>().LaunchLawyerFreeSpin(PaxGachaSpinSystem.FreeSpin));
+            ahead.Get<PurchasesService>().OnTokenSpinPurchased();
+            ahead.World.Play(2);
+            ahead.Save();
+        }
+        using var practice = new Practice(new PlayedGame(folder.FullName, startUtc: now).UntilPlaying());
+        Assert.InRange(practice.Get<PaxGachaSpinSystem>().RemainingTimeToFreeLaunch(PaxGachaSpinSystem.FreeSpin), 1, 86_400);
+        Assert.InRange(practice.Get<PurchasesService>().TimeUntilNextTokenSpin, 1, 86_400);
+        Assert.Equal(0, practice.Get<ISessionService>().GetDaysSinceFirstSession());
+    }
+
+    private static void OpenShelf(Practice practice)
+    {
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<ShopMenuController>().Show(GACHA));
+        practice.World.Play(2);
+    }
+
+    private static double Rosettes(Practice practice) => practice.Get<CurrencyService>().TokensController.GetAmount();
+}
