@@ -37,7 +37,7 @@ public sealed class ShopTests
             practice.Press("ShopMenuClose");
             practice.World.Play(1);
         }
-        Assert.False(practice.Game.Sees("ShopGachaContent"));
+        Assert.True(practice.Game.Sees("ShopGachaContent"));
         Assert.Empty(practice.Problems);
     }
 

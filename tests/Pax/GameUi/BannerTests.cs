@@ -175,7 +175,7 @@ public sealed class BannerTests : IDisposable
         Assert.StartsWith("{\"title\":\"The builders are done\",\"subTitle\":\"Come", $"{notifications[0]}");
 
         var withOneThatFails = new PaxLocalNotificationGenerator(
-            [new("DRAFT_NEXT_ROLL", () => throw new InvalidOperationException(), 0), .. _practice.Get<IEnumerable<Reminder>>().Take(1)],
+            [new("DRAFT_NEXT_ROLL", () => throw new InvalidOperationException(), 0), .. _practice.Get<IEnumerable<Reminder>>().Where(one => one.Key == "ZONE_BUILDING_ENDED")],
             _practice.World).GenerateNotifications();
         Assert.Equal("The builders are done", Assert.Single(withOneThatFails).Title);
         Assert.Single(_practice.Problems);
