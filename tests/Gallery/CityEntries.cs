@@ -75,7 +75,7 @@ public static class CityEntries
         pet.RotateAroundY(40);
         var merchant = Place<TabbitDisplayerView>(220);
         merchant.Show();
-        merchant.PlayAnimation("talk");
+        merchant.PlayAnimation("saludo");
 
         T Place<T>(float y) where T : Component, new()
         {
@@ -190,7 +190,7 @@ public static class CityEntries
         Body? body = place.Kind switch
         {
             "TalkDoctor" => People.Of(Role.Lawyer, number),
-            "Worker" => People.Of(WorkerOf(plot), plot.Id[^1] - '1'),
+            "Worker" when plot.Kind != "TABBIT" => People.Of(WorkerOf(plot), plot.Id[^1] - '1'),
             "Client" or "TalkClient" or "QueueLine" => People.Of(Role.Client, number),
             "Waiting" => People.Of(Role.Client, number),
             "Process" when plot.IsHouse => People.Of(Role.Client, number),
@@ -207,7 +207,6 @@ public static class CityEntries
         "RECEPTION_BOOTH" => Role.Receptionist,
         "SHOP" => Role.Clerk,
         "DELIVERY_BOOTH" => Role.Courier,
-        "TABBIT" => Role.Merchant,
         "MEETING" => Role.Partner,
         _ => plot.IsShelf ? Role.Archivist : Role.Gardener,
     };

@@ -10,6 +10,9 @@ public sealed class FigurePicture : Graphic, IFrame
     private const float PixelsPerUnit = 2;
     private const float Tilt = 0.2f, Room = 1.15f, PetLength = 1.7f;
 
+    /// <summary>How long a soft change of pose takes.</summary>
+    private const float Passing = 0.15f;
+
     private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.5f, 0.75f, 0.6f)), s_sunshine = new(0.49f, 0.435f, 0.29f),
         s_above = new(0.59f, 0.60f, 0.71f), s_below = new(0.84f, 0.74f, 0.70f);
 
@@ -17,9 +20,17 @@ public sealed class FigurePicture : Graphic, IFrame
     private Bitmap _bitmap = new(1, 1);
     private float[] _nearness = [];
     private float _time;
+    private Pose _from, _shown;
+    private double _since = double.NegativeInfinity;
 
     public Body? Body { get; set; }
-    public string Animation { get; set; } = "idle";
+
+    /// <summary>Taken at once.</summary>
+    public string Animation
+    {
+        get;
+        set => (field, _since) = (value, double.NegativeInfinity);
+    } = "idle";
 
     /// <summary>How much the camera takes in: at 1 the body fills the area, at 2 half of it.</summary>
     public float CameraSize { get; set; } = 1;
@@ -37,6 +48,14 @@ public sealed class FigurePicture : Graphic, IFrame
         Object.Area!.LookChanged();
     }
 
+    /// <summary>Goes over softly from how the body holds itself now.</summary>
+    public void PassTo(string animation)
+    {
+        if (animation == Animation) return;
+        (_from, Animation) = (_shown, animation);
+        _since = World.Clock.Time;
+    }
+
     internal override void Paint(Brush brush, Rect box)
     {
         if (Body is not { } body || box.Width < 1 || box.Height < 1) return;
@@ -46,10 +65,17 @@ public sealed class FigurePicture : Graphic, IFrame
         var scale = Math.Min(_bitmap.Height / body.Height, _bitmap.Width / length) / Room / CameraSize;
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
             * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, 0, 0);
-        Figure.Place(body, Poses.Find(Animation, body.IsPet)(_time), view, _parts);
+        Figure.Place(body, Hold(body), view, _parts);
         for (var i = 0; i < body.Parts.Length; i++) Draw(body.Parts[i].Mesh, _parts[i]);
         _bitmap.Changed(0, _bitmap.Height);
         brush.Own(_bitmap, box, Color);
+    }
+
+    private Pose Hold(Body body)
+    {
+        var pose = Poses.Find(Animation, body.IsPet)(_time);
+        var passed = (float)(World.Clock.Time - _since) / Passing;
+        return _shown = passed < 1 ? Pose.Mix(_from, pose, passed) : pose;
     }
 
     private void Clear(int width, int height)

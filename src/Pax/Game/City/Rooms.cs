@@ -26,7 +26,7 @@ public static class Rooms
             case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, false), 0.87, 0.75); break;
             case "TREE_BED": room.Put("Bed", Furniture.PetBed(Paint.Cushions[room.Plot.Id[^1] % 5]), 0.8, 0.7); break;
             case "RESCUE": Bay(room); break;
-            case "TABBIT": room.Put("Stall", Garden.Stall, 1.5, 1.1); break;
+            case "TABBIT": Stall(room); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
             case "MEETING": Library(room); break;
             default:
@@ -34,6 +34,15 @@ public static class Rooms
                 else if (room.Plot.Kind.StartsWith("STAND_")) Stand(room);
                 break;
         }
+    }
+
+    private static void Stall(Interior room)
+    {
+        room.Put("Stall", Garden.Stall, 1.5, 1.1);
+        var place = Places.Of(room.Plot).First();
+        var merchant = room.Root.AddChild("Merchant", new Vector3(place.X, Interior.Floor, place.Z), place.Turn);
+        merchant.Add(new Figure(People.Of(Role.Merchant, 1)));
+        merchant.Add(new Habit("idle", "talk", "idle", "stand-work"));
     }
 
     /// <summary>What a paper or a thing for guests is known by.</summary>

@@ -31,9 +31,3 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 
     public void OnDrag(PointerEvent e) => RotateAroundY(e.Delta.X * DegreesPerPixel);
 }
-
-/// <summary>The travelling merchant.</summary>
-public sealed class TabbitDisplayerView : ElementDisplayerView
-{
-    public void Show() => Picture.Body = Game.City.People.Of(Role.Merchant, 1);
-}

@@ -6,11 +6,14 @@ namespace Torvane.Pax.Game.City;
 /// <summary>What somebody does in the city, as their clothes show it. Only staff wear hats.</summary>
 public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Builder, Gardener, Helper, Partner, Merchant }
 
+/// <summary>What somebody's face says. Most look friendly all day.</summary>
+public enum Mood { Neutral, Happy, Sad, Sleepy, Snoring, Surprised }
+
 /// <summary>Bodies of people, 1.25 m tall with a large head. A number chooses skin, hair and clothes; the same number looks the same.</summary>
 public static class People
 {
     private const double Hip = 0.26;
-    private static readonly Dictionary<(Role, int), Body> s_known = [];
+    private static readonly Dictionary<(Role, int, Mood), Body> s_known = [];
 
     private static readonly Color[] s_skins = Paint.Several("F6C9A0 C98B5E 8A5A3C FFDDBB E2AD7D");
     private static readonly Color[] s_hairs = Paint.Several("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8");
@@ -22,17 +25,18 @@ public static class People
     private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
 
     private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
-        Color Legs, Color Sleeves)
+        Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
     {
         /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
         public int Detail => Number % 4;
         public bool HasGlasses => Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
     }
 
-    public static Body Of(Role role, int look)
+    public static Body Of(Role role, int look, Mood mood = Mood.Neutral)
     {
         lock (s_known)
-            return s_known.TryGetValue((role, look), out var body) ? body : s_known[(role, look)] = Make(Choose(role, look));
+            return s_known.TryGetValue((role, look, mood), out var body) ? body
+                : s_known[(role, look, mood)] = Make(Choose(role, look) with { Mood = mood });
     }
 
     /// <summary>By their hair, so that names fit.</summary>
@@ -66,7 +70,7 @@ public static class People
     [
         new(Joint.Trunk, At(0, Hip, 0), Part("trunk", body => Trunk(body, look), (look.Role, look.Top, look.Detail))),
         new(Joint.Head, At(0, Hip + 0.42, 0),
-            Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses))),
+            Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses, look.Mood))),
         new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part("leg", leg => Leg(leg, look), look.Legs)),
@@ -141,14 +145,7 @@ public static class People
     private static void Head(Sculptor head, Look look)
     {
         head.Box(0, 0.02, -0.01, 0.42, 0.39, 0.38, look.Skin, 0.085);
-        foreach (var side in (int[])[-1, 1])
-        {
-            head.Plate(side * 0.1, 0.14, -0.207, 0.052, 0.09, Paint.Hex("2B2740"));
-            head.Plate(side * 0.15, 0.085, -0.203, 0.065, 0.038, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f));
-            head.Plate(side * 0.1, 0.25, -0.207, 0.075, 0.02, look.HairColor);
-        }
-        head.Box(0, 0.11, -0.205, 0.05, 0.045, 0.04, Color.Mix(look.Skin, Paint.Hex("E08060"), 0.16f), 0);
-        head.Plate(0, 0.06, -0.203, 0.09, 0.022, Paint.Hex("A8503F"));
+        Face(head, look);
         head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
         head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
         head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
@@ -156,6 +153,42 @@ public static class People
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
         if (look.HasGlasses)
             foreach (var side in (int[])[-1, 1]) head.Plate(side * 0.1, 0.13, -0.213, 0.12, 0.1, Paint.Hex("BDE6F2"));
+    }
+
+    private static void Face(Sculptor head, Look look)
+    {
+        const double front = -0.207;
+        var (dark, lips) = (Paint.Hex("2B2740"), Paint.Hex("A8503F"));
+        foreach (var side in (int[])[-1, 1])
+        {
+            switch (look.Mood)
+            {
+                case Mood.Sleepy or Mood.Snoring: head.Plate(side * 0.1, 0.16, front, 0.085, 0.018, dark); break;
+                case Mood.Surprised:
+                    head.Plate(side * 0.1, 0.125, front, 0.085, 0.125, Paint.White);
+                    head.Plate(side * 0.1, 0.15, front - 0.002, 0.045, 0.07, dark);
+                    break;
+                default: head.Plate(side * 0.1, 0.14, front, 0.052, 0.09, dark); break;
+            }
+            head.Plate(side * 0.15, 0.085, -0.203, 0.065, 0.038, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f));
+            var (brow, roll) = look.Mood switch { Mood.Surprised => (0.275, 0), Mood.Sad => (0.25, 22), _ => (0.25, 0) };
+            using (head.Place(side * 0.1, brow, front, roll: side * -roll)) head.Plate(0, 0, 0, 0.075, 0.02, look.HairColor);
+        }
+        head.Box(0, 0.11, -0.205, 0.05, 0.045, 0.04, Color.Mix(look.Skin, Paint.Hex("E08060"), 0.16f), 0);
+        switch (look.Mood)
+        {
+            case Mood.Happy:
+                head.Plate(0, 0.04, -0.203, 0.12, 0.05, lips);
+                head.Plate(0, 0.07, -0.205, 0.1, 0.02, Paint.White);
+                break;
+            case Mood.Surprised: head.Plate(0, 0.035, -0.203, 0.055, 0.06, lips); break;
+            case Mood.Sad:
+                head.Plate(0, 0.06, -0.203, 0.06, 0.018, lips);
+                foreach (var side in (int[])[-1, 1]) head.Plate(side * 0.04, 0.047, -0.203, 0.03, 0.018, lips);
+                break;
+            default: head.Plate(0, 0.06, -0.203, 0.09, 0.022, lips); break;
+        }
+        if (look.Mood == Mood.Snoring) head.Ball(0.05, 0.02, -0.28, 0.07, 0.14, Paint.Hex("BDE6F2"));
     }
 
     private static bool WearsHat(Sculptor head, Role role)

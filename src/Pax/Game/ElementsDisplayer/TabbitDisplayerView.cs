@@ -1,0 +1,85 @@
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>The travelling merchant. She waits, listens while something is "selected", and may be asleep.</summary>
+public sealed class TabbitDisplayerView : ElementDisplayerView
+{
+    private const string Idle = "idle", Asleep = "sleep";
+
+    private static readonly ClipSet s_clips = new ClipSet(
+            Act(Idle, 1, Idle, TabbitAnimationReceiver.NEUTRAL) with { Loops = true },
+            Act("saludo", 2.4f, "greet", TabbitAnimationReceiver.HAPPY),
+            Act("agradecido", 2.4f, "happy", TabbitAnimationReceiver.HAPPY),
+            Act("duerme", 4, Asleep, TabbitAnimationReceiver.SLEEPY) with { Next = "snore" },
+            Act("snore", 2, Asleep, TabbitAnimationReceiver.SNORING) with { Next = "duerme" },
+            Act("wake", 0.8f, Idle, TabbitAnimationReceiver.SURPRISE),
+            Act("sad", 1.4f, Idle, TabbitAnimationReceiver.SAD),
+            Act("wonder", 0.5f, "talk", TabbitAnimationReceiver.SURPRISE, new MissesSale()) with { Next = "praise" },
+            Act("praise", 1, "talk", TabbitAnimationReceiver.HAPPY, new MissesSale()) with { Loops = true })
+        .While("wonder", ("selected", 1)).On("wakeup", "wake");
+
+    private Animator _animator = null!;
+
+    public void Show() => Object.ActiveSelf = true;
+    public void SetAnimationBool(string paramName, bool value) => _animator.Set(paramName, value);
+
+    /// <summary>Only who sleeps can wake up.</summary>
+    public void SetAnimationTrigger(string paramName)
+    {
+        if (_animator.Clip is { Pose: Asleep }) _animator.SetTrigger(paramName);
+    }
+
+    public override void PlayAnimation(string stateId) => PlayAnimation(stateId, crossFade: false);
+
+    public void PlayAnimation(string stateId, bool crossFade)
+    {
+        if (_animator.Play(stateId) && !crossFade) Picture.Animation = _animator.Clip!.Pose;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add<TabbitAnimationReceiver>();
+        _animator = Object.Add<Animator>(animator => animator.Clips = s_clips);
+    }
+
+    private static Clip Act(string name, float seconds, string pose, string head, params ClipBehaviour[] more) =>
+        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = [new Wears(head), .. more] };
+
+    private sealed class Wears(string head) : ClipBehaviour
+    {
+        protected override void OnEnter(Animator animator)
+        {
+            animator.Object.Get<FigurePicture>()!.PassTo(animator.Clip!.Pose);
+            animator.Object.Get<TabbitAnimationReceiver>()!.ChangeHead(head);
+        }
+    }
+
+    /// <summary>What she praised was put back.</summary>
+    private sealed class MissesSale : ClipBehaviour
+    {
+        protected override void OnEnd(Animator animator)
+        {
+            if (animator.Clip is { Name: Idle }) animator.Play("sad");
+        }
+    }
+}
+
+/// <summary>Changes the merchant's face, by the names of her heads.</summary>
+public sealed class TabbitAnimationReceiver : Component
+{
+    public const string HAPPY = "Tabbitero_head_happy", SAD = "Tabbitero_head_sad", SLEEPY = "Tabbitero_head_sleepy",
+        SNORING = "Tabbitero_head_sleepy_moquito", SURPRISE = "Tabbitero_head_surprise", NEUTRAL = "oro_tabbitero_head_neutral";
+
+    public void ChangeHead(string childName) => Object.Get<FigurePicture>()!.Body = City.People.Of(Role.Merchant, 1, childName switch
+    {
+        HAPPY => Mood.Happy,
+        SAD => Mood.Sad,
+        SLEEPY => Mood.Sleepy,
+        SNORING => Mood.Snoring,
+        SURPRISE => Mood.Surprised,
+        _ => Mood.Neutral,
+    });
+}
