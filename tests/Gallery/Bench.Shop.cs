@@ -32,4 +32,29 @@ internal static partial class Bench
             screens.Tick(seconds);
         }
     }
+
+    /// <summary>She moves all the while, which the window draws; nothing else changes.</summary>
+    private static void Merchant()
+    {
+        using var world = new World();
+        ShopEntries.Screens["magda"](world);
+        world.Play(10);
+        var game = ServicesOf(world);
+        var (screens, merchant) = (game.Resolve<PaxUISystem>(), game.Resolve<TabbitMenuController>());
+        game.Resolve<GameSystem>().Pause();
+        using var empty = new World();
+        Frames("a frame with Magda's menu open", Step, 1, "an empty world", () => empty.Step(Frame));
+        Frames("to open and close Magda's menu", () =>
+        {
+            merchant.HideMenu().Complete();
+            merchant.ShowMenu().Complete();
+            Step();
+        }, 16, "an empty world", () => empty.Step(Frame));
+
+        void Step()
+        {
+            world.Step(Frame);
+            screens.Tick(Frame);
+        }
+    }
 }

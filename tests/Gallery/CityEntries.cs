@@ -25,6 +25,7 @@ public static class CityEntries
         ["crowd"] = ShowCrowd,
         ["sky"] = world => Stage(world, 8, scene => scene.AddChild("Tree").Add(new Model(Nature.Tree(TreeKind.Linden)))),
         ["displayers"] = ShowDisplayers,
+        ["merchant"] = ShowMerchant,
         ["city-far"] = world => ShowCity(world, 1.49f),
         ["city-near"] = world => ShowCity(world, 0.51f),
         ["city-built"] = world => ShowCity(world, 1.3f, zone => zone.Show(ZoneState.Built)),
@@ -82,6 +83,19 @@ public static class CityEntries
             var area = scene.AddChild(typeof(T).Name).Add<Area>();
             (area.AnchoredPosition, area.SizeDelta) = (new Vector2(0, y), new Vector2(400, 400));
             return area.Object.Add<T>();
+        }
+    });
+
+    /// <summary>All that the merchant can do, each with the face that goes with it.</summary>
+    private static void ShowMerchant(World world) => world.Scenes.Load("Merchant", scene =>
+    {
+        scene.Add<Canvas>();
+        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        foreach (var (i, animation) in new[] { "idle", "saludo", "agradecido", "duerme", "snore", "wake", "sad", "praise" }.Index())
+        {
+            var area = scene.AddChild(animation).Add<Area>();
+            (area.AnchoredPosition, area.SizeDelta) = (new Vector2(i % 2 * 260 - 130, 330 - i / 2 * 220), new Vector2(250, 210));
+            area.Object.Add<TabbitDisplayerView>().PlayAnimation(animation);
         }
     });
 

@@ -32,6 +32,9 @@ public static class ShopEntries
             game.Resolve<PaxVipService>().Tick(9999);
             game.Resolve<VipMenuController>().ShowMenu();
         });
+        Screens["magda"] = PlayAfterGreeting(game => game.Resolve<TabbitMenuController>().ShowMenu());
+        Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
+        Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
         Screens["pay"] = Buy("gems_1", isPaid: false);
         foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);
         Screens["drawn"] = Play(game =>
@@ -41,6 +44,18 @@ public static class ShopEntries
             game.Resolve<LawyerGachaMenuController>().ShowMenu(new LawyerGachaPrizeModel { exchangeId = "drawn" });
         });
     }
+
+    /// <summary>On the merchant's counter, one after the other.</summary>
+    private static Action<World> Choose(params string[] buttons) => PlayAfterGreeting(game => game.Resolve<World>().Loop.Start(async () =>
+    {
+        var world = game.Resolve<World>();
+        game.Resolve<TabbitMenuController>().ShowMenu();
+        foreach (var button in buttons)
+        {
+            await world.Loop.Seconds(1);
+            world.Scenes.FindObject(button)!.Get<ButtonBase>()!.onClick!();
+        }
+    }));
 
     private static Action<World> PlayAfterGreeting(Action<Services> action) => Play(game =>
     {

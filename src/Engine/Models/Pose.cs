@@ -37,7 +37,7 @@ public static class Poses
         ["hold-walk"] = t => new Pose(64, 64, -8, -8, -28 * Wave(t, 1), 28 * Wave(t, 1), Lean: 3,
             Lift: 0.03f * MathF.Abs(Wave(t, 1))),
         ["greet"] = t => new Pose(14, 150, 8, 16 + 20 * Wave(t, 1.5f), Nod: -4, Breath: 0.01f * Wave(t, 0.4f)),
-        ["sleep"] = t => new Pose(48, 48, -8, -8, Lean: 13, Nod: 26 + 4 * Wave(t, 0.25f), Turn: 12, Breath: 0.03f * Wave(t, 0.25f)),
+        ["sleep"] = t => new Pose(48, 48, -8, -8, Lean: 4, Nod: 9 + 4 * Wave(t, 0.25f), Turn: 12, Breath: 0.03f * Wave(t, 0.25f)),
         ["happy"] = t => new Pose(165 + 10 * Wave(t, 2), 165 - 10 * Wave(t, 2), -30, -30, Nod: -8,
             Lift: 0.1f * MathF.Abs(Wave(t, 1.2f))),
         ["angry"] = t => new Pose(25, 135 + 12 * Wave(t, 2.5f), 30, -24, LeftLeg: 12 * Math.Max(0, Wave(t, 2)), Lean: 6, Nod: 4),

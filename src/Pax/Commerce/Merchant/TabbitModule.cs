@@ -4,5 +4,19 @@ namespace Torvane.Pax.Commerce;
 
 public sealed class TabbitModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<TabbitService>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(TabbitService), typeof(TabbitStockService)).SingleInstance();
+        builder.JoinGame<TabbitService>(tick: (merchant, _) => merchant.Tick(), dispose: merchant => merchant.Dispose());
+        builder.JoinSave<TabbitService>("tabbitPersistentModel",
+            (merchant, root) => root.tabbitPersistentModel = merchant.GeneratePersistentModel(),
+            (merchant, root) => merchant.LoadPersistentModel(root.tabbitPersistentModel));
+        builder.RegisterTypes(typeof(TabbitLawyers), typeof(TabbitUIAdapter), typeof(TabbitStockUseCases)).SingleInstance();
+        builder.RegisterType<GameTabbitEventsListener>().As<ITabbitEventsListener>().SingleInstance();
+        builder.RegisterType<TabbitBuildZoneUseCases>().As<ITabbitBuildZoneService>().SingleInstance();
+        builder.AddMenu<TabbitMenu, TabbitMenuController>();
+        builder.HudButton<TabbitMenuController>("MerchantButton", menu => menu.ShowMenu());
+        builder.HudButton<TabbitStockUseCases>("MerchantButton", isThere: stock => stock.HasStock);
+        builder.HudAlert<TabbitStockUseCases>("MerchantButton");
+    }
 }

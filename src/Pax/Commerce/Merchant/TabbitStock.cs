@@ -26,6 +26,14 @@ public sealed class TabbitOffer
     /// <summary>It is a lawyer.</summary>
     public bool IsGacha;
     public DoctorGachaModel? Doctor;
+
+    /// <summary>Its row, if the store sells it.</summary>
+    public PaxInAppStaticModel? FindInApp(PaxGameStaticModel data) =>
+        Type == "InApp" ? data.GetInApp(ExternalId) as PaxInAppStaticModel : null;
+
+    /// <summary>Its row, if it is paid with what the player has.</summary>
+    public OroInGameStaticModel? FindInGame(PaxGameStaticModel data) =>
+        Type == "InGame" ? data.GetInGame(ExternalId) as OroInGameStaticModel : null;
 }
 
 /// <summary>A lawyer who comes with an offer. She isn't on the staff yet.</summary>

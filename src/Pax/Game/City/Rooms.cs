@@ -40,7 +40,7 @@ public static class Rooms
     {
         room.Put("Stall", Garden.Stall, 1.5, 1.1);
         var place = Places.Of(room.Plot).First();
-        var merchant = room.Root.AddChild("Merchant", new Vector3(place.X, Interior.Floor, place.Z), place.Turn);
+        var merchant = room.Root.AddChild("Merchant", new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
         merchant.Add(new Figure(People.Of(Role.Merchant, 1)));
         merchant.Add(new Habit("idle", "talk", "idle", "stand-work"));
     }

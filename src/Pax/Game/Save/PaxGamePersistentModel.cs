@@ -31,6 +31,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public AdoptionSaveModel adoptionSaveModel = new();
     public PurchasesPersistentModel purchasesPersistentModel = new();
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
+    public TabbitPersistentModel tabbitPersistentModel = new();
 
     /// <summary>In the first version rooms counted their furniture in another way.</summary>
     [JsonIgnore] public bool RecalculateZoneTiers => version == 1;

@@ -16,7 +16,7 @@ public static class GameOrder
         "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
         "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
         "RescueService", "PetsCollectionService", "AdoptionSystem", "TutorialsSystem",
-        "TabbitGameService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "PaxUISystem",
+        "TabbitService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "PaxUISystem",
     ];
 
     public static readonly string[] Step =
@@ -25,7 +25,7 @@ public static class GameOrder
         "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
-        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitGameService", "DoctorEventsSystem",
+        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitService", "DoctorEventsSystem",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>
@@ -65,7 +65,7 @@ public static class GameOrder
         "PaxPeopleSystem", "CurrencyService", "SelectService", "CameraService", "PaxQuestSystem", "BuildersService",
         "ReputationSystem", "AmbulancesSystem", "SuppliesBoxSpawnService",
         "ReputationUpgradesService", "PaxBonusesService", "BonusesSystem", "PetsSystem", "AdoptionSystem",
-        "TabbitGameService", "AttributeDailyDraft", "ShelterService",
+        "TabbitService", "AttributeDailyDraft", "ShelterService",
     ];
 
     /// <summary>The records of a save, as they are gathered.</summary>

@@ -47,6 +47,8 @@ public sealed class GameSystem : Component, IFrame
         _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
         IsPlaying = true;
         _lastSave = World.Clock.RealTime;
+        if (_services.ResolveOptional<ITabbitBuildZoneService>() is { } merchant && merchant.ShouldBuildTabbitZone())
+            merchant.BuildTabbitZone();
     }
 
     public void Pause() => IsPlaying = false;

@@ -2,10 +2,10 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Seasons and the merchant have their places already.</summary>
+    /// <summary>Seasons have their places already.</summary>
     private static readonly string[] s_stillToCome =
     [
-        "PaxSeasonPrizeClaimService", "SeasonsSystem", "TabbitGameService",
+        "PaxSeasonPrizeClaimService", "SeasonsSystem",
     ];
 
     [Fact]

@@ -111,22 +111,24 @@ public static class Garden
     }
 
     /// <summary>Magda's stall: purple and white, with things that are nearly new.</summary>
+    /// <summary>Its awning is short, and there is a crate to stand on, so that whoever sells there is seen from above.</summary>
     public static Mesh Stall { get; } = Stock.Get("stall", s =>
     {
         s.Box(0, 0, -0.35, 2.5, 0.62, 0.6, Paint.Hex("8B6BE0"), 0.04);
         s.Box(0, 0.62, -0.35, 2.6, 0.08, 0.74, Paint.LightWood);
         foreach (var x in (double[])[-1.25, 1.25])
-            foreach (var z in (double[])[-0.66, 0.75]) s.Box(x, 0, z, 0.09, z < 0 ? 1.6 : 1.85, 0.09, Paint.DarkWood, 0);
+            foreach (var z in (double[])[-0.1, 0.75]) s.Box(x, 0, z, 0.09, z < 0 ? 1.95 : 2.1, 0.09, Paint.DarkWood, 0);
         s.CastsShadow = false;
         for (var i = 0; i < 8; i++)
         {
             var color = i % 2 == 0 ? Paint.Hex("A583DB") : Paint.White;
-            using (s.Place(-1.225 + i * 0.35, 1.85, 0.8, tip: 80)) s.Box(0, -1.7, 0, 0.35, 1.7, 0.05, color, 0);
-            s.Box(-1.225 + i * 0.35, 1.4, -0.88, 0.35, 0.18, 0.04, color, 0);
+            using (s.Place(-1.225 + i * 0.35, 2.1, 0.8, tip: 80)) s.Box(0, -0.85, 0, 0.35, 0.85, 0.05, color, 0);
+            s.Box(-1.225 + i * 0.35, 1.8, -0.04, 0.35, 0.16, 0.04, color, 0);
         }
         for (var i = 0; i < 7; i++)
             s.Box(-1.0 + i * 0.33, 0.7, -0.35 + i % 2 * 0.16, 0.2, 0.12 + i % 3 * 0.07, 0.2, Paint.Files[i % 5], 0.02);
         s.Cone(0.95, 0.7, -0.4, 0.1, 0.05, 0.3, Paint.Gold, 8);
+        s.Box(0, 0, 0.12, 0.6, 0.3, 0.4, Paint.LightWood);
         s.Box(-0.7, 0.1, -0.66, 0.5, 0.4, 0.02, Paint.Hex("FFE07A"), 0);
         using (s.Place(-0.7, 0.3, -0.68, scale: 0.6)) s.Paw(Paint.Hex("6A4FC0"));
     });

@@ -18,3 +18,10 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 
 /// <summary>The travelling merchant's stall.</summary>
 public sealed class TabbitZoneController(PaxZoneModel model) : PaxZoneController(model);
+
+/// <summary>Builds it, when a game begins after she has come.</summary>
+public interface ITabbitBuildZoneService
+{
+    bool ShouldBuildTabbitZone();
+    void BuildTabbitZone();
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Globals;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The merchant's bubble. Her lines are typed out.</summary>
+public sealed class TabbitDialogWidget : Component
+{
+    private const float Seconds = 0.25f;
+
+    private Label _text = null!;
+    private SoundSource _voice = null!;
+    private Tween? _typing;
+    private bool _isShown;
+
+    [Inject] private readonly IGlobalsSystem _globals = null!;
+
+    public static TabbitDialogWidget Make(Layout ui)
+    {
+        var text = ui.Label("Text", TextStyle.Body);
+        var bubble = ui.Column(text).Pad(18, 18, 18, 16).Fit();
+        bubble.Object.Dress("speech", catchesPointer: false);
+        var area = bubble.Across(1, 0, -34).Object.Area!;
+        (area.OffsetMin, area.OffsetMax) = (area.OffsetMin with { X = 186 }, area.OffsetMax with { X = -12 });
+        return bubble.Object.Add<TabbitDialogWidget>(made => made._text = text);
+    }
+
+    public void SetState(bool state)
+    {
+        if (state == _isShown) return;
+        _isShown = state;
+        World.Tweens.Kill(this);
+        if (state) Object.ActiveSelf = true;
+        else _typing?.Complete();
+        World.Tweens.FromTo(this, state ? 0 : 1, scale => Object.LocalScale = new Vector3(scale), state ? 1 : 0, Seconds)
+            .OnComplete(() => Object.ActiveSelf = state);
+    }
+
+    public void HideInstantly()
+    {
+        World.Tweens.Kill(this);
+        _typing?.Complete();
+        _isShown = Object.ActiveSelf = false;
+    }
+
+    public void SetText(string text)
+    {
+        _typing?.Complete();
+        (_text.Text, _text.VisibleCharacters) = (text, 0);
+        _voice.Play();
+        var perSecond = _globals.GetFloat(MiradorGlobalsConstants.TABBIT_DIALOGUE_REVEAL_SPEED);
+        _typing = _text.ShowTo(_text.Characters, _text.Characters / perSecond);
+        _typing.OnEnd(_ =>
+        {
+            _text.VisibleCharacters = -1;
+            _voice.Stop();
+        });
+    }
+
+    protected override void OnCreated() => _voice = Object.Add<SoundSource>(voice =>
+        (voice.Clip, voice.Loops) = (World.Sound.Find("dialog_text"), true));
+}

@@ -1,0 +1,28 @@
+using Torvane.Pax.Lawyers;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>
+public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people)
+{
+    /// <summary>Whoever was shown is who comes. People's ids are new after each start: then she is made again from her record.</summary>
+    public LawyerController? FindOrCreate(TabbitOffer offer)
+    {
+        if (offer.Doctor is not { } record) return null;
+        if (record.id != 0 && people.Find(record.id) is LawyerController known) return known;
+        var lawyer = lawyers.CreateLawyerFromPersistentModel(new LawyerPersistentModel
+        {
+            visualId = record.visualId, nameId = record.nameId, baseSalary = record.salary,
+            attributes = [.. record.attributes.Select(gift => new AttributePersistentModel { id = gift.id, uniqueId = gift.uniqueId })],
+        });
+        record.id = lawyer?.model.id ?? 0;
+        return lawyer;
+    }
+
+    /// <summary>Nobody bought her, and her day is over.</summary>
+    public void SendAway(TabbitOffer offer)
+    {
+        if (offer.Doctor is { id: not 0 and var id } && people.Find(id) is LawyerController { LawyerModel.hired: false } lawyer)
+            people.Remove(lawyer);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed partial class TabbitMenu
+{
+    private const float CounterHeight = 26, BoardHeight = 12, AwningHeight = 24;
+
+    private static readonly Color s_cloth = Color.Hex("#A583DB"), s_wood = Color.Hex("#E9B877"), s_shade = Color.Hex("#E9DFFA");
+
+    private TabbitDialogWidget _dialog = null!;
+    private TabbitGroupWidget[] _groups = [];
+    private BuyButton _buyButton = null!;
+    private Label _hint = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        var stage = MakeStage(ui);
+        _groups = [.. new[] { "GROUP_01", "GROUP_02", "GROUP_03" }.Select(id => TabbitGroupWidget.Make(ui, id, OnOfferWidgetPressed))];
+        _buyButton = ui.Buy("TabbitBuyButton", OnBuyButtonPressed).Size(190, 54).At(Points.Middle, Points.Middle);
+        _hint = ui.Text("UI_MERCHANT_HINT", TextStyle.Message).At(Points.Middle, Points.Middle).Size(380, 24);
+        var foot = Layout.Put(ui.Row().High(56), _hint, _buyButton);
+        ui.Popup(PopupPlace.Middle, "UI_HUD_MERCHANT", "merchant", stage, ui.List("TabbitOffers", _groups), foot);
+    }
+
+    /// <summary>She stands behind her counter, under the awning. A touch there wakes her.</summary>
+    private Component MakeStage(Layout ui)
+    {
+        Merchant = ui.Part<TabbitDisplayerView>().Size(260, 290).At(Vector2.UnitY, Vector2.UnitY, -28, 10);
+        var (counter, board) = (ui.Picture("plain", 0, CounterHeight), ui.Picture("plain", 0, BoardHeight));
+        (counter.Color, board.Color) = (s_cloth, s_wood);
+        var awning = ui.Row([.. Enumerable.Range(0, 12).Select(number => MakeStripe(ui, number))]).Gap(0).High(AwningHeight);
+        _dialog = TabbitDialogWidget.Make(ui);
+        var stage = ui.Column();
+        stage.Object.Name = "TabbitBackgroundButton";
+        stage.Object.Area!.Clips = true;
+        stage.Object.Add<Picture>(picture => (picture.Image, picture.Color) = ("plain", s_shade));
+        stage.Object.Add<ButtonBase>(button => button.AnimateOnClick = false).onClick += () => _listener.OnBackgroundButtonClicked();
+        stage.Object.Add(new TabbitStage { Merchant = Merchant });
+        return Layout.Put(stage, Merchant, counter.Across(0, CounterHeight), board.Across(0, BoardHeight, CounterHeight),
+            awning.Across(1, AwningHeight), _dialog);
+    }
+
+    private static Picture MakeStripe(Layout ui, int number)
+    {
+        var stripe = ui.Picture("plain", 0, AwningHeight).Share();
+        stripe.Color = number % 2 == 0 ? s_cloth : Color.White;
+        return stripe;
+    }
+}
+
+/// <summary>In a wide window there is less room for her above her goods.</summary>
+internal sealed class TabbitStage : FollowsWindow
+{
+    private const float Height = 256, WideShare = 0.74f;
+
+    public required TabbitDisplayerView Merchant { get; init; }
+
+    protected override void Arrange()
+    {
+        var share = IsWide ? WideShare : 1;
+        this.High(Height * share);
+        Merchant.Object.LocalScale = new Vector3(share);
+    }
+}
+
+internal static class TabbitAreas
+{
+    /// <summary>From side to side of what is around it, at a share of its height.</summary>
+    public static T Across<T>(this T part, float at, float height, float up = 0) where T : Component
+    {
+        var area = part.At(new Vector2(0.5f, at), new Vector2(0.5f, at), 0, up).Object.Area!;
+        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (new Vector2(0, at), new Vector2(1, at), new Vector2(0, height));
+        return part;
+    }
+}

@@ -1,0 +1,102 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.UI;
+using static Torvane.Pax.Game.OfferEvent;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The merchant behind her counter, with what she has today. She says something about whatever is chosen.</summary>
+public sealed partial class TabbitMenu : PaxMenu
+{
+    private const string Gems = CurrencyService.GEMS_CURRENCY;
+
+    private TabbitWidget? _selected;
+
+    [Inject] private readonly TabbitMenuController _listener = null!;
+    [Inject] private readonly TabbitStockUseCases _stock = null!;
+    [Inject] private readonly TabbitService _merchant = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly NotEnoughGemsPopupController _notEnoughGems = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+
+    internal TabbitDisplayerView Merchant { get; private set; } = null!;
+
+    /// <summary>All that she has, with nothing chosen.</summary>
+    public void SetData()
+    {
+        Select(null);
+        _dialog.HideInstantly();
+        var stock = _stock.GetStock();
+        foreach (var group in _groups) group.SetData(stock.Offers.GetValueOrDefault(group.Id) ?? []);
+    }
+
+    public void Refresh()
+    {
+        foreach (var group in _groups) group.Refresh();
+        SetBuyButtonInteractable();
+    }
+
+    /// <summary>The one that is chosen already is put back.</summary>
+    public void OnOfferWidgetPressed(TabbitWidget widget)
+    {
+        var isPutBack = widget == _selected;
+        Select(isPutBack ? null : widget);
+        if (isPutBack) _listener.OnOfferUnselected();
+        else _listener.OnOfferSelected(widget.Offer);
+    }
+
+    protected override void PreShow()
+    {
+        SetData();
+        _listener.OnMenuOpened();
+    }
+
+    protected override void PreHide() => Select(null);
+
+    private void Select(TabbitWidget? widget)
+    {
+        _selected?.IsChosen = false;
+        _selected = widget;
+        (_buyButton.Object.ActiveSelf, _hint.Object.ActiveSelf) = (widget is not null, widget is null);
+        _dialog.SetState(widget is not null);
+        if (widget is not { Offer: var offer }) return;
+        widget.IsChosen = true;
+        _dialog.SetText(World.Texts.Get($"DIALOG_{offer.ExternalId.ToUpperInvariant()}", "DIALOG"));
+        SetBuyButtonInteractable();
+        _buyButton.SetCurrencyType(offer.Currency);
+        if (offer.Currency == eCurrencyType.REAL_MONEY) _buyButton.SetPrice(offer.ResourceAmount);
+        else _buyButton.SetPrice(offer.Price);
+    }
+
+    private void SetBuyButtonInteractable()
+    {
+        if (_selected is { Offer: var offer }) _buyButton.ForceDisable = !_merchant.CanPurchaseOffer(offer.OfferId);
+    }
+
+    private void OnBuyButtonPressed()
+    {
+        if (_selected is not { Offer: var offer } widget) return;
+        if (offer.Resource == Gems && !_currencies.CanAffordPrice(Gems, (int)offer.Price))
+        {
+            _notEnoughGems.ShowMenu();
+            _analytics.SendEvent(new LackGemsEvent(
+                SpendGemsEvent.eSpendGamesEventType.TABBIT, offer.OfferId, _analyticTools.Rank, _currencies.Gems));
+        }
+        else _merchant.PurchaseOffer(offer.OfferId, () => OnBuySucceeded(widget, offer), onError: null);
+    }
+
+    /// <summary>By then she may have laid out something else.</summary>
+    private void OnBuySucceeded(TabbitWidget widget, GameTabbitOffer offer)
+    {
+        Refresh();
+        _uiSystem.Header.Refresh();
+        _listener.OnOfferPurchased(offer);
+        if (_merchant.CanPurchaseOffer(offer.OfferId)) return;
+        _analytics.SendEvent(new OfferEvent(offer.OfferId, eOfferEventState.BUY_IN_SHOP));
+        if (offer.ResultResource == Gems && int.TryParse(offer.ResultResourceAmount, out var gems))
+            _analytics.SendEvent(new GainGemsEvent(
+                GainGemsEvent.eGainGamsEventType.TABBIT, offer.OfferId, _analyticTools.Rank, gems));
+        if (_selected == widget && widget.Offer == offer) Select(null);
+    }
+}

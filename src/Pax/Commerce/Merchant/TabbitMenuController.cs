@@ -1,0 +1,75 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Opens the merchant's menu, and says what she does there.</summary>
+public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
+{
+    private const string StockSeenDay = "TabbitStockGeneratedDay", Merchant = "Merchant";
+    private const float ChanceToSleep = 0.33f;
+
+    private bool _isFirstAccess = true;
+
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly IPaxAnalyticsService _analytics = null!;
+    [Inject] private readonly TabbitStockUseCases _stock = null!;
+
+    /// <summary>Her stall.</summary>
+    public bool TryShowMenu(PaxZoneController zone)
+    {
+        if (zone is not TabbitZoneController { IsBuilt: true }) return false;
+        ShowMenu();
+        return true;
+    }
+
+    /// <summary>Whoever stands before her sees the new things at once.</summary>
+    public void SetWidgetsAsDirty()
+    {
+        if (_uiSystem.IsStacked(menu)) menu.SetData();
+    }
+
+    protected override void PreShow() => menu.Merchant.SetAnimationBool("selected", false);
+
+    /// <summary>She greets whoever comes first; later she may be asleep.</summary>
+    internal void OnMenuOpened()
+    {
+        if (_isFirstAccess) menu.Merchant.PlayAnimation("saludo", crossFade: false);
+        else if (_world.Random.Float(0, 1) < ChanceToSleep) menu.Merchant.PlayAnimation("duerme", crossFade: false);
+        else menu.Merchant.PlayAnimation("idle", crossFade: true);
+        _isFirstAccess = false;
+        _analytics.SendPaxEvent("OPENED", [Merchant]);
+        ReportStock();
+    }
+
+    internal void OnOfferSelected(GameTabbitOffer offer)
+    {
+        _world.Log.Info($"Tabbit offer selected: {offer.OfferId}");
+        menu.Merchant.SetAnimationTrigger("wakeup");
+        menu.Merchant.SetAnimationBool("selected", true);
+    }
+
+    internal void OnOfferUnselected()
+    {
+        _world.Log.Info("Tabbit offer unselected");
+        menu.Merchant.SetAnimationBool("selected", false);
+    }
+
+    internal void OnBackgroundButtonClicked() => menu.Merchant.SetAnimationTrigger("wakeup");
+
+    internal void OnOfferPurchased(GameTabbitOffer offer)
+    {
+        _world.Log.Info($"Tabbit offer purchased: {offer.OfferId}");
+        menu.Merchant.SetAnimationBool("selected", false);
+        menu.Merchant.PlayAnimation("agradecido", crossFade: true);
+        _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
+    }
+
+    /// <summary>Once a day, however often she is visited.</summary>
+    private void ReportStock()
+    {
+        if (_world.Preferences.GetInt(StockSeenDay, -1) >= _stock.StockDay) return;
+        _world.Preferences.Set(StockSeenDay, _stock.StockDay);
+        foreach (var offer in _stock.GetStock().Offers.Values.SelectMany(group => group))
+            _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Shown"]);
+    }
+}

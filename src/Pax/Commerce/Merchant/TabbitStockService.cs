@@ -1,0 +1,82 @@
+using Pax.Engine;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.Pets;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Lays out what the merchant sells on a day: some of each group, from sub-groups that are drawn.</summary>
+public sealed class TabbitStockService(
+    PaxGameStaticModel data, DeckSystem decks, LawyersSystem lawyers, LawyerHiringSystem hiring, CurrencyService currencies, World world)
+{
+    private const string PREFIX_DECK_SUBGROUP = "Tabbit_", Lawyer = "doctor";
+
+    /// <param name="canBuy">Whether an offer of a sub-group can be had at all.</param>
+    public TabbitStock GenerateStock(int day, Func<string, string, bool> canBuy)
+    {
+        var stock = new TabbitStock(day);
+        foreach (var group in data.tabbitOfferGroups.Values)
+        {
+            var subGroups = data.tabbitOfferSubGroups.Values
+                .Where(row => row.deckId.StartsWith(group.deckId, StringComparison.Ordinal)).ToList();
+            var used = new HashSet<string>();
+            for (var left = group.offersToPick; left > 0 && Draw(subGroups, used, canBuy) is var (subGroup, row); left--)
+            {
+                stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
+                used.Add(row.id);
+                decks.DrawCard(group.deckId);
+            }
+        }
+        return stock;
+    }
+
+    /// <summary>A sub-group that has nothing left is passed over for good; without any, there is none.</summary>
+    private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
+        List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
+    {
+        while (subGroups.Count > 0)
+        {
+            var subGroup = world.Random.Pick(subGroups);
+            var key = subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
+            var offers = data.tabbitOffers.Values
+                .Where(row => row.id.Contains(key) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
+            if (offers.Count > 0) return (subGroup, world.Random.Pick(offers));
+            subGroups.Remove(subGroup);
+        }
+        return null;
+    }
+
+    private TabbitOffer CreateOffer(TabbitOfferStaticModel row, string groupId, string subGroupId)
+    {
+        var offer = new TabbitOffer
+        {
+            Id = row.id, Icon = row.icon, Type = row.offerType, ExternalId = row.externalId, GroupId = groupId, SubGroupId = subGroupId,
+        };
+        var (recipe, hasLawyer) = ("", false);
+        if (offer.FindInApp(data) is { } product)
+        {
+            offer.RelatedInAppID = product.relatedInAppID;
+            (recipe, hasLawyer) =
+                (product.externalId, ((string[])[product.resource1, product.resource2, product.resource3]).Contains(Lawyer));
+        }
+        else if (offer.FindInGame(data) is { } price)
+        {
+            offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
+            (recipe, hasLawyer) = (price.externalId, price.result_resource == Lawyer);
+        }
+        offer.IsGacha = hasLawyer;
+        if (hasLawyer) offer.Doctor = Invite(recipe);
+        return offer;
+    }
+
+    private DoctorGachaModel? Invite(string recipe)
+    {
+        if (lawyers.CreateLawyerForDraft(recipe, isMerchant: true) is not { } lawyer) return null;
+        lawyer.LawyerModel.baseSalary = hiring.GetGachaLawyerSalary(lawyer);
+        return new DoctorGachaModel
+        {
+            id = lawyer.model.id, visualId = lawyer.paxModel.visualId, nameId = lawyer.paxModel.nameId, salary = lawyer.LawyerModel.baseSalary,
+            attributes = [.. lawyer.LawyerModel.Attributes.Select(gift =>
+                new DoctorGachaAttributeModel { id = gift.StaticModel.id, uniqueId = gift.UniqueID, value = gift.Value })],
+        };
+    }
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The merchant's stock as the game shows it, and whether the player has looked at it.</summary>
+public sealed class TabbitStockUseCases(
+    TabbitService merchant, TabbitLawyers lawyers, PaxGameStaticModel data, TabbitUIAdapter adapter, World world) : IAlertsCalculator
+{
+    public const string DAILY_TABBIT_WARNING = "Oro_Daily_Tabbit_Warning", REAL_MONEY = "realmoney";
+
+    private static readonly Dictionary<string, eTabbitOfferType> s_types = new()
+    {
+        ["01_01"] = eTabbitOfferType.CONSUMABLE, ["02_01"] = eTabbitOfferType.CONSUMABLE_PACK,
+        ["02_02"] = eTabbitOfferType.TOKENS, ["02_03"] = eTabbitOfferType.TOKENS, ["02_04"] = eTabbitOfferType.RARE_GACHA,
+        ["03_01"] = eTabbitOfferType.GEMS_PACK, ["03_02"] = eTabbitOfferType.TOKENS_DISCOUNT,
+        ["03_03"] = eTabbitOfferType.MANAGER, ["03_04"] = eTabbitOfferType.LEGENDARY_GACHA,
+    };
+
+    public bool HasStock => merchant.DailyStock is not null;
+    public int StockDay => merchant.DailyStock?.day ?? -1;
+
+    /// <summary>Whoever asks has looked.</summary>
+    public GameTabbitStock GetStock()
+    {
+        var shown = new GameTabbitStock();
+        if (merchant.DailyStock is not { } stock) return shown;
+        foreach (var offer in stock.offers)
+        {
+            if (!shown.Offers.TryGetValue(offer.GroupId, out var group)) shown.Offers[offer.GroupId] = group = [];
+            group.Add(CreateGameOffer(offer));
+        }
+        shown.DayGenerated = stock.day;
+        SetDailyStockWarningState(false);
+        return shown;
+    }
+
+    public bool GetDailyStockWarningState() => world.Preferences.GetInt(DAILY_TABBIT_WARNING) == 1;
+    public void SetDailyStockWarningState(bool active) => world.Preferences.Set(DAILY_TABBIT_WARNING, active ? 1 : 0);
+
+    /// <summary>All that is new, until the player has looked.</summary>
+    public int CalculateNumberOfAlerts() => GetDailyStockWarningState() ? merchant.DailyStock?.offers.Count ?? 0 : 0;
+
+    /// <summary>The second and the third part of an id tell what it is.</summary>
+    public eTabbitOfferType GetOfferType(string id)
+    {
+        if (id.Split('_') is [_, var row, var kind, ..] && s_types.TryGetValue($"{row}_{kind}", out var type)) return type;
+        world.Log.Error($"The sale with id {id} could not be classified as eTabbitOfferType");
+        return eTabbitOfferType.UNKNOWN;
+    }
+
+    private GameTabbitOffer CreateGameOffer(TabbitOffer offer)
+    {
+        var shown = new GameTabbitOffer
+        {
+            OfferId = offer.Id, Icon = offer.Icon, ExternalId = offer.ExternalId, RelatedInAppID = offer.RelatedInAppID,
+            Type = GetOfferType(offer.Id), IsGachaOffer = offer.IsGacha, Doctor = offer.IsGacha ? lawyers.FindOrCreate(offer) : null,
+        };
+        if (offer.FindInApp(data) is { } product)
+        {
+            (shown.Resource, shown.ResourceAmount) = (REAL_MONEY, adapter.GetStorePrice(product));
+            (shown.ResultResource, shown.ResultResourceAmount) = (product.resource1, Write(product.amount1));
+            (shown.ResultResourceId, shown.Discount) = (product.externalId, product.fakePercentDiscount / 100f);
+        }
+        else if (offer.FindInGame(data) is { } row)
+        {
+            shown.Price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
+            (shown.Resource, shown.ResourceAmount) = (row.resource, shown.Price.ToDotSeparated("N0"));
+            (shown.ResultResource, shown.ResultResourceAmount) = (row.result_resource, Write(row.amount_result));
+            (shown.ResultResourceId, shown.Discount) = (row.externalId, row.fakeDiscount / 100f);
+        }
+        return shown;
+    }
+
+    private static string Write(int amount) => amount.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,43 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>What the merchant's screen asks about products of the store.</summary>
+public sealed class TabbitUIAdapter(
+    IShopService shop, UIManagersAdapter managers, ISkillsSystem skills, PaxGameStaticModel data, World world)
+{
+    public string GetIcon(GameTabbitOffer offer) => offer.Type switch
+    {
+        eTabbitOfferType.CONSUMABLE or eTabbitOfferType.CONSUMABLE_PACK =>
+            skills.Find(offer.ResultResourceId)?.StaticModel.iconName ?? offer.Icon,
+        eTabbitOfferType.MANAGER => GetManagerIcon(offer),
+        _ => offer.Icon,
+    };
+
+    /// <summary>Until the store has opened, as the row has it.</summary>
+    public string GetStorePrice(PaxInAppStaticModel product) =>
+        shop.FindNativeInApp(product.id)?.price ?? MarbleStore.Write(product.pseudoprice);
+
+    /// <summary>Without its discount; none where there isn't any.</summary>
+    public string GetOldPrice(GameTabbitOffer offer) => offer.Discount is not (> 0 and < 1) ? ""
+        : offer.Resource == TabbitStockUseCases.REAL_MONEY ? GetRelatedInAppPrice(offer)
+        : (offer.Price / (1 - offer.Discount)).ToDotSeparated("N0");
+
+    /// <summary>What the same costs in the shop.</summary>
+    public string GetRelatedInAppPrice(GameTabbitOffer offer)
+    {
+        if (offer.Resource == TabbitStockUseCases.REAL_MONEY)
+            return data.GetInApp(offer.RelatedInAppID) is PaxInAppStaticModel related ? GetStorePrice(related) : "";
+        world.Log.Error("#TABBIT UI ADAPTER# Can't get related InApp price from a non-InApp");
+        return "";
+    }
+
+    public string GetManagerIcon(GameTabbitOffer offer)
+    {
+        if (data.GetInApp(offer.ExternalId) is PaxInAppStaticModel { managers: [not ""] } pack
+            && managers.GetFirstInAppManager(pack) is { } helper) return managers.GetManagerIcon(helper);
+        world.Log.Error("#Shop# Manager not found or InApp related to a single manager defined with more than one manager");
+        return "";
+    }
+}
