@@ -3,7 +3,10 @@ using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
 using Torvane.UI;
 
 namespace Pax.Tests.Commerce;
@@ -40,6 +43,101 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>Coins and rosettes are taken here, gems by the server, marbles by the store.</summary>
+    [Theory]
+    [InlineData("OFFER_01_01_B", true, "240 coins, 100 rosettes, 50 gems, 1 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_02_04_A", false, "300 coins, 20 rosettes, 50 gems, 0 coffees, 1 lawyers, helper: False")]
+    [InlineData("OFFER_02_02_B", false, "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_03_01_A", false, "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_03_03_A", false, "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
+    public void Whatever_she_sells_comes_however_it_is_paid(string offerId, bool canBuyAgain, string expected)
+    {
+        using var practice = new Practice();
+        practice.Get<CurrencyService>().TokensController.AddAmount(100);
+        practice.CloseMenus();
+        Offer(practice, offerId);
+        practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
+        practice.World.Play(1);
+        var shown = practice.World.Scenes.FindObject("TabbitOffer_GROUP_01_0")!.Get<TabbitWidget>()!.Offer.Doctor;
+        practice.Press("TabbitOffer_GROUP_01_0");
+        practice.Press("TabbitBuyButton");
+        practice.World.Play(1);
+        if (practice.Game.Sees("StoreConfirm")) practice.Press("StoreConfirm");
+        practice.World.Play(6);
+        Assert.Equal(expected, Describe(practice));
+        Assert.Equal(canBuyAgain, practice.Get<TabbitService>().CanPurchaseOffer(offerId));
+        Assert.Equal(canBuyAgain, practice.Game.Sees("TabbitBuyButton"));
+        Assert.Equal(shown, practice.Get<LawyersSystem>().HiredLawyers.FirstOrDefault());
+        Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>The server has taken the gems, and the game is killed before or after its save.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_was_paid_with_gems_comes_once(bool isKilledBefore)
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            practice.Save();
+            practice.CloseMenus();
+            Offer(practice, "OFFER_02_01_A");
+            practice.Game.IsServerSlow = isKilledBefore;
+            practice.Do(() => practice.Get<TabbitService>().PurchaseOffer("OFFER_02_01_A", null, null));
+            practice.World.Play(3);
+            if (!isKilledBefore) practice.Save();
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new Practice(folder.FullName);
+            next.World.Play(2);
+            Assert.Equal((3, 5), (next.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges, next.Get<CurrencyService>().Gems));
+            Assert.Empty(next.Problems);
+            next.Save();
+        }
+    }
+
+    [Fact]
+    public void After_a_clock_that_ran_a_year_ahead_she_has_new_things_within_a_day()
+    {
+        using var practice = new Practice();
+        practice.Get<UserModel>().first_session -= 5 * Day;
+        practice.Do(() => practice.Get<TabbitService>().LoadPersistentModel(new TabbitPersistentModel
+        {
+            day = 370, records = { new TabbitPurchaseRecordPersistentModel { offerId = "OFFER_03_01_A", timesBought = 1, lastBoughtDay = 370 } },
+        }));
+        Assert.Equal(5, practice.Get<TabbitService>().GeneratePersistentModel().day);
+        practice.Get<UserModel>().first_session -= Day;
+        practice.World.Play(1);
+        Assert.Equal(6, practice.Get<TabbitService>().DailyStock!.offers.Count);
+        Offer(practice, "OFFER_03_01_A");
+        Assert.True(practice.Get<TabbitService>().CanPurchaseOffer("OFFER_03_01_A"));
+    }
+
+    /// <summary>Often enough to meet sub-groups that have nothing left; whoever nobody took is gone with her day.</summary>
+    [Fact]
+    public void Each_day_brings_two_offers_of_each_group_and_no_lawyer_stays_whom_nobody_took()
+    {
+        using var practice = new Practice();
+        practice.Get<UserModel>().first_session -= 5 * Day;
+        practice.Get<IManagerService>().HireManager("UNCLE_MATTRESS");
+        int[] before = [];
+        for (var day = 0; day < 20; day++)
+        {
+            practice.Get<UserModel>().first_session -= Day;
+            practice.World.Step(0.02f);
+            var offers = practice.Get<TabbitService>().DailyStock!.offers;
+            Assert.Equal([2, 2, 2], offers.GroupBy(offer => offer.GroupId).Select(group => group.Select(offer => offer.Id).Distinct().Count()));
+            Assert.DoesNotContain(offers, offer => offer.Id == "OFFER_03_03_A");
+            Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.True(offer.Doctor!.salary > 10));
+            practice.World.Step(0.02f);
+            Assert.All(before, id => Assert.Null(practice.Get<PaxPeopleSystem>().Find(id)));
+            before = [.. offers.Where(offer => offer.IsGacha).Select(offer => offer.Doctor!.id)];
+        }
+        Assert.Empty(practice.Problems);
+    }
+
     [Theory]
     [InlineData("gems", 300, 0.25f, "400")]
     [InlineData("gems", 300, 0, "")]
@@ -49,6 +147,35 @@ public sealed class MerchantTests
         using var practice = new Practice();
         var offer = new GameTabbitOffer { Resource = currency, Price = price, Discount = discount };
         Assert.Equal(before, practice.Get<TabbitUIAdapter>().GetOldPrice(offer));
+    }
+
+    /// <summary>Today she has only this.</summary>
+    private static void Offer(Practice practice, string id)
+    {
+        var row = practice.Get<PaxGameStaticModel>().tabbitOffers[id];
+        var isLawyer = row.externalId.Contains("lawyer");
+        var related = practice.Get<PaxGameStaticModel>().inApps.GetValueOrDefault(row.externalId) as PaxInAppStaticModel;
+        practice.Do(() => practice.Get<TabbitService>().LoadPersistentModel(new TabbitPersistentModel
+        {
+            day = practice.Get<ISessionService>().GetDaysSinceFirstSession(),
+            offers =
+            {
+                new TabbitOfferPersistentModel
+                {
+                    id = id, icon = row.icon, type = row.offerType, externalId = row.externalId, groupId = "GROUP_01",
+                    subGroupId = $"SUB_{id[6..11]}", relatedInAppID = related?.relatedInAppID ?? "", dynamicPrice = id.Contains("01_01") ? 60 : 0, isGacha = isLawyer,
+                    doctorGacha = isLawyer ? new DoctorGachaPersistentModel { visualId = 3, nameId = 2, salary = 500 } : null,
+                },
+            },
+        }));
+    }
+
+    private static string Describe(Practice practice)
+    {
+        var currencies = practice.Get<CurrencyService>();
+        return $"{practice.Money.GetAmount()} coins, {currencies.TokensController.GetAmount()} rosettes, {currencies.Gems} gems, " +
+            $"{practice.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} coffees, {practice.Get<LawyersSystem>().HiredLawyers.Count} lawyers, " +
+            $"helper: {practice.Get<IManagerService>().HasManager("UNCLE_MATTRESS")}";
     }
 
     private static bool IsStallBuilt(Practice practice) => practice.Get<IZonesSystem>().Find("TABBIT")!.IsBuilt;

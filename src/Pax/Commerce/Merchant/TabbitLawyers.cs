@@ -3,8 +3,19 @@ using Torvane.Pax.Lawyers;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>
-public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people)
+public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiring, PaxPeopleSystem people)
 {
+    /// <summary>As tables name them.</summary>
+    public const string Resource = "doctor";
+
+    /// <summary>Somebody new, by a recipe.</summary>
+    public LawyerController? Create(string recipe)
+    {
+        var lawyer = lawyers.CreateLawyerForDraft(recipe, isMerchant: true);
+        lawyer?.LawyerModel.baseSalary = hiring.GetGachaLawyerSalary(lawyer);
+        return lawyer;
+    }
+
     /// <summary>Whoever was shown is who comes. People's ids are new after each start: then she is made again from her record.</summary>
     public LawyerController? FindOrCreate(TabbitOffer offer)
     {

@@ -10,11 +10,9 @@ public interface ITabbitEventsListener
 
 /// <summary>The travelling merchant: she comes on the player's third day, and every morning she has something else.</summary>
 public sealed class TabbitService(
-    ISessionService sessions, TabbitStockService stocks, TabbitLawyers lawyers, PaxGameStaticModel data, IManagerService managers, World world)
+    ISessionService sessions, TabbitStockService stocks, TabbitPurchasesService purchases, TabbitLawyers lawyers, World world)
 {
     private const int LastDayWithout = 1;
-
-    private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
 
     [Inject] private readonly ITabbitEventsListener _listener = null!;
 
@@ -28,62 +26,43 @@ public sealed class TabbitService(
     {
         if (!IsUnlocked() || DailyStock?.day >= Today) return;
         foreach (var offer in DailyStock?.offers ?? []) lawyers.SendAway(offer);
-        DailyStock = stocks.GenerateStock(Today, CanPurchaseOffer);
+        DailyStock = stocks.GenerateStock(Today, purchases.CanPurchaseOffer);
         _listener.OnDailyStockGenerated();
     }
 
     public void Dispose() => DailyStock = null;
 
-    public bool CanPurchaseOffer(string offerId)
-    {
-        if (FindOffer(offerId) is { } offer) return CanPurchaseOffer(offerId, offer.SubGroupId);
-        world.Log.Error($"offer with id = {offerId} not in todays stock");
-        return false;
-    }
+    public bool CanPurchaseOffer(string offerId) =>
+        FindOffer(offerId) is { } offer && purchases.CanPurchaseOffer(offerId, offer.SubGroupId);
 
-    /// <summary>One of the two is called once, unless the offer can't be had or paid.</summary>
-    public void PurchaseOffer(string offerId, Action? onSuccess, Action? onError) { }
+    /// <summary>One of the two is called once; neither when it can't be had, or there are too few coins or rosettes.</summary>
+    public void PurchaseOffer(string offerId, Action? onSuccess, Action? onError)
+    {
+        if (CanPurchaseOffer(offerId)) purchases.PurchaseOffer(FindOffer(offerId)!, onSuccess, onError);
+        else world.Log.Error($"Offer with id {offerId} can not be bought");
+    }
 
     public TabbitPersistentModel GeneratePersistentModel() => new()
     {
         day = DailyStock?.day ?? -1,
         offers = [.. DailyStock?.offers.Select(Save) ?? []],
-        records = [.. _records.Values],
+        records = purchases.GeneratePersistentModel(),
     };
 
     /// <summary>The clock may have run ahead for a while: a day that is still to come becomes today.</summary>
     public void LoadPersistentModel(TabbitPersistentModel model)
     {
-        var today = Math.Max(0, Today);
-        _records.Clear();
-        foreach (var record in model.records)
-        {
-            record.lastBoughtDay = Math.Min(record.lastBoughtDay, today);
-            _records[record.offerId] = record;
-        }
+        purchases.LoadPersistentModel(model.records);
         if (model.day < 0) return;
-        DailyStock = new TabbitStock(Math.Min(model.day, today));
+        DailyStock = new TabbitStock(Math.Min(model.day, Today));
         DailyStock.offers.AddRange(model.offers.Select(Load));
     }
 
-    private TabbitOffer? FindOffer(string offerId) => DailyStock?.offers.Find(offer => offer.Id == offerId);
-
-    /// <summary>Helpers whom the player has are sold, wherever he got them.</summary>
-    private bool CanPurchaseOffer(string offerId, string subGroupId)
+    private TabbitOffer? FindOffer(string offerId)
     {
-        var record = _records.GetValueOrDefault(offerId);
-        if (data.tabbitOffers.GetValueOrDefault(offerId) is { offerType: "InApp" } row
-            && data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
-            && Array.TrueForAll(pack.managers, managers.HasManager)) return false;
-        switch (data.tabbitOfferSubGroups.GetValueOrDefault(subGroupId)?.repeatability)
-        {
-            case "ANYTIME": return true;
-            case "ONCE_DAY": return record is null || record.lastBoughtDay < Today;
-            case "ONCE_USER": return record is null || record.timesBought == 0;
-            case var other:
-                world.Log.Error($"Unhandled repeteability = {other}");
-                return false;
-        }
+        if (DailyStock?.offers.Find(offer => offer.Id == offerId) is { } offer) return offer;
+        world.Log.Error($"offer with id = {offerId} not in todays stock");
+        return null;
     }
 
     private static TabbitOfferPersistentModel Save(TabbitOffer offer) => new()

@@ -6,9 +6,9 @@ namespace Torvane.Pax.Commerce;
 
 /// <summary>Lays out what the merchant sells on a day: some of each group, from sub-groups that are drawn.</summary>
 public sealed class TabbitStockService(
-    PaxGameStaticModel data, DeckSystem decks, LawyersSystem lawyers, LawyerHiringSystem hiring, CurrencyService currencies, World world)
+    PaxGameStaticModel data, DeckSystem decks, TabbitLawyers lawyers, CurrencyService currencies, World world)
 {
-    private const string PREFIX_DECK_SUBGROUP = "Tabbit_", Lawyer = "doctor";
+    private const string PREFIX_DECK_SUBGROUP = "Tabbit_";
 
     /// <param name="canBuy">Whether an offer of a sub-group can be had at all.</param>
     public TabbitStock GenerateStock(int day, Func<string, string, bool> canBuy)
@@ -56,12 +56,12 @@ public sealed class TabbitStockService(
         {
             offer.RelatedInAppID = product.relatedInAppID;
             (recipe, hasLawyer) =
-                (product.externalId, ((string[])[product.resource1, product.resource2, product.resource3]).Contains(Lawyer));
+                (product.externalId, ((string[])[product.resource1, product.resource2, product.resource3]).Contains(TabbitLawyers.Resource));
         }
         else if (offer.FindInGame(data) is { } price)
         {
             offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
-            (recipe, hasLawyer) = (price.externalId, price.result_resource == Lawyer);
+            (recipe, hasLawyer) = (price.externalId, price.result_resource == TabbitLawyers.Resource);
         }
         offer.IsGacha = hasLawyer;
         if (hasLawyer) offer.Doctor = Invite(recipe);
@@ -70,8 +70,7 @@ public sealed class TabbitStockService(
 
     private DoctorGachaModel? Invite(string recipe)
     {
-        if (lawyers.CreateLawyerForDraft(recipe, isMerchant: true) is not { } lawyer) return null;
-        lawyer.LawyerModel.baseSalary = hiring.GetGachaLawyerSalary(lawyer);
+        if (lawyers.Create(recipe) is not { } lawyer) return null;
         return new DoctorGachaModel
         {
             id = lawyer.model.id, visualId = lawyer.paxModel.visualId, nameId = lawyer.paxModel.nameId, salary = lawyer.LawyerModel.baseSalary,

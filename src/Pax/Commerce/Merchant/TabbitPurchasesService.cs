@@ -1,0 +1,136 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.Lawyers;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>
+/// Pays for what the merchant sells, brings it, and remembers it. Coins and rosettes are taken here; all else goes through the shop,
+/// and what is paid there comes however the game ends.
+/// </summary>
+public sealed class TabbitPurchasesService(
+    PaxGameStaticModel data, ISessionService sessions, CurrencyService currencies, TabbitLawyers merchantsLawyers, LawyersSystem lawyers,
+    IManagerService managers, World world)
+{
+    private const string Context = "Tabbit";
+
+    private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
+
+    [Inject] private readonly TabbitService _merchant = null!;
+    [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly IConsumableClaimService _skills = null!;
+    [Inject] private readonly IResourcesEffectsService _effects = null!;
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
+
+    private int Today => sessions.GetDaysSinceFirstSession();
+
+    /// <summary>Helpers whom the player has are sold, wherever he got them.</summary>
+    public bool CanPurchaseOffer(string offerId, string subGroupId)
+    {
+        if (HasHelpers(offerId)) return false;
+        var record = _records.GetValueOrDefault(offerId);
+        switch (data.tabbitOfferSubGroups.GetValueOrDefault(subGroupId)?.repeatability)
+        {
+            case "ANYTIME": return true;
+            case "ONCE_DAY": return record is null || record.lastBoughtDay < Today;
+            case "ONCE_USER": return record is null || record.timesBought == 0;
+            case var other:
+                world.Log.Error($"Unhandled repeteability = {other}");
+                return false;
+        }
+    }
+
+    /// <summary>One of the two is called once; neither when there are too few coins or rosettes.</summary>
+    public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
+    {
+        if (offer.FindInApp(data) is { } product)
+            _purchases.PurchaseInApp(new InAppData(product.id, Context), _ =>
+            {
+                IncreaseRecord(offer.Id);
+                onSuccess?.Invoke();
+            }, onError, onError);
+        else if (offer.FindInGame(data) is not { } row)
+        {
+            world.Log.Error($"Unhandled offerType = {offer.Type}");
+            onError?.Invoke();
+        }
+        else if (currencies.GetCurrencyController(row.resource) is not { } currency)
+            _purchases.PurchaseInGame(new InGameData(row.id, Context), () =>
+            {
+                ReportPrice(offer, row);
+                onSuccess?.Invoke();
+            }, onError, onError);
+        else if (currency.SpendAmount(offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount))
+        {
+            ReportPrice(offer, row);
+            Bring(row.id);
+            onSuccess?.Invoke();
+        }
+        else world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
+    }
+
+    /// <summary>
+    /// What a row gives arrives, and counts as bought in the same save. Of lawyers, whoever was shown comes; if that day is over,
+    /// somebody like her.
+    /// </summary>
+    public void Bring(string inGameId)
+    {
+        if (data.GetInGame(inGameId) is not OroInGameStaticModel row) return;
+        var offer = _merchant.DailyStock?.offers.Find(offer => offer.Type == "InGame" && offer.ExternalId == inGameId);
+        var itemId = offer?.Id ?? inGameId;
+        if (offer is not null) IncreaseRecord(offer.Id);
+        switch (row.result_resource)
+        {
+            case "consumable":
+                _skills.ClaimConsumable(row.externalId, row.amount_result);
+                _analytics.SendEvent(new GainConsumableEvent(
+                    GainConsumableEvent.eGainConsumableCategory.TABBIT, row.externalId, _analyticTools.Rank, row.amount_result));
+                break;
+            case CurrencyService.TOKEN_CURRENCY:
+                _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, row.amount_result, Vector2.Zero);
+                _analytics.SendEvent(new ResourceEvent(
+                    ResourceEvent.EType.Addition, Context, itemId, row.amount_result, CurrencyService.TOKEN_CURRENCY));
+                _analytics.SendEvent(new GainTokensEvent(
+                    GainTokensEvent.eGainTokensCategory.TABBIT, itemId, _analyticTools.Rank, row.amount_result));
+                break;
+            case TabbitLawyers.Resource:
+                var lawyer = offer is null ? merchantsLawyers.Create(row.externalId) : merchantsLawyers.FindOrCreate(offer);
+                if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
+                break;
+        }
+    }
+
+    public List<TabbitPurchaseRecordPersistentModel> GeneratePersistentModel() => [.. _records.Values];
+
+    /// <summary>The clock may have run ahead for a while: a day that is still to come becomes today.</summary>
+    public void LoadPersistentModel(List<TabbitPurchaseRecordPersistentModel> records)
+    {
+        _records.Clear();
+        foreach (var record in records)
+        {
+            record.lastBoughtDay = Math.Min(record.lastBoughtDay, Today);
+            _records[record.offerId] = record;
+        }
+    }
+
+    private bool HasHelpers(string offerId) => data.tabbitOffers.GetValueOrDefault(offerId) is { offerType: "InApp" } row
+        && data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
+        && Array.TrueForAll(pack.managers, managers.HasManager);
+
+    private void IncreaseRecord(string offerId)
+    {
+        if (!_records.TryGetValue(offerId, out var record)) record = _records[offerId] = new() { offerId = offerId };
+        record.timesBought++;
+        record.lastBoughtDay = Today;
+    }
+
+    /// <summary>Coins are spent all the time.</summary>
+    private void ReportPrice(TabbitOffer offer, OroInGameStaticModel row)
+    {
+        if (row.resource == CurrencyService.MONEY_CURRENCY) return;
+        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, Context, row.result_resource, row.amount, row.resource));
+        _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.TABBIT, offer.Id, _analyticTools.Rank, row.amount));
+    }
+}
