@@ -28,7 +28,8 @@ public sealed class TabbitUIAdapter(
     public string GetRelatedInAppPrice(GameTabbitOffer offer)
     {
         if (offer.Resource == TabbitStockUseCases.REAL_MONEY)
-            return data.GetInApp(offer.RelatedInAppID) is PaxInAppStaticModel related ? GetStorePrice(related) : "";
+            return offer.RelatedInAppID != "" && data.GetInApp(offer.RelatedInAppID) is PaxInAppStaticModel related
+                ? GetStorePrice(related) : "";
         world.Log.Error("#TABBIT UI ADAPTER# Can't get related InApp price from a non-InApp");
         return "";
     }
