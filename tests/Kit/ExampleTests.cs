@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.LocalServer;
 using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Kit;
 using Torvane.Kit.Example;
 using Torvane.UI;
@@ -96,6 +97,13 @@ public sealed class ExampleTests : IDisposable
         Drag("Inventory/Slot3/Item", "Bin");
         Assert.Null(Find("Inventory/Slot3/Item"));
         Assert.Equal("", Text("Result"));
+
+        // Refused, it stays, and the code says why.
+        _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<IWarehouse<Item>>().Find("item_bell")!.Quantity = 0;
+        Drag("Inventory/Slot2/Item", "Bin");
+        Assert.Equal("errorCode: 304", Text("Result"));
+        Assert.NotNull(Find("Inventory/Slot2/Item"));
+
         Press("Inventory/Slot7/Item");
         Assert.Equal("item_leash", Text("Name"));
     }

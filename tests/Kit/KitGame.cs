@@ -17,10 +17,16 @@ public sealed class KitGame : IDisposable
 {
     private readonly OnlineGame _game;
 
-    public KitGame()
+    /// <param name="line">May lie between the player and the server.</param>
+    public KitGame(DelegatingHandler? line = null)
     {
         _game = new OnlineGame(
-            world => new GameServer(world, CoreServerSettings.Read(world).serverHash, StaticBundle.Of("kit", KitTables.Read())),
+            world =>
+            {
+                var server = new GameServer(world, CoreServerSettings.Read(world).serverHash, StaticBundle.Of("kit", KitTables.Read()));
+                line?.InnerHandler = server;
+                return line ?? (HttpMessageHandler)server;
+            },
             more: builder =>
             {
                 builder.RegisterModule<KitModule>();

@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using torvane.buildings;
 using Torvane.Core;
 using Torvane.Core.Game.Base.System;
@@ -182,6 +183,30 @@ public sealed class KitServicesTests : IDisposable
             _game.Until(() => isAnswered);
             return answeredAtOnce;
         }
+    }
+
+    /// <summary>The server has founded the clan, and says nothing of it.</summary>
+    private sealed class Forgetful : DelegatingHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            var answer = await base.SendAsync(request, cancellation);
+            if (!request.RequestUri!.AbsolutePath.Contains("Clan/")) return answer;
+            var reply = JObject.Parse(await answer.Content.ReadAsStringAsync(cancellation));
+            reply.Remove("dynamicData");
+            return new HttpResponseMessage { Content = new StringContent(reply.ToString()) };
+        }
+    }
+
+    [Fact]
+    public void An_answer_without_the_clan_is_no_success()
+    {
+        using var game = new KitGame(new Forgetful());
+        var clans = game.Get<IClanSystem>();
+        var (clan, error) = game.Answer<(IClan?, EClanOperationError)>(done => clans.Create(
+            "Poppy's", "", new Dictionary<string, string>(), (made, why) => done((made, why))));
+        Assert.Equal((null, EClanOperationError.NoClanFound), (clan, error));
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

@@ -36,6 +36,7 @@ public sealed class InventoryMenu : Menu
 
     protected override void PreShow()
     {
+        _itemSystem.AddNewItemsToWarehouse();
         _inventoryWidget.Inventory = Find("PLAYERBASE");
         _equipmentWidget.Inventory = Find("EQUIPMENT");
         _result.Text = "";

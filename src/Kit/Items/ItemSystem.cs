@@ -120,6 +120,15 @@ public class ItemSystem(
         });
     }
 
+    /// <summary>What came as a prize, or from a message, since the last start.</summary>
+    public void AddNewItemsToWarehouse()
+    {
+        foreach (var id in _gameDynamicModel.Items)
+            if (_itemWarehouse.Find(id) is null && _gameDynamicModel.GetItem(id) is { } data
+                && _gameStaticModel.Items.Contains(data.templateId))
+                _itemWarehouse.Register(id, _itemFactory(_gameStaticModel.GetItem(data.templateId)!, data));
+    }
+
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
 
     /// <summary>By place: whatever lies there comes back, and no stack grows.</summary>

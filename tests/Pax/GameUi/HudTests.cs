@@ -89,6 +89,7 @@ public sealed class HudTests
         practice.CloseMenus();
         practice.Get<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 130);
         practice.Press("MoreButton");
+        Assert.True(practice.World.Scenes.FindObject("SignInButton")!.Get<HudButton>()!.IsOn);
         practice.Press("SignInButton");
         Assert.Equal((100, 130), Counts());
         practice.CloseMenus();

@@ -8,6 +8,7 @@ namespace Torvane.UI;
 public class HudButton : ButtonBase
 {
     private const float SpringSeconds = 0.3f;
+    private static readonly Color s_connected = Color.Hex("#A8E6BC");
 
     private int _secondsLeft;
     private bool? _isThere;
@@ -17,7 +18,16 @@ public class HudButton : ButtonBase
     public Label Timer { get; set; } = null!;
 
     /// <summary>On a green ground: what it stands for is connected.</summary>
-    public bool IsOn { set => Background?.Color = value ? Color.Hex("#A8E6BC") : Color.White; }
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
+            SetColorBackground(value ? s_connected : Color.White);
+        }
+    }
 
     /// <summary>Over the picture's foot; empty for none.</summary>
     public string TimeLeft
