@@ -25,7 +25,7 @@ internal sealed unsafe class CanvasRenderer : IDisposable
         void main() {
             color = texture(picture, at) * tint;
             color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.30, 0.59, 0.11))), grey);
-            color.rgb = mix(color.rgb, vec3(1.0), light);
+            color.rgb *= 1.0 + light;
         }
         """;
 
@@ -69,7 +69,7 @@ internal sealed unsafe class CanvasRenderer : IDisposable
     {
         var texture = batch.Texture is null ? Rlgl.GetTextureIdDefault() : TextureOf(batch.Texture);
         _shader.Set("grey", batch.Finish == Finish.Grey ? 1 : 0);
-        _shader.Set("light", batch.Finish == Finish.Bright ? 0.25f : 0);
+        _shader.Set("light", batch.Finish == Finish.Bright ? 0.14f : 0);
         if (batch.Clip is { } clip)
         {
             var (left, bottom) = ((int)MathF.Round(clip.X), (int)MathF.Round(clip.Y));

@@ -317,7 +317,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_completes_a_line_the_next_one_dismisses_it_and_the_speaker_goes_with_the_script()
+    public void A_tap_or_a_key_completes_a_line_the_next_one_dismisses_it_and_the_speaker_goes_with_the_script()
     {
         Run("CHARACTER POPPY LEFT", "SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH", "SAY SHORT wow");
         _game.World.Play(1.5);
@@ -328,7 +328,8 @@ public sealed class ScriptTests : IDisposable
         _game.Tap(new(270, 480));
         Assert.Equal(-1, text.VisibleCharacters);
         Assert.Contains("LONG_ENOUGH", text.Text);
-        _game.Tap(new(270, 480), thenSeconds: 1.5);
+        _game.Press(Key.Enter);
+        _game.World.Play(0.9);
         Assert.Contains("SHORT", text.Text);
         _game.Tap(new(270, 480), thenSeconds: 1);
         Assert.True(_hasEnded);

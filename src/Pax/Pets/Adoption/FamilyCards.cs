@@ -200,9 +200,6 @@ public sealed class AdoptionPetWidget : ChoiceCard
         card = ui.Choice<AdoptionPetWidget>(name, () => onClick(card._pet!),
             ui.Row(portrait, ui.Column(called, tags).Gap(5).Share()).Gap(8).Pad(2, 8, 0, 4));
         (card._portrait, card._name, card._tagsContainer) = (portrait, called, tags);
-
-        // The list would cut it off at the card's corner.
-        card.Check.Area!.AnchoredPosition = new Vector2(-20, -20);
         return card;
     }
 

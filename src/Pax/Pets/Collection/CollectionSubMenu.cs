@@ -54,6 +54,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
     private Label _name = null!;
     private ProgressBar _progress = null!;
     private Badge _alert = null!;
+    private SceneObject _check = null!;
 
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
 
@@ -64,8 +65,10 @@ public sealed class CollectionSquareWidget : ChoiceCard
         name.Wraps = false;
         var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name.High(20), progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
-        Layout.Put(card, alert.At(Vector2.One, Points.Middle, -8, -8));
-        (card._breed, card._portrait, card._name, card._progress, card._alert) = (breed, portrait, name, progress, alert);
+        var check = ui.Tick();
+        Layout.Put(card, check.At(Vector2.One, Points.Middle, -8, -8), alert.At(Vector2.One, Points.Middle, -8, -8));
+        (card._breed, card._portrait, card._name, card._progress) = (breed, portrait, name, progress);
+        (card._alert, card._check) = (alert, check.Object);
         return card;
     }
 
@@ -76,7 +79,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
         (Interactable, _portrait.Image) = (square.unlocked, square.portraitIcon);
         _name.Text = square.unlocked ? _collection.GetBreedName(_breed) : "";
         _alert.Text = square is { unlocked: true, IsCompleted: true } ? "!" : "";
-        Check.ActiveSelf = square is { unlocked: true, hasActiveQuest: false };
+        _check.ActiveSelf = square is { unlocked: true, hasActiveQuest: false };
         _progress.Object.ActiveSelf = square is { unlocked: true, hasActiveQuest: true };
         _progress.Value = square.questProgress;
     }

@@ -11,7 +11,7 @@ namespace Torvane.UI;
 /// A speech box at the foot of the window, with whoever speaks behind it. Lines are typed out: a tap shows the whole line, the
 /// next one dismisses it. What begins while something still moves, ends that first.
 /// </summary>
-public sealed partial class DialogPopup : Component, IInjected
+public sealed partial class DialogPopup : Component, IInjected, IFrame
 {
     public const string BackgroundButton = "DialogBackgroundButton";
     private const float FadeSeconds = 0.15f, LineSeconds = 0.2f, BoxSeconds = 0.2f, BoxScale = 0.5f;
@@ -36,6 +36,13 @@ public sealed partial class DialogPopup : Component, IInjected
     public DialogExtraImage ExtraImage { get; private set; } = null!;
 
     public void OnInjected() => SetColors(DialogMessageData.DEFAULT_COLOR_CODE);
+
+    /// <summary>A key does what a tap would do.</summary>
+    public void OnFrame(float seconds)
+    {
+        if ((World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space)) && _background.Object.IsActive
+            && World.Pointer.Filter?.IsClickable(_background.Object, pressed: true, released: false, out _) != false) Continue();
+    }
 
     public void Show(Action? onComplete)
     {

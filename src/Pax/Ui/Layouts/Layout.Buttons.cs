@@ -78,10 +78,11 @@ public sealed partial class Layout
         var button = New(name);
         Put(button.Area!, Touch(0));
         if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Fill(1, 9, 1, -20));
-        Put(button.Area!, Icon(icon, isOpen ? 62 : 48).At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
+        var picture = Icon(icon, isOpen ? 62 : 48);
+        Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
-        return Listen(button.Add<ButtonBase>(), onClick).High(94).Share();
+        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).High(94).Share();
     }
 
     /// <summary>A title that can be pressed.</summary>
@@ -100,11 +101,7 @@ public sealed partial class Layout
     {
         var card = Card(parts);
         card.Object.Name = name;
-        var check = Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(Points.Middle, Points.Middle));
-        Put(card, check.At(Vector2.One, Points.Middle, -8, -8));
-        check.Object.ActiveSelf = false;
-        return Listen(card.Object.Add<T>(made =>
-            (made.Background, made.Check) = (card.Object.Get<Picture>(), check.Object)), onClick);
+        return Listen(card.Object.Add<T>(made => made.Background = card.Object.Get<Picture>()), onClick);
     }
 
     /// <summary>Exactly one of them is open; the action gets its place in the row.</summary>

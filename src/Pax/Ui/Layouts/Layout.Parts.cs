@@ -125,6 +125,9 @@ public sealed partial class Layout
         return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);
     }
 
+    /// <summary>Done, or here already; never what is merely chosen.</summary>
+    public Picture Tick() => Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(Points.Middle, Points.Middle));
+
     public Badge Badge(string text = "")
     {
         var label = Label("Text", TextStyle.Bar).Fill(2, 0, 2, 1);

@@ -5,16 +5,13 @@ namespace Torvane.UI;
 /// <summary>A card that can be picked among others.</summary>
 public class ChoiceCard : ButtonBase
 {
-    private bool _isChosen;
-
-    public SceneObject Check { get; set; } = null!;
-
+    /// <summary>It has a frame then. A tick would say that something is done.</summary>
     public bool IsChosen
     {
-        get => _isChosen;
+        get;
         set
         {
-            _isChosen = Check.ActiveSelf = value;
+            field = value;
             Background?.Image = value ? "card-chosen" : "card";
         }
     }
