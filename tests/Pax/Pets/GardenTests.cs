@@ -156,6 +156,23 @@ public sealed class GardenTests : IDisposable
         Assert.Equal(eShelterPetState.SICK, dog.PetModel.State);
     }
 
+    [Fact]
+    public void Who_finds_a_home_leaves_its_place_to_whoever_is_sent_there_in_the_same_moment()
+    {
+        var (dog, cat) = (MoveIn("PUG_01")!, MoveIn("SIAMESE_01")!);
+        var places = _practice.Room<ShelterAreaZoneController>(SnackBar).Slots.FindSlots(slot => slot.Type == (int)eSlotType.Process);
+        foreach (var place in places.Skip(1)) place.Associate(1000);
+        Send(dog, SnackBar);
+        _practice.World.Play(0.5);
+        _practice.Do(() => Garden.RemoveShelterPet(dog));
+        Assert.Null(dog.Process.ProcessZoneId);
+        Send(cat, SnackBar);
+        Assert.True(cat.Process.IsRequestingMaterials);
+        _practice.World.Play(1);
+        Assert.Equal(cat.model.id, places[0].PersonId);
+        Assert.Empty(_practice.Problems);
+    }
+
     /// <summary>It is in the air when the guest is called back, and perhaps sent elsewhere.</summary>
     [Theory]
     [InlineData(null)]
@@ -346,7 +363,7 @@ public sealed class GardenTests : IDisposable
         {
             petModels =
             [
-                New("UNICORN_01", "KENNEL_DOG_09", "GONE", eShelterPetState.IN_SHELTER, eShelterPetProcessState.NO_PROCESS),
+                New("UNICORN_01", "KENNEL_CAT_01", "GONE", eShelterPetState.UNKNOWN, eShelterPetProcessState.NO_PROCESS),
                 New("PUG_01", "KENNEL_DOG_01", "EASY", eShelterPetState.BEING_PROCESSED, eShelterPetProcessState.PROCESSING),
                 New("SIAMESE_01", "KENNEL_CAT_01", "EASY", eShelterPetState.IN_SHELTER, eShelterPetProcessState.PROCESSING),
             ],

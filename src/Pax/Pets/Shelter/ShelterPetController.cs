@@ -93,7 +93,8 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         if (!IsAtMaxLevel) PetModel.RequirementsModel.UpdateRequirements(save.level);
         Requirements.Load(save.requirements);
         var isInCare = save.process.state != eShelterPetProcessState.NO_PROCESS;
-        if (isInCare == (save.shelterPetState == eShelterPetState.BEING_PROCESSED))
+        if (save.shelterPetState is eShelterPetState.IN_SHELTER or eShelterPetState.SICK && !isInCare
+            || save.shelterPetState == eShelterPetState.BEING_PROCESSED && isInCare)
         {
             SetState(save.shelterPetState);
             Process.Load(save.process);

@@ -123,6 +123,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         if (_isDisposed) return;
         _isDisposed = true;
         if (State == eShelterPetProcessState.PROCESSING) pet.TimedJob?.FinishJob();
+        (State, ProcessZoneId, Job, _speed) = (eShelterPetProcessState.NO_PROCESS, null, null, null);
     }
 
     public ShelterPetProcessSaveModel GenerateProcessSaveModel()

@@ -81,6 +81,9 @@ public sealed class ShelterService(
     {
         if (!_pets.Remove(pet)) return;
         pet.Process.Dispose();
+        // Its places are free at once: somebody else may be sent there before its body has gone.
+        pet.Fsm?.Disable();
+        pet.Slot.FreeCurrentSlot();
         people.Remove(pet);
         _listener.OnPetExitShelter(pet);
     }
@@ -151,7 +154,7 @@ public sealed class ShelterService(
     /// <summary>A basket that is gone, or that somebody else has by now, is replaced by one that nobody in the save has.</summary>
     private string FindSavedHome(ShelterPetSaveModel record, GeneralPetStaticModel row, ShelterSaveModel save)
     {
-        if (zones.IsBasket(record.homeZoneId) && !_pets.Exists(pet => pet.PetModel.HomeZoneId == record.homeZoneId))
+        if (zones.IsBasket(record.homeZoneId, row.type) && !_pets.Exists(pet => pet.PetModel.HomeZoneId == record.homeZoneId))
             return record.homeZoneId;
         world.Log.Warning($"{record.petName} has lost the basket {record.homeZoneId}");
         var taken = save.petModels.Select(other => other.homeZoneId).Concat(_pets.Select(pet => pet.PetModel.HomeZoneId));

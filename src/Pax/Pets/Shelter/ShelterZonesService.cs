@@ -19,8 +19,7 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
         return home is not null;
     }
 
-    internal bool IsBasket(string zoneId) =>
-        zones.Find(zoneId) is { } zone && (IsBasketFor(ePetType.CAT, zone) || IsBasketFor(ePetType.DOG, zone));
+    internal bool IsBasket(string zoneId, ePetType type) => zones.Find(zoneId) is { } zone && IsBasketFor(type, zone);
 
     public int CountBaskets(ePetType type) => zones.Find<ZoneController>(zone => IsBasketFor(type, zone)).Count;
 
