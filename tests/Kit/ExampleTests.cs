@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.LocalServer;
 using Torvane.Core;
+using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Kit;
 using Torvane.Kit.Example;
@@ -106,6 +107,22 @@ public sealed class ExampleTests : IDisposable
 
         Press("Inventory/Slot7/Item");
         Assert.Equal("item_leash", Text("Name"));
+    }
+
+    [Fact]
+    public void Whoever_disagrees_with_the_server_begins_anew_with_its_data()
+    {
+        Open(ui => ui.InventoryMenu);
+        var services = _world.Scenes.Find(ExampleGame.Name)!.Services!;
+        var stack = services.Resolve<IWarehouse<Item>>().Find("item_biscuit")!;
+        stack.Quantity = 50;
+        services.Resolve<IWarehouse<Inventory>>().Find("bag")!.Data.SetSlot(9, "ghost");
+        Assert.Equal(300, services.Resolve<ItemSystem>().Remove("bag", 3, 20));
+        _world.Play(5);
+        Assert.Equal(5, services.Resolve<IWarehouse<Item>>().Find("item_biscuit")!.Quantity);
+        Assert.Equal("5", _world.Scenes.FindObject("Inventory/Slot3/Item")!.GetBelow<Label>()!.Text);
+        Assert.Equal("Sync Error event received", Assert.Single(_errors));
+        _errors.Clear();
     }
 
     [Fact]

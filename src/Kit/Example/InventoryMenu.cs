@@ -27,8 +27,8 @@ public sealed class InventoryMenu : Menu
         var bin = ui.Card(ui.Label("Bin", TextStyle.CardTitle, "Throw away")).High(64);
         bin.Object.Add<RemoveItemSlotWidget>();
         ExampleParts.Popup(ui, "Inventory", "toys",
-            ui.Label("WornTitle", TextStyle.RowTitle, "Worn"), _equipmentWidget = InventoryWidget.Make(ui, "Equipment", this).High(90),
-            ui.Label("BagTitle", TextStyle.RowTitle, "Bag"), _inventoryWidget = InventoryWidget.Make(ui, "Inventory", this).High(180),
+            ui.Label("WornTitle", TextStyle.RowTitle, "Worn"), _equipmentWidget = InventoryWidget.Make(ui, "Equipment", this).High(84),
+            ui.Label("BagTitle", TextStyle.RowTitle, "Bag"), _inventoryWidget = InventoryWidget.Make(ui, "Inventory", this).High(170),
             bin, _result = ui.Label("Result", TextStyle.Caption).High(18),
             _info = ItemInfoWidget.Make(ui));
         DraggingLayer = Object.AddChild("Dragged").Add<Area>().Fill();
@@ -78,7 +78,7 @@ public sealed class InventoryWidget : Component
 
     public static InventoryWidget Make(Layout ui, string name, InventoryMenu menu)
     {
-        var grid = ui.Grid(74, 84);
+        var grid = ui.Grid(60, 80);
         grid.Object.Name = name;
         return grid.Object.Add<InventoryWidget>(widget => widget._slots = new Repeated<InventorySlotWidget>(
             grid, (parts, place) => InventorySlotWidget.Make(parts, place, widget, menu)));
@@ -98,7 +98,7 @@ public sealed class InventorySlotWidget : Component
 
     public static InventorySlotWidget Make(Layout ui, int place, InventoryWidget grid, InventoryMenu menu)
     {
-        var ground = ui.Card().Size(74, 84);
+        var ground = ui.Card().Size(60, 80);
         ground.Object.Name = $"Slot{place}";
         var slot = ground.Object.Add<InventorySlotWidget>(made => (made.SlotId, made._grid) = (place, grid));
         slot._item = InventoryItemWidget.Make(new Layout(ground.Object), slot, menu);
@@ -121,7 +121,7 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public static InventoryItemWidget Make(Layout ui, InventorySlotWidget slot, InventoryMenu menu)
     {
-        var icon = ui.Icon("toys", 46);
+        var icon = ui.Icon("toys", 42);
         icon.CatchesPointer = true;
         var quantity = ui.Label("Quantity", TextStyle.CardTitle).Size(60, 20).At(Points.Foot, Points.Foot, 0, -20);
         Layout.Put(icon, quantity);
