@@ -98,6 +98,46 @@ public sealed class MerchantTests
         }
     }
 
+    /// <summary>Paid with gems, while the answer is on its way; nothing but the game itself has saved since the morning.</summary>
+    [Fact]
+    public void Whoever_was_shown_is_who_comes_after_a_kill()
+    {
+        using var folder = new TestFolder();
+        var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+        using (var first = Start(0)) first.Save();
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        for (var day = 2; day < 40; day++)
+        {
+            using var practice = Start(day);
+            var magda = practice.Get<TabbitService>();
+            if (magda.DailyStock!.offers.Find(offer => offer.ExternalId == "road_lawyer_epic") is not { } offer) continue;
+            Thread.Sleep(300); // The disk takes real time.
+            var shown = Describe(practice.Get<TabbitLawyers>().FindOrCreate(offer)!);
+            practice.Game.IsServerSlow = true;
+            practice.Do(() => magda.PurchaseOffer(offer.Id, null, null));
+            practice.World.Play(2);
+            practice.Dispose();
+            using var next = Start(day);
+            next.World.Play(1);
+            Assert.Equal(shown, Describe(Assert.Single(next.Get<LawyersSystem>().HiredLawyers)));
+            Assert.False(next.Get<TabbitService>().CanPurchaseOffer(offer.Id));
+            Assert.Empty(next.Problems);
+            return;
+        }
+        Assert.Fail("She never had one");
+
+        Practice Start(int day)
+        {
+            var practice = new Practice(new PlayedGame(folder.FullName, startUtc: morning.AddDays(day)).UntilPlaying());
+            practice.World.Play(0.5);
+            return practice;
+        }
+
+        static string Describe(LawyerController lawyer) => $"{lawyer.GetName()} {lawyer.paxModel.visualId} {lawyer.LawyerModel.baseSalary} "
+            + string.Join(' ', lawyer.LawyerModel.Attributes.Select(gift => gift.StaticModel.id));
+    }
+
     [Fact]
     public void After_a_clock_that_ran_a_year_ahead_she_has_new_things_within_a_day()
     {

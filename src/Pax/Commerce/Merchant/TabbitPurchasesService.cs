@@ -19,6 +19,7 @@ public sealed class TabbitPurchasesService(
 
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IConsumableClaimService _skills = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
@@ -66,6 +67,7 @@ public sealed class TabbitPurchasesService(
         {
             ReportPrice(offer, row);
             Bring(row.id);
+            _game.SaveGame(forceSave: true);
             onSuccess?.Invoke();
         }
         else world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
