@@ -33,6 +33,11 @@ public static class ShopEntries
             game.Resolve<VipMenuController>().ShowMenu();
         });
         Screens["magda"] = PlayAfterGreeting(game => game.Resolve<TabbitMenuController>().ShowMenu());
+        Screens["magda's stall"] = PlayAfterGreeting(game =>
+        {
+            game.Resolve<ITabbitBuildZoneService>().BuildTabbitZone();
+            game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find("TABBIT")!, 0.5f);
+        });
         Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
         Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
         Screens["pay"] = Buy("gems_1", isPaid: false);

@@ -40,6 +40,10 @@ public sealed class MerchantTests
         practice.Press("TabbitMenuClose");
         practice.World.Play(1);
         Assert.Equal("", BadgeOf(practice));
+
+        practice.Do(() => practice.Get<IZonesEventsListenerProxy>().OnZoneClicked(practice.Zones.Find("TABBIT")!));
+        practice.World.Play(1);
+        Assert.True(practice.Game.Sees("TabbitMenu"));
         Assert.Empty(practice.Problems);
     }
 
