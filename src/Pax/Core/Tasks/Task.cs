@@ -18,6 +18,9 @@ public class Task : Component
     /// <summary>Its manager's boot lasts until this is complete.</summary>
     public bool isBoot { get; set; }
 
+    /// <summary>The game does without it: when it fails, whoever waits for it goes on.</summary>
+    public bool isOptional { get; set; }
+
     /// <summary>From the next start on it is complete at once.</summary>
     public bool dontRunAgain { get; set; }
 
@@ -64,7 +67,8 @@ public class Task : Component
     protected void Fail(Exception reason)
     {
         World.Log.Error(reason, $"Task {this}");
-        TaskManager?.OnFailed(this);
+        if (isOptional) Complete();
+        else TaskManager?.OnFailed(this);
     }
 
     /// <summary>

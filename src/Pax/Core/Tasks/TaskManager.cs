@@ -41,6 +41,10 @@ public sealed class TaskManager : Component
             prepare?.Invoke(task);
         });
 
+    /// <summary>Nothing waits for it longer than it works, and a start that fails in it goes on.</summary>
+    public T AddOptionalTask<T>(Task?[]? after = null) where T : Task, new() =>
+        AddTask<T>(after, isBoot: false, task => task.isOptional = true);
+
     /// <summary>A task that waits for nothing does its work in here, so a later one that depends on it starts as well.</summary>
     public void StartTasks()
     {

@@ -47,16 +47,16 @@ internal static class BootScene
             task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
         });
         boot.AddTask<TaskIDFATracking>();
-        boot.AddTask<TaskInitAnalytics>(isBoot: false);
-        var attribution = boot.AddTask<TaskInitializeAttribution>(isBoot: false);
-        boot.AddTask<TaskStartAttribution>(after: [attribution], isBoot: false);
-        boot.AddTask<TaskInitializePushMessaging>(isBoot: false);
+        boot.AddOptionalTask<TaskInitAnalytics>();
+        var attribution = boot.AddOptionalTask<TaskInitializeAttribution>();
+        boot.AddOptionalTask<TaskStartAttribution>(after: [attribution]);
+        boot.AddOptionalTask<TaskInitializePushMessaging>();
         var signIn = boot.AddTask<TaskAuthenticate>();
         var login = boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
         boot.AddTask<TaskInitWarehouses>(after: [login]);
-        boot.AddTask<TaskInitNativeInApps>(after: [login], isBoot: false);
-        boot.AddTask<TaskTrackAppLaunch>(after: [login], isBoot: false);
-        boot.AddTask<TaskResolveAttribution>(after: [login], isBoot: false);
+        boot.AddOptionalTask<TaskInitNativeInApps>(after: [login]);
+        boot.AddOptionalTask<TaskTrackAppLaunch>(after: [login]);
+        boot.AddOptionalTask<TaskResolveAttribution>(after: [login]);
 
         var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);

@@ -73,12 +73,12 @@ internal static class GameScene
         var catchUp = enter.AddTask<TaskSimulateOffline>(after: ready, isBoot: false);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
-        enter.AddTask<TaskHandOver>(after: [showMenu], isBoot: false);
-        var sounds = enter.AddTask<TaskRestoreAudioVolume>(after: [showMenu], isBoot: false);
-        var tell = enter.AddTask<TaskSendInitialAnalytics>(after: [showMenu], isBoot: false);
-        var offer = enter.AddTask<TaskTryShowSalesMenu>(after: [showMenu, reveal], isBoot: false);
+        enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);
+        var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: [showMenu]);
+        var tell = enter.AddOptionalTask<TaskSendInitialAnalytics>(after: [showMenu]);
+        var offer = enter.AddOptionalTask<TaskTryShowSalesMenu>(after: [showMenu, reveal]);
         var guides = enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, offer], isBoot: false);
-        enter.AddTask<TaskShowDailyPrizes>(after: [guides], isBoot: false);
+        enter.AddOptionalTask<TaskShowDailyPrizes>(after: [guides]);
     }
 
     private static void AddExitTasks(TaskManager exit)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Kernel;
@@ -151,6 +152,23 @@ public sealed class StartTests : IDisposable
         game.World.Scenes.FindObject("GameSystem")!.Get<GameSystem>()!.SaveGame(forceSave: true);
         game.World.Play(1);
         Assert.NotEqual(saved, game.World.Files.Read(Save));
+    }
+
+    [Fact]
+    public void What_the_game_can_do_without_keeps_nobody_from_playing()
+    {
+        using var game = new PlayedGame(more: new BrokenMessages()).UntilPlaying();
+        game.World.Play(2);
+        Assert.Equal((true, false), (game.IsPlaying, game.Sees("LoginErrorPopup")));
+        Assert.Contains("No antenna", Assert.Single(game.Problems));
+    }
+
+    private sealed class BrokenMessages : Autofac.Module, IPushService
+    {
+        public event Action<string>? TokenReceived { add { } remove { } }
+        public event Action<IReadOnlyDictionary<string, string>>? MessageReceived { add { } remove { } }
+        public Task<bool> CheckDependencies() => throw new InvalidOperationException("No antenna");
+        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(this).As<IPushService>();
     }
 
     [Fact]
