@@ -10,7 +10,7 @@ internal static class Quests
 
     /// <summary>
     /// Gives the player each group that begins by itself. All its quests are known, only the first are open. What designers add
-    /// to a group later joins it.
+    /// to a group later joins it, and what they take away makes room.
     /// </summary>
     public static void AddGroups(Request request)
     {
@@ -26,14 +26,11 @@ internal static class Quests
                 ["end_date"] = group!["end_date"],
                 ["quests"] = new JArray(),
             };
-            var open = (JArray)groups[id]!["quests"]!;
-            var most = (int?)group!["active_quests"] ?? 0;
-            foreach (var quest in group["quests"]?.Values<string>() ?? [])
-            {
-                if (quests.ContainsKey(quest!) || request.Table("quests")[quest!] is not { } row) continue;
-                quests[quest!] = NewQuest(quest!, row, request.Now);
-                if (open.Count < most) open.Add(quest!);
-            }
+            foreach (var quest in group!["quests"]?.Values<string>() ?? [])
+                if (!quests.ContainsKey(quest!) && request.Table("quests")[quest!] is { } row)
+                    quests[quest!] = NewQuest(quest!, row, request.Now);
+            groups[id]!["quests"] = new JArray(groups[id]!["quests"]!.Where(quest => request.Table("quests").ContainsKey((string)quest!)));
+            OpenNext((JObject)groups[id]!, request);
         }
     }
 

@@ -328,5 +328,7 @@ public sealed class GameServerTests : IDisposable
         var data = LogInWith(group + "\"A\",\"B\",\"C\"]}},\"quests\":{\"A\":{},\"B\":{},\"C\":{}}", id)["dynamicData"]!;
         Assert.Equal(["A", "B"], data["questGroups"]!["G"]!["quests"]!.Values<string>());
         Assert.Equal(["A", "B", "C"], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
+        data = LogInWith(group + "\"B\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{}}", id)["dynamicData"]!;
+        Assert.Equal(["B", "C"], data["questGroups"]!["G"]!["quests"]!.Values<string>());
     }
 }
