@@ -190,6 +190,31 @@ public sealed class ShopTests
         Assert.Empty(practice.Problems);
     }
 
+    [Theory]
+    [InlineData("gems_1", 150)]
+    [InlineData("starter_pack", 250)]
+    public void What_is_paid_but_late_comes_with_the_next_press_and_is_paid_once(string product, int gems)
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("GemsTab");
+        practice.World.Play(1);
+        practice.Game.IsServerSlow = true;
+        Buy(practice, product);
+        practice.IsServerCut = true;
+        practice.Game.IsServerSlow = false;
+        practice.Game.Until(() => practice.Game.Sees("GenericPopupConfirm")).World.Play(1);
+        Assert.True(practice.Get<InAppSystem>().IsOwed(practice.Get<PaxGameStaticModel>().inApps[product]));
+        practice.Press("GenericPopupConfirm");
+        Assert.Equal(50, practice.Get<CurrencyService>().Gems);
+
+        practice.IsServerCut = false;
+        practice.Get<ShopMenuController>().TryRefresh();
+        practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
+        practice.World.Play(4);
+        Assert.Equal((gems, false), (practice.Get<CurrencyService>().Gems, practice.Game.Sees("StorePopup")));
+    }
+
     [Fact]
     public void A_closed_store_answers_that_nothing_was_bought()
     {

@@ -13,6 +13,7 @@ public sealed class UIShopAdapter(
     private const string Gems = "gems", Builder = "builder";
 
     [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly InAppSystem _inApps = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly ShopMenuController _menu = null!;
     [Inject] private readonly UISalesAdapter _sales = null!;
@@ -25,7 +26,7 @@ public sealed class UIShopAdapter(
     public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
 
     public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
-        GetInAppStaticModel(inAppStaticId) is { consumable: false } && shop.HasPurchasedInApp(inAppStaticId);
+        GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !_inApps.IsOwed(row);
 
     /// <summary>All of them; false for a product without any.</summary>
     public bool HasInAppManagers(PaxInAppStaticModel inApp) =>
@@ -63,7 +64,7 @@ public sealed class UIShopAdapter(
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
     {
-        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, ShowErrorPopup, ShowErrorPopup);
+        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail, ShowErrorPopup);
 
         void OnSuccess(CallInApp call)
         {
@@ -71,11 +72,18 @@ public sealed class UIShopAdapter(
             try { onPurchaseSuccess?.Invoke(call); }
             finally { ReportGems(inAppData.id); }
         }
+
+        void OnFail()
+        {
+            if (GetInAppStaticModel(inAppData.id) is { } row && _inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
+            else ShowErrorPopup();
+        }
     }
 
-    public void ShowErrorPopup() => _popup.ShowMenu(
-        world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_PURCHASE_ERROR_DESCRIPTION"), world.Texts.Get("UI_CONTINUE"),
-        showIcon: true);
+    public void ShowErrorPopup() => Tell("UI_CONNECTION_ERROR_TITLE", "UI_PURCHASE_ERROR_DESCRIPTION");
+
+    private void Tell(string title, string message) =>
+        _popup.ShowMenu(world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_CONTINUE"), showIcon: true);
 
     public void RefreshShopMenu() => _menu.TryRefresh();
 

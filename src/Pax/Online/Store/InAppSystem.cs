@@ -30,6 +30,8 @@ public interface IOrderReceiver
 /// </summary>
 public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSystem, IInjected
 {
+    /// <summary>Paid, but the server has yet to grant it: by product. Whoever buys the same again gets that, and doesn't pay twice.</summary>
+    private readonly Dictionary<string, StoreOrder> _owed = [];
     private bool _isBuying;
     private IOrderReceiver? _receiver;
 
@@ -55,6 +57,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
 
     public void Initialize()
     {
+        _owed.Clear(); // The player may be another one, and the store tells anew what is open.
         if (!_isBuying) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
@@ -92,6 +95,9 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         foreach (var order in Receiver.FindMissing(_nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
     }
 
+    /// <summary>The player has paid for it, and it is still to come.</summary>
+    public bool IsOwed(InAppStaticModel inApp) => _owed.ContainsKey(inApp.sku);
+
     public void CompletePurchase(StoreOrder order) => _nativeInAppSystem.CompletePurchase(order);
 
     /// <summary>
@@ -104,10 +110,14 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         (_isBuying, _restartManager.isInactivityCheckDisabled) = (true, true);
         try
         {
-            var paid = new TaskCompletionSource<PURCHASE_RESULT>();
-            _nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
-            var result = await paid.Task;
-            if (result != PURCHASE_RESULT.SUCCESS || _nativeInAppSystem.lastOrder is not { } order) return Refuse<T>(result);
+            if (!_owed.TryGetValue(inApp.sku, out var order))
+            {
+                var paid = new TaskCompletionSource<PURCHASE_RESULT>();
+                _nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
+                var result = await paid.Task;
+                order = _nativeInAppSystem.lastOrder;
+                if (result != PURCHASE_RESULT.SUCCESS || order is null) return Refuse<T>(result);
+            }
 
             // The game lasts until the player has got what he paid for.
             _restartManager.isPaying = true;
@@ -155,7 +165,10 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         call.Fill(inApp, _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
-        if (!await call.Answer() || Receiver is not { } receiver) return call;
+        var isGranted = await call.Answer();
+        if (isGranted) _owed.Remove(inApp.sku);
+        else _owed[inApp.sku] = order;
+        if (!isGranted || Receiver is not { } receiver) return call;
         world.Loop.Start(async () =>
         {
             if (await receiver.HandOver(order, inApp, call) && order.IsOpen) CompletePurchase(order);
