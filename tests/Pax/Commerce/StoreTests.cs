@@ -97,7 +97,11 @@ public sealed class StoreTests
                 CopyTo(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
             }
 
-            void LetOneAnswerThrough() => (game.Game.IsServerSlow, game.Game.IsServerSlow) = (false, true);
+            void LetOneAnswerThrough()
+            {
+                Wait(() => game.Game.IsAnswerOnItsWay);
+                (game.Game.IsServerSlow, game.Game.IsServerSlow) = (false, true);
+            }
 
             // Other threads take real time, in which nobody lives on.
             void Wait(Func<bool> isSo)

@@ -40,6 +40,7 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>It does what it is asked, but until this ends its answers are on their way.</summary>
     public bool IsServerSlow { set => _line.IsSlow = value; }
+    public bool IsAnswerOnItsWay => _line.IsHolding;
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => !Sees("SplashScreen") && World.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
@@ -105,8 +106,12 @@ public sealed class PlayedGame : IDisposable
     private sealed class Line : DelegatingHandler
     {
         private TaskCompletionSource? _delay;
+        private volatile TaskCompletionSource? _held;
 
         public bool IsCut { get; set; }
+
+        /// <summary>An answer waits for the present delay to end.</summary>
+        public bool IsHolding => _held is { } held && held == _delay;
 
         public bool IsSlow
         {
@@ -121,7 +126,7 @@ public sealed class PlayedGame : IDisposable
         {
             if (IsCut) throw new HttpRequestException("Nobody there");
             var answer = await base.SendAsync(request, cancellation);
-            if (_delay is { } delay) await delay.Task.WaitAsync(cancellation);
+            if (_delay is { } delay) await (_held = delay).Task.WaitAsync(cancellation);
             return answer;
         }
     }
