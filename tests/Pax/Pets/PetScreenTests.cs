@@ -197,7 +197,12 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal(eShelterPetState.HEALING, guest.PetModel.State);
         var carried = Get<ShelterUIAdapter>().GetPetControllerFromShelter(guest)!;
         Assert.Same(carried.View!.Object, ((CameraService)Get<IPaxCameraService>()).ElementLockedOn);
-        _game.Press(Key.Escape);
+
+        // Something happens to the guest just as the player looks away.
+        _practice.Do(() => Get<AnimalInfoPopupController>().HideMenu());
+        _game.World.Play(0.06);
+        _practice.Do(() => guest.Rename("Nuez"));
+        _game.World.Play(1);
         Assert.Null(((CameraService)Get<IPaxCameraService>()).ElementLockedOn);
     }
 

@@ -25,10 +25,10 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
         if (!_uiSystem.IsStacked(menu)) _adapter.UnlockCamera();
     }
 
-    /// <summary>Only while it is about that guest.</summary>
+    /// <summary>Only while it is about that guest, and not as it closes: nobody would let go of the camera any more.</summary>
     public void TryRefresh(ShelterPetController pet)
     {
-        if (!menu.IsVisible || menu.Pet != pet) return;
+        if (!_uiSystem.IsStacked(menu) || menu.Pet != pet) return;
         _adapter.LockCameraOnPet(pet);
         menu.RefreshSoon();
         // The carer has yet to take it into his arms.
