@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Core.Tutorial;
 using Torvane.Dialog.Fsm;
@@ -36,6 +37,39 @@ public sealed class StateMachineGuideTests : IDisposable
         _game.Press(DialogPopup.BackgroundButton);
         _game.Until(() => talks.CurrentFsm is null);
         Assert.Null(select.ObjectNameFilter);
+
+        // One that is broken off leaves nothing locked either.
+        talks.StartDialog(talks.LoadDialog("HELLO")!);
+        _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
+        talks.FinishCurrentDialog();
+        Assert.Null(select.ObjectNameFilter);
+        Assert.True(_scene.Services!.Resolve<ICameraService>().WorldCamera.ListeningEvents);
+        _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
+    }
+
+    [Fact]
+    public void A_guide_that_is_broken_off_lets_go_of_taps_and_tells_who_waits()
+    {
+        var thing = _scene.AddChild("Guide");
+        var machine = thing.Add(new Fsm { Graph = new Strict() });
+        var guide = thing.Add<TutorialController>();
+        _scene.Services!.Fill(guide);
+        (guide.fsm, guide.tutorialId) = (machine, "STRICT");
+        machine.Initialize();
+        var ends = 0;
+        guide.finishCallback = () => ends++;
+        var input = _scene.Services!.Resolve<FilteredInputModule>();
+        guide.Enable();
+        machine.Tick(0.1f);
+        Assert.Equal("OnlyThis", input.clickableObject);
+        guide.Disable();
+        guide.Disable();
+        Assert.Equal((null, 1), (input.clickableObject, ends));
+    }
+
+    private sealed class Strict : Graph
+    {
+        public Strict() => State("Only", new FilterInput { clickableObject = "OnlyThis" }, new Lessons.Step { tutorialStep = 1 });
     }
 
     [Fact]
@@ -89,6 +123,6 @@ public sealed class StateMachineGuideTests : IDisposable
                 new SetTutorialProgress { progressLevel = TutorialController.COMPLETED_PROGRESS_LEVEL }, new FinishTutorial());
         }
 
-        private sealed class Step : ResumableTutorialStep { public override bool ShouldResume() => true; }
+        internal sealed class Step : ResumableTutorialStep { public override bool ShouldResume() => true; }
     }
 }

@@ -137,5 +137,5 @@ public sealed class HideDialogExtraImage : DialogBaseAction
 /// <summary>The conversation that it stands in ends.</summary>
 public sealed class FinishDialog : DialogBaseAction
 {
-    protected override void Do() => (Machine as DialogFsm)?.Owner?.FinishCurrentDialog();
+    protected override void Do() => (Machine as DialogFsm)?.Owner?.End();
 }

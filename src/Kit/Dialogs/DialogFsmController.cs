@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.FSM;
 using Torvane.UI;
 
@@ -23,6 +24,10 @@ public class DialogFsm : AsyncLoadedFsm
 public sealed class DialogFsmController : Component, IFrame
 {
     private SubFSMLoader? _fsmLoader;
+
+    [Inject] private readonly IDialogService _dialogs = null!;
+    [Inject] private readonly ISelectService _select = null!;
+    [Inject] private readonly ICameraService _camera = null!;
 
     public string folderPath { get; set; } = "";
     public string prefix { get; set; } = "";
@@ -50,7 +55,18 @@ public sealed class DialogFsmController : Component, IFrame
 
     public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);
 
+    /// <summary>Broken off in the middle, it leaves neither its popup behind nor taps and view locked.</summary>
     public void FinishCurrentDialog()
+    {
+        if (CurrentFsm is null) return;
+        End();
+        if (_dialogs.IsVisible) _dialogs.Hide(null);
+        _select.Unlock();
+        _camera.Unlock();
+    }
+
+    /// <summary>It has said all, and let go of what it wanted to.</summary>
+    internal void End()
     {
         if (CurrentFsm is not { } dialog) return;
         CurrentFsm = null;

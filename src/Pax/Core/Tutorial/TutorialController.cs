@@ -55,11 +55,16 @@ public sealed class TutorialController : Component
         fsm.EnableAt(fsm.Graph.States.First(state => state.Actions.Contains(step)).Name);
     }
 
+    /// <summary>One that is broken off lets go of the player's taps, and tells whoever waits for its end.</summary>
     public void Disable()
     {
+        var wasRunning = isRunning;
         isRunning = false;
         if (userModel.currentTutorialId == tutorialId) ForgetRunning();
         fsm?.Disable();
+        if (!wasRunning) return;
+        UnfilterInput.Clear(this);
+        finishCallback?.Invoke();
     }
 
     public void ResetTutorial() { }
