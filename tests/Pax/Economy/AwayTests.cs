@@ -5,6 +5,8 @@ using Torvane.Core;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.UI;
 
 namespace Pax.Tests.Economy;
 
@@ -114,6 +116,13 @@ public sealed class AwayTests : IDisposable
         LeaveFor(600);
         UntilWelcome();
         var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
+
+        // A helper hired from here makes room at once.
+        var vault = menu.Object.FindBelow("VaultBar")!.Get<ProgressBar>()!;
+        var before = vault.Label.Text;
+        _practice.Get<IManagerService>().HireManager("UNCLE_MATTRESS");
+        Assert.NotEqual(before, vault.Label.Text);
+
         var income = menu.IncomeAmount;
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * income);

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
@@ -18,6 +19,7 @@ public sealed class WelcomeMenu : PaxMenu
 
     [Inject] private readonly WelcomeMenuController _controller = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly IManagerService _managers = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool ShouldShowMainMenuOnHide => false;
@@ -50,6 +52,19 @@ public sealed class WelcomeMenu : PaxMenu
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched, "UI_WELCOME_DOUBLE"),
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
         _videoButton.HasVideoWatchedState = true;
+    }
+
+    /// <summary>Somebody hired from here makes room for more coins at once.</summary>
+    protected override void InitializeInternal()
+    {
+        base.InitializeInternal();
+        _managers.ManagersChanged += Refresh;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _managers.ManagersChanged -= Refresh;
+        base.DisposeInternal();
     }
 
     private void OnVideoWatched()
