@@ -136,13 +136,18 @@ public sealed class PeopleTests : IDisposable
     private sealed class Clumsy(PeopleModel model) : PeopleController(model)
     {
         public int Ticks { get; private set; }
+        public bool HadBodyAtTheEnd { get; private set; }
 
         protected override void InitializeInternal()
         {
             if (model.id == 4) throw new InvalidOperationException("Where am I?");
         }
 
-        protected override void DisposeInternal() => FailIfFirst();
+        protected override void DisposeInternal()
+        {
+            HadBodyAtTheEnd = BaseView?.Transform.Exists() == true;
+            FailIfFirst();
+        }
         protected override void DespawnFromWorldInternal() => FailIfFirst();
 
         protected override void TickInternal(float deltaTime)
@@ -172,6 +177,21 @@ public sealed class PeopleTests : IDisposable
         Assert.Same(body, _crowd.Add().BaseView);
         Assert.Null(_crowd.People.Spawn(4, "CLIENT"));
         Assert.Null(_crowd.People.Find(4));
+    }
+
+    [Fact]
+    public void Who_goes_at_the_end_of_a_turn_lives_no_more_and_bodies_go_after_their_people()
+    {
+        _crowd = new Crowd(person: model => new Clumsy(model));
+        _crowd.Add();
+        var (turning, other) = ((Clumsy)_crowd.Add(), (Clumsy)_crowd.Add());
+        var witness = new Witness { WhenTicked = () => _crowd.People.Despawn(2) };
+        turning.Navigation!.AddExternalEventsListener(witness);
+        turning.Navigation.Rotate(turning.BaseView!.Rotation);
+        _crowd.People.Tick(0.1f);
+        Assert.Equal((1, 0, 1), (witness.Count, turning.Ticks, other.Ticks));
+        _crowd.People.Dispose();
+        Assert.True(other.HadBodyAtTheEnd);
     }
 
     private sealed class Witness : IPeopleNavigationEventsListener
