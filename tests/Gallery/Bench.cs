@@ -327,6 +327,27 @@ internal static partial class Bench
         }, () => Encoding.UTF8.GetBytes(text));
         Show("  and what is left to the worker", packed * 1000, 0, plain * 1000, "µs", "its bytes alone");
         Show("saves lost when killed at any moment, of 1,000", KilledSaves.CountLost(1000), 0, 0, "", "none");
+        Show("  most play lost, though no menu is opened", MostPlayLost(kills: 1000), 60, 0, "s", "none");
+    }
+
+    /// <summary>What lies on the disk at any moment of a long quiet play is all that a game killed then would find again.</summary>
+    private static double MostPlayLost(int kills)
+    {
+        using var world = new World();
+        Play(world).Resolve<PaxUISystem>().HideTopMostMenu();
+        world.Play(60, frame: 0.1f);
+        var file = SaveSettings.Read(world).localSaveFilePath;
+        var (saved, savedAt, most) = (world.Files.Read(file), world.Clock.RealTime, 0.0);
+        for (var i = 0; i < kills; i++)
+        {
+            for (var left = world.Random.Int(1, 40); left > 0; left--)
+            {
+                world.Step(0.1f);
+                if (world.Files.Read(file) is var now && now != saved) (saved, savedAt) = (now, world.Clock.RealTime);
+            }
+            most = Math.Max(most, world.Clock.RealTime - savedAt);
+        }
+        return most;
     }
 
     private static void Frames(string what, Action step, double budget, string limit, Action best)
