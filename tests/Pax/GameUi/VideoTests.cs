@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
@@ -55,6 +56,23 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.Equal([false, true, false], _answers);
         Assert.Equal((1, 1f, view), (_videos.TotalVideosWatched, sounds.Volume, _game.World.MainCamera.FieldOfView));
         Assert.False(_game.Sees("FilmScreen"));
+    }
+
+    [Fact]
+    public void The_cat_of_a_film_stays_in_the_picture_and_comes_home()
+    {
+        var cat = _game.World.Scenes.FindObject("CatOnTheWall")!;
+        var home = cat.Position;
+        _videos.WatchVideo("X2", this);
+        _game.World.Play(1.5);
+        for (var second = 2; second < 15; second++)
+        {
+            _game.World.Play(1);
+            var seen = _game.World.MainCamera!.WorldToViewport(cat.Position);
+            Assert.True(seen is { X: > 0.3f and < 0.7f, Y: > 0.3f and < 0.7f }, $"At {seen} after {second} seconds");
+        }
+        _game.World.Play(3);
+        Assert.Equal(0, Vector3.Distance(home, cat.Position), 0.01f);
     }
 
     [Theory]

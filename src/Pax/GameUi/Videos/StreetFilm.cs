@@ -14,29 +14,28 @@ namespace Torvane.Pax.GameUi;
 public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens, ISelectService select)
     : IVideoAdProvider
 {
-    private const string Cat = "CatOnTheWall", Duck = "Duck";
-    private const float FlySeconds = 1.2f, CloseView = 8, SwimMetres = 2.2f;
+    private const string Cat = "CatOnTheWall";
+    private const float FlySeconds = 1.2f, CloseView = 8;
+
+    /// <summary>Where the cat has room to turn: beside the door, out of everybody's way.</summary>
+    private static readonly Vector3 s_stage = new(21.9f, 0.02f, 23.8f);
 
     private SceneObject? _cat;
-    private bool _isAboutDucks;
 
     public string Name => "Linden Street Films";
 
     /// <summary>Each button asks in each frame, and the street is full of things: the cat is looked for once.</summary>
-    public bool IsVideoAvailable => (_cat = _cat.Exists() ? _cat : FindStar(Cat)) is not null;
+    public bool IsVideoAvailable => (_cat = _cat.Exists() ? _cat : scene.World.Scenes.FindObject(Cat)) is not null;
 
     public bool ShowVideo(Action<bool> onEnd)
     {
-        var star = _isAboutDucks ? FindStar(Duck) ?? FindStar(Cat) : FindStar(Cat);
-        if (star is null || camera.Camera is not { } lens) return false;
-        _isAboutDucks = !_isAboutDucks;
-
+        if (!IsVideoAvailable || camera.Camera is not { } lens) return false;
         var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
-        var (canvas, play) = (screens.Object.Get<Canvas>()!, star.Name == Duck ? Swim(star) : HuntTail(star));
+        var (canvas, play) = (screens.Object.Get<Canvas>()!, HuntTail(_cat!));
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.Lock();
-        camera.CenterOnPoint(star.Position, 0, FlySeconds);
+        camera.CenterOnPoint(s_stage, 0, FlySeconds);
         var closer = lens.World.Tweens.FromTo(lens, view, value => lens.FieldOfView = value, CloseView, FlySeconds)
             .Ease(Ease.SineInOut);
         scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
@@ -53,40 +52,21 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         return true;
     }
 
-    private SceneObject? FindStar(string name) => scene.World.Scenes.FindObject(name);
-
     /// <summary>Round and round, a rest to think, and round the other way. It is never caught.</summary>
     private static Sequence HuntTail(SceneObject cat)
     {
-        var (turn, habit, tweens) = (cat.LocalRotation, cat.Get<Habit>()!, cat.World.Tweens);
+        var (home, turn, habit, tweens) = (cat.Position, cat.LocalRotation, cat.Get<Habit>()!, cat.World.Tweens);
         return tweens.Sequence(cat)
+            .Append(tweens.FromTo(cat, 0, share => cat.Position = Vector3.Lerp(home, s_stage, share), 1, 0.4f))
             .Append(() => habit.Do("walk", 4)).Append(Spin(3, 4))
             .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
             .Append(() => habit.Do("walk", 4)).Append(Spin(-4, 4))
             .Append(() => habit.Do("happy", 4)).Interval(FilmScreen.Seconds)
-            .Append(() => cat.LocalRotation = turn);
+            .Append(() => (cat.Position, cat.LocalRotation) = (home, turn));
 
         Tween Spin(int rounds, float seconds) => tweens.FromTo(cat, 0,
             share => cat.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share),
             1, seconds);
-    }
-
-    /// <summary>The whole family follows, and comes home again.</summary>
-    private static Sequence Swim(SceneObject duck)
-    {
-        var tweens = duck.World.Tweens;
-        var swimming = tweens.Sequence(duck);
-        foreach (var one in duck.Parent!.Children.Where(child => child.Name == Duck))
-        {
-            var home = one.LocalPosition;
-            var there = home + duck.Forward * SwimMetres;
-            swimming.Insert(0, SwimTo(there)).Insert(FilmScreen.Seconds / 2, SwimTo(home));
-
-            Tween SwimTo(Vector3 place) => tweens
-                .To(one, () => one.LocalPosition, value => one.LocalPosition = value, place, FilmScreen.Seconds / 2)
-                .Ease(Ease.SineInOut);
-        }
-        return swimming;
     }
 }
 
