@@ -126,7 +126,9 @@ public sealed class PlayedGame : IDisposable
         {
             if (IsCut) throw new HttpRequestException("Nobody there");
             var answer = await base.SendAsync(request, cancellation);
-            if (_delay is { } delay) await (_held = delay).Task.WaitAsync(cancellation);
+
+            // Copies of the save come when a worker is done with them: held up, one would keep back what a test waits for.
+            if (_delay is { } delay && !request.RequestUri!.AbsolutePath.Contains("/Save/")) await (_held = delay).Task.WaitAsync(cancellation);
             return answer;
         }
     }
