@@ -111,7 +111,7 @@ public sealed class DailyPrizeWidget : Component
         var (title, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Label("Amount", TextStyle.CardTitle));
         var icon = ui.Icon("", 48);
         var card = ui.Card(title, icon, amount);
-        var check = Layout.Put(ui.Picture("badge-good", 34, 34), ui.Icon("check", 18).At(Points.Middle, Points.Middle));
+        var check = ui.Tick(34);
         Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));
         return card.Object.Add<DailyPrizeWidget>(made =>
             (made._card, made._title, made._icon, made._amount, made._check) =

@@ -126,7 +126,8 @@ public sealed partial class Layout
     }
 
     /// <summary>Done, or here already; never what is merely chosen.</summary>
-    public Picture Tick() => Put(Back("Check", "badge-good").Size(38, 38), Icon("check", 20).At(Points.Middle, Points.Middle));
+    public Picture Tick(float size = 38) =>
+        Put(Picture("badge-good", size, size), Icon("check", size / 2 + 1).At(Points.Middle, Points.Middle));
 
     public Badge Badge(string text = "")
     {
