@@ -33,9 +33,10 @@ public static class UiEntries
 
     internal static void Play(World world) => Play(world, more: null);
 
-    private static void Play(World world, Module? more)
+    private static void Play(World world, Module? more, bool hasSampleTables = false)
     {
-        PaxGame.Start(world, key => new GameServer(world, key), new DoneGuides(Enum.GetNames<eTutorial>()), more);
+        PaxGame.Start(world, key => new GameServer(world, key, hasSampleTables ? SampleTables.Serve(world) : null),
+            new DoneGuides(Enum.GetNames<eTutorial>()), more);
         world.Loop.Start(async () =>
         {
             await world.Loop.Until(() => IsPlaying(world));
@@ -73,9 +74,11 @@ public static class UiEntries
         })(world);
     };
 
-    internal static Action<World> PlayThen(Action<Services> action, Module? more = null) => world =>
+    /// <param name="more">Whatever else shall take part.</param>
+    /// <param name="hasSampleTables">With the rows of what players never meet.</param>
+    internal static Action<World> PlayThen(Action<Services> action, Module? more = null, bool hasSampleTables = false) => world =>
     {
-        Play(world, more);
+        Play(world, more, hasSampleTables);
         world.Loop.Start(async () =>
         {
             await world.Loop.Until(() => IsPlaying(world)

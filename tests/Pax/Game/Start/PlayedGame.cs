@@ -1,6 +1,7 @@
 using System.Numerics;
 using Autofac;
 using Pax.Engine;
+using Pax.Gallery;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Core;
@@ -10,14 +11,17 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>The whole game without a window, played by a hand. Its server can be cut off; all guides count as done unless told otherwise.</summary>
+/// <summary>
+/// The whole game without a window, played by a hand. Its server can be cut off; all guides count as done unless told otherwise.
+/// What players never meet is played with the sample tables, and with one more module.
+/// </summary>
 public sealed class PlayedGame : IDisposable
 {
     private readonly Line _line = new();
 
     public PlayedGame(
         string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null,
-        bool isDevelopment = false, DateTime? startUtc = null)
+        bool isDevelopment = false, DateTime? startUtc = null, bool hasSampleTables = false)
     {
         World = new World(new WorldOptions { DataFolder = folder, StartUtc = startUtc ?? new WorldOptions().StartUtc });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
@@ -26,7 +30,7 @@ public sealed class PlayedGame : IDisposable
         using var _ = World.Loop.Enter();
         PaxGame.Start(World, key =>
         {
-            _line.InnerHandler = new GameServer(World, key);
+            _line.InnerHandler = new GameServer(World, key, hasSampleTables ? SampleTables.Serve(World) : null);
             return _line;
         }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()), more);
     }

@@ -1,0 +1,32 @@
+using Autofac;
+using Pax.Gallery;
+using Pax.Tests.Core.Model;
+using Torvane.Pax.Game;
+
+namespace Pax.Tests.Game.Start;
+
+/// <summary>What players never meet is played with rows and services of its own.</summary>
+public sealed class SampleGameTests
+{
+    [Fact]
+    public void Sample_rows_lie_over_the_games_own_and_one_more_module_takes_part()
+    {
+        var guest = new Guest();
+        using var game = new PlayedGame(hasSampleTables: true, more: guest).UntilPlaying();
+        var data = new RunningPractice(game.World).Get<PaxGameStaticModel>();
+        Assert.Equal(["SEASON_STICK", "SEASON_SUNBEAM"], data.seasons.Keys);
+        Assert.Equal((600, 3), (data.emergencies["BUS_TROUBLE"].duration, data.emergencies["BUS_TROUBLE"].rewardIds.Length));
+        game.World.Step(0.02f);
+        Assert.True(guest.Steps > 0);
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>As the emergencies take part, with the place that they have in the order of the game.</summary>
+    private sealed class Guest : Module
+    {
+        public int Steps { get; private set; }
+
+        protected override void Load(ContainerBuilder builder) =>
+            builder.JoinGame<IZonesSystem>(tick: (_, _) => Steps++);
+    }
+}
