@@ -213,6 +213,7 @@ public sealed class SaveTests : IDisposable
         _game.World.Loop.Start(() => Saves.Load());
         _game.World.Play(seconds: 41);
         Assert.Equal(eSaveLoadResult.FAILED, Saves.LoadResult);
+        Assert.Contains(_log, line => line.Contains("LOAD CALL ERROR CODE"));
     }
 
     [Fact]

@@ -40,7 +40,10 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         if (AddressOf(player.id_user, dataName) is not { } address) return null;
         using var transfer = http.Get(address);
         await world.Loop.Until(() => transfer.IsDone);
-        return transfer.Answer.Status == 200 ? ZipWrapper.DecompressToString(transfer.Answer.Text) : null;
+        if (transfer.Answer.Status == 200) return ZipWrapper.DecompressToString(transfer.Answer.Text);
+        var reason = transfer.Answer.HasResponse ? $"status {transfer.Answer.Status}" : transfer.Answer.Text;
+        world.Log.Warning($"#Save# The storage gives no copy: {reason}");
+        return null;
     }
 
     /// <summary>Asks the server itself. An empty text says that it holds nothing.</summary>
@@ -49,6 +52,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         var call = calls.Create<CallLoadData>();
         call.data_name = dataName;
         if (await IsDone(call)) return ZipWrapper.DecompressToString(call.body);
+        world.Log.Warning($"Remote load failed with error #Save# LOAD CALL ERROR CODE: {call.errorCode}");
         return call.errorCode == ErrorCodes.NothingStored ? "" : null;
     }
 

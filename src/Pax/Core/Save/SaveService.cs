@@ -99,7 +99,9 @@ public sealed class SaveService<T>(
     private async AsyncTask Answer(TaskCompletionSource<bool> asked)
     {
         _asked = null;
-        asked.SetResult(!_isDisposed && await SaveNow());
+        var isSaved = !_isDisposed && await SaveNow();
+        if (isSaved) world.Log.Info($"#Save# Saved save data to local file {settings.localSaveFilePath}");
+        asked.SetResult(isSaved);
     }
 
     /// <summary>The game is gone, and nothing of it can be gathered.</summary>
@@ -170,6 +172,7 @@ public sealed class SaveService<T>(
         eSaveLoadResult? trouble = isDamaged ? eSaveLoadResult.LOST : null;
         if (_model.timestamp < player.data_save_time)
         {
+            if (local is null) world.Log.Warning("#Save# Local load failed. Trying to load from remote.");
             world.Log.Info("#Save# Remote save is newer than local save model by " +
                 $"{player.data_save_time - _model.timestamp} seconds. Loading remote save.");
             trouble = await LoadFromServer() ?? trouble;
