@@ -99,6 +99,9 @@ public sealed class WarehouseTests : IDisposable
         seasons.ResolveAllReferences();
 
         Assert.Equal(["SPRING_1", "SPRING_2"], season.Select(reward => reward.Id));
+        var without = new Season();
+        seasons.RegisterAndResolve("without", without);
+        Assert.Empty(without);
         Assert.Equal((3, 0), (season.First().GetItemAmount(0), season.First().GetItemAmount(1)));
         Assert.Equal((ESeasonPeriod.WEEKLY, ESeasonMode.Synchronous), (season.Period, season.Mode));
         Assert.Equal(("gold", ""), (season.GetRankingName(0), season.GetRankingName(1)));

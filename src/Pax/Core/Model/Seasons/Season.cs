@@ -10,7 +10,7 @@ public interface ISeason : IModel, IEnumerable<ISeasonReward>
 
     ESeasonMode Mode { get; }
     bool ReduceEloOnRestart { get; }
-    string PrizesPrefix { get; }
+    string? PrizesPrefix { get; }
     ESeasonPeriod Period { get; }
     string MessagesLanguageKey { get; }
     bool DeleteRankingOnRestart { get; }
@@ -39,7 +39,7 @@ public class Season : ISeason
 
     public string Id { get => Template.id; set => Template.id = value; }
     public bool ReduceEloOnRestart => Template.elo_reduction;
-    public string PrizesPrefix => Template.prizes_prefix;
+    public string? PrizesPrefix => Template.prizes_prefix;
     public string MessagesLanguageKey => Template.language_key;
     public bool DeleteRankingOnRestart => Template.delete_ranking;
     public int RestartBaseElo => Template.elo_base;

@@ -10,7 +10,9 @@ public class SeasonStaticModel
     public string id = "";
     public string mode = "";
     public bool elo_reduction;
-    public string prizes_prefix = "";
+
+    /// <summary>Begins, or stands in, the ids of its rewards. A season without one has none.</summary>
+    public string? prizes_prefix;
     public string[] ranking_names = [];
     public string start = "";
     public int[] ignore_week_days = [];

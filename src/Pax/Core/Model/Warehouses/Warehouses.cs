@@ -19,8 +19,9 @@ public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewa
 {
     public override bool ResolveReferences(ISeason season)
     {
+        if (season.PrizesPrefix is not { } prefix) return true;
         foreach (var reward in rewards)
-            if (reward.Id.Contains(season.PrizesPrefix) && !season.HasReward(reward)) season.AddReward(reward);
+            if (reward.Id.Contains(prefix) && !season.HasReward(reward)) season.AddReward(reward);
         return true;
     }
 }
