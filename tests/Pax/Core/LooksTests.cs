@@ -106,6 +106,25 @@ public sealed class LooksTests : SceneTest
         Assert.Equal(("bark", 5), (animator.Clip!.Name, Errors.Count));
     }
 
+    [Fact]
+    public void A_clip_shows_what_it_needs_wherever_it_hangs()
+    {
+        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        var cleaner = Scene.AddChild("Cleaner");
+        var brooms = new[] { cleaner.AddChild("Hand").AddChild("Broom"), cleaner.AddChild("Broom") };
+        foreach (var broom in brooms) broom.ActiveSelf = false;
+        cleaner.Add(new AnimationChildManagement
+        {
+            Children = new Dictionary<string, ChildSetup[]> { ["sweep"] = [new("Broom", eAction.Enable, eAction.Disable)] },
+        });
+        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(Told("idle"), Told("sweep")));
+        animator.Play("sweep");
+        Assert.All(brooms, broom => Assert.True(broom.ActiveSelf));
+        animator.Play("idle");
+        Assert.All(brooms, broom => Assert.False(broom.ActiveSelf));
+        Assert.Empty(Errors);
+    }
+
     private sealed class Street : Component { [Inject] public readonly FunnelSystem Funnel = null!; }
 
     [Fact]

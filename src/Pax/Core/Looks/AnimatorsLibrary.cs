@@ -87,3 +87,38 @@ public sealed class AnimationStateInformer : ClipBehaviour
         }
     }
 }
+
+public enum eAction { Nothing, Enable, Disable }
+
+/// <summary>What becomes of the things of that name, wherever they hang, when a clip begins and when it is left.</summary>
+public sealed record ChildSetup(string objectName, eAction onEnter, eAction onExit);
+
+/// <summary>Shows things below it only as long as a clip needs them, as a broom. The clip tells it by an informer.</summary>
+public sealed class AnimationChildManagement : Component, IAnimationStateListener
+{
+    /// <summary>By the name of the clip.</summary>
+    public required IReadOnlyDictionary<string, ChildSetup[]> Children { get; init; }
+
+    public void OnAnimatorStateEntered(Animator animator, string clip) => Apply(clip, static child => child.onEnter);
+    public void OnAnimatorStateExited(Animator animator, string clip) => Apply(clip, static child => child.onExit);
+
+    private void Apply(string clip, Func<ChildSetup, eAction> actionOf)
+    {
+        if (!Children.TryGetValue(clip, out var children))
+        {
+            World.Log.Warning($"No setup for node {clip} found.");
+            return;
+        }
+        foreach (var child in children)
+            if (actionOf(child) is not eAction.Nothing and var action) Switch(Object, child.objectName, action == eAction.Enable);
+    }
+
+    private static void Switch(SceneObject above, string name, bool isOn)
+    {
+        foreach (var child in above.Children)
+        {
+            if (child.Name == name) child.ActiveSelf = isOn;
+            Switch(child, name, isOn);
+        }
+    }
+}
