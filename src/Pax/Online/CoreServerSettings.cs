@@ -29,6 +29,11 @@ public sealed record CoreServerSettings
     /// <summary>Developers may play without an account of the platform.</summary>
     public bool avoidSocialLinking { get; init; }
 
+    /// <summary>Developers may have the platform refuse them, or know them under an id of their choice. Unset, it is the real one.</summary>
+    public bool? forceEditorSocial { get; init; }
+    public string forcedEditorSocialUserId { get; init; } = "forcedSocialUserId000001";
+
+    [JsonIgnore] public bool IsSignInForced => IsDevelopment && forceEditorSocial is not null;
     [JsonIgnore] public bool AvoidSocialLinking => IsDevelopment && avoidSocialLinking;
     [JsonIgnore] public bool IsDevelopment { get; init; }
     [JsonIgnore] public string serverHash { get; init; } = "";

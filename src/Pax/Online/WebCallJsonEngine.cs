@@ -16,7 +16,7 @@ public interface IWebCallEngine
 
 /// <summary>Sends the calls of the game one after the other, a frame apart, and lets each take its reply.</summary>
 public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings settings, CallSecuritySigner signer,
-    IJsonSystem json, IMessageBusGlobalSubscriber messageBus) : IWebCallEngine, IInitializable, IDisposable
+    IJsonSystem json, IMessageBusGlobalSubscriber messageBus, ServerCallDebugModel debug) : IWebCallEngine, IInitializable, IDisposable
 {
     private const int Tries = 3;
 
@@ -75,10 +75,9 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     private IEnumerator Send(CallBase call)
     {
         if (Write(call) is not { } data) yield break;
-        var command = call.command.StartsWith('/') ? call.command[1..] : call.command;
+        var url = settings.serverURL + (call.command.StartsWith('/') ? call.command[1..] : call.command);
         messageBus.Notify(new CallStartedEvent(call));
-        using var transfer = http.Post(
-            settings.serverURL + command, [new("data", data), new("data2", signer.Sign(data))], call.SecondsToWait);
+        using var transfer = http.Post(url, [new("data", data), new("data2", signer.Sign(data))], call.SecondsToWait);
         while (!transfer.IsDone) yield return null;
 
         var answer = transfer.Answer;
@@ -90,6 +89,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             Fail(call);
             messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, answer.Text));
         }
+        debug.Note(call, url, answer);
     }
 
     private string? Write(CallBase call)

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Autofac;
+using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Online;
@@ -262,5 +263,23 @@ public sealed class WebCallTests
         game.World.App.Quit();
         while (game.World.App.IsEndHeldUp) game.World.Step(0.01f);
         Assert.Equal(3, answers);
+    }
+
+    [Theory]
+    [InlineData(true, 50)]
+    [InlineData(false, 0)]
+    public void Developers_see_the_latest_calls_without_their_secrets(bool isDevelopment, int kept)
+    {
+        using var world = new World();
+        var settings = CoreServerSettings.Read(world) with { IsDevelopment = isDevelopment, session = "secret" };
+        using var game = new Game(_ => new ScriptedServer("""{"result":2,"errorCode":703,"session":"secret"}"""), settings: settings);
+        for (var i = 0; i < 51; i++) game.Send(game.Create<CallSpinLaunch>());
+        game.World.Step(0.01f);
+        var calls = game.Services.Resolve<ServerCallDebugModel>().calls;
+        Assert.Equal(kept, calls.Count);
+        if (kept == 0) return;
+        var last = calls.Last();
+        Assert.Equal(("http://localhost/index.php/Spin/Launch", 200, 2, 703), (last.url, last.response_code, last.resultCode, last.errorCode));
+        Assert.DoesNotContain("secret", last.call + last.response);
     }
 }
