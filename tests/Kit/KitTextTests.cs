@@ -1,0 +1,34 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using static Torvane.Core.Game.Utils.ExtensionMethods.TIME_UNIT;
+
+namespace Pax.Tests.Kit;
+
+public sealed class KitTextTests : SceneTest
+{
+    [Fact]
+    public void Lists_and_spans_are_read_and_written()
+    {
+        Assert.Equal([1, -20], new[] { "1", "-20" }.ToIntegersArray());
+        Assert.Equal([1.5f], new[] { "1.5" }.ToFloatArray());
+        Assert.Equal("A/B", new[] { "A", "B" }.ToReadableString("/"));
+
+        var span = TimeSpan.FromMinutes(90);
+        Assert.Equal(("1:30:00", 1.5, 30), (span.ToCronometer(SECOND, HOUR), span.GetTotalTimeLapsed(HOUR), span.GetTimeLapsed(MINUTE)));
+
+        var shuffled = Enumerable.Range(0, 9).Shuffle(World.Random);
+        Assert.Equal(Enumerable.Range(0, 9), shuffled.Order());
+        Assert.NotEqual(shuffled.ToList(), shuffled.ToList());
+    }
+
+    [Fact]
+    public void A_quarter_of_a_turn_takes_its_time()
+    {
+        var thing = Scene.AddChild("Wheel");
+        thing.Add(new Rotate { RotationSpeed = 45, Axis = Vector3.UnitY });
+        World.Play(seconds: 2);
+        Assert.Equal(0, Vector3.Distance(Vector3.UnitX, Vector3.Transform(Vector3.UnitZ, thing.Rotation)), 0.01f);
+    }
+}
