@@ -2,7 +2,10 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Pax.Tests.Online;
+using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Messaging;
 using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.GameUi;
@@ -75,23 +78,38 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.Equal(0, Vector3.Distance(home, cat.Position), 0.01f);
     }
 
+    /// <summary>The first that shows a video is the last to be asked, and only what was shown can be cancelled.</summary>
     [Theory]
-    [InlineData("refuses", false)]
-    [InlineData("fails", false)]
-    [InlineData("answers twice", true)]
-    public void Whatever_a_provider_does_each_request_gets_one_answer(string how, bool wasSeen)
+    [InlineData("refuses", false, "failed", "NoVideos")]
+    [InlineData("fails", false, "failed", "NoVideos")]
+    [InlineData("answers twice", true, "started rewarded closed", "Saw Available")]
+    [InlineData("is closed", false, "started closed", "Cancelled Available")]
+    [InlineData("refuses, answers twice", true, "failed started rewarded closed", "Saw Available")]
+    public void Whatever_a_provider_does_each_request_gets_one_answer(string all, bool wasSeen, string heard, string told)
     {
+        var (bus, events, providers) = (new MessageBus(), new SentEvents(), all.Split(", "));
+        List<string> notes = [];
+        bus.Subscribe<StartedVideo>(_ => notes.Add("started"));
+        bus.Subscribe<RewardedVideo>(_ => notes.Add("rewarded"));
+        bus.Subscribe<ClosedVideo>(_ => notes.Add("closed"));
+        bus.Subscribe<FailedVideo>(_ => notes.Add("failed"));
+        _services.Resolve<IGameStaticModel>().GetConfiguration()!.video_ad_providers_order = ["nobody", .. providers];
         using var services = _services.Child(builder =>
         {
-            builder.RegisterInstance(new OddProvider(how)).As<IVideoAdProvider>();
+            foreach (var how in providers.Reverse()) builder.RegisterInstance(new OddProvider(how)).As<IVideoAdProvider>();
+            builder.RegisterInstance(bus).As<IMessageBus>();
+            builder.RegisterInstance(events).As<IAnalyticsProvider>();
             builder.RegisterType<VideoAdSystem>().SingleInstance();
         });
         var videos = services.Resolve<VideoAdSystem>();
         videos.ShowVideo("X2", _answers.Add);
         videos.ShowVideo("X2", _answers.Add);
         Assert.Equal([wasSeen, wasSeen], _answers);
+        Assert.Equal($"{heard} {heard}", string.Join(' ', notes));
         Assert.True(videos.IsVideoAvailable);
-        Assert.Equal(how == "fails" ? 2 : 0, _game.Problems.Count);
+        if (heard == "failed") videos.PreloadVideo();
+        Assert.Equal(told, string.Join(' ', events.OfType<VideoAdEvent>().Select(one => one.action).Distinct()));
+        Assert.Equal(all == "fails" ? 3 : 0, _game.Problems.Count);
         _game.Problems.Clear();
     }
 
@@ -100,11 +118,18 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         public string Name => how;
         public bool IsVideoAvailable => true;
 
+        public void PreloadVideo(Action<bool> onReceived)
+        {
+            if (how == "fails") throw new InvalidOperationException();
+            onReceived(how != "refuses");
+            onReceived(true);
+        }
+
         public bool ShowVideo(Action<bool> onEnd)
         {
             if (how == "fails") throw new InvalidOperationException();
             if (how == "refuses") return false;
-            onEnd(true);
+            onEnd(how != "is closed");
             onEnd(false);
             return true;
         }
