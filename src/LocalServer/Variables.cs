@@ -2,12 +2,18 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Values that the server sets for its players.</summary>
+/// <summary>Values that the server sets for its players, so that they can differ without a new version of the game.</summary>
 internal static class Variables
 {
     public static void Set(Request request) => request.Account.Records["gameVariables"] = new JObject
     {
         // For how many seconds the client may ask which advertisement brought the player: there are none here.
-        ["try_to_attribute"] = new JObject { ["name"] = "try_to_attribute", ["type"] = "long", ["value"] = "0" },
+        Of("try_to_attribute", "long", "0"),
+
+        // The session that shows the first sales.
+        Of("sales_ses", "string", "3"),
     };
+
+    private static JProperty Of(string name, string type, string value) =>
+        new(name, new JObject { ["name"] = name, ["type"] = type, ["value"] = value });
 }

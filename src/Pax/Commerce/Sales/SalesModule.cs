@@ -10,6 +10,7 @@ public sealed class SalesModule : GameModule
     {
         builder.RegisterTypes(typeof(PaxSaleDynamicModelProvider), typeof(SalePersistenceService), typeof(UISalesAdapter)).SingleInstance();
         builder.Register(context => new TestABUtils(context.Resolve<World>().Log)).SingleInstance();
+        builder.JoinGame<TestABUtils>(values => values.Initialize());
         builder.AddMenu<SalesMenu, SalesMenuController>();
         builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirst());
         builder.HudButton<UISalesAdapter>("SalesButton", isThere: sales => sales.FindSaleToOffer() is not null);

@@ -9,7 +9,7 @@ public static class GameOrder
     public static readonly string[] Initialize =
     [
         "BonusesSystem", "PaxBonusesService", "BuildersService", "PaxQuestSystem", "CameraService", "SelectService",
-        "LocalPushNotificationGenerator",
+        "LocalPushNotificationGenerator", "TestABUtils",
         "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
         "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
         "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
