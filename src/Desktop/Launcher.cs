@@ -18,8 +18,12 @@ public static class Launcher
             Console.Error.WriteLine($"{level}: {text}");
         };
         ObservableSystem.RegisterUnhandledExceptionHandler(exception => world.Log.Error(exception, "Watching a live value"));
-        using var window = Open(world, options, start);
-        window.Run();
+        try
+        {
+            using var window = Open(world, options, start);
+            window.Run();
+        }
+        catch (Exception exception) when (world.CrashReports.Write(exception)) { }
         return errors == 0 ? 0 : 1;
     }
 

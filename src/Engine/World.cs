@@ -49,6 +49,7 @@ public sealed class World : IDisposable
         Pointer = new Pointer(this);
         Sound = new Sound(this);
         App = new App(this);
+        CrashReports = new CrashReports(this);
     }
 
     public WorldOptions Options { get; }
@@ -69,6 +70,7 @@ public sealed class World : IDisposable
     public Pointer Pointer { get; }
     public Sound Sound { get; }
     public App App { get; }
+    public CrashReports CrashReports { get; }
     public Stage Stage { get; } = new();
     public Space Space { get; } = new();
     public Paths Paths { get; }

@@ -12,6 +12,7 @@ public sealed class GameUiModule : GameModule
         builder.RegisterType<UIButtonVisibilityService>().SingleInstance();
         builder.AddMenu<GenericPopup, GenericPopupController>();
         builder.AddMenu<BinaryChoicePopup, BinaryChoicePopupController>();
+        builder.AddMenu<StarsPopup, StarsPopupController>();
         builder.AddMenu<LoadingPopup, LoadingPopupController>();
         builder.AddMenu<NotEnoughGemsPopup, NotEnoughGemsPopupController>();
         builder.AddMenu<FinishWaitPopup, FinishWaitPopupController>();

@@ -18,14 +18,17 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.MakeAtStart<WebCallJsonEngineEventsHandler>();
         builder.MakeAtStart<SessionGuard>();
         builder.RegisterTypes(typeof(CallSecuritySigner), typeof(GenericDownloader), typeof(DeviceIdentifiers), typeof(CallGeoIp),
-            typeof(CallUserController), typeof(RankingController), typeof(UserController)).SingleInstance();
+            typeof(CallUserController), typeof(RankingController), typeof(UserController), typeof(ServerCallDebugModel)).SingleInstance();
 
         // Each scope has its own, so that calls of a scene find the services of that scene.
         builder.RegisterType<CallFactory>().InstancePerLifetimeScope();
 
         // The game may bring its own of these, before or after.
+        builder.Register(services => new ConsentInformation(services.Resolve<World>(), isRequired: !settings.IsInsideTheGame))
+            .SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<AndroidAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance()
             .PreserveExistingDefaults();
+        if (settings.IsSignInForced) builder.RegisterType<EditorAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance();
         builder.RegisterType<ComputerAccounts>().As<IPlatformAccounts>().SingleInstance().PreserveExistingDefaults();
         builder.RegisterDecorator<SafeAnalytics, IAnalyticsProvider>();
         builder.RegisterType<UserModel>().SingleInstance().PreserveExistingDefaults();

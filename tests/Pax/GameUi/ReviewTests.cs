@@ -1,5 +1,6 @@
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Online;
 
 namespace Pax.Tests.GameUi;
 
@@ -12,8 +13,8 @@ public sealed class ReviewTests
         game.World.Play(3);
         var services = game.World.Scenes.Find("Game")!.Services!;
         var review = new ReviewService(game.World, new GameSettings { URL_GOOGLE_PLAY = "https://example.org/pax" },
-            services.Resolve<BinaryChoicePopupController>());
-        Assert.Equal((true, false), (review.ShouldShowReview, services.Resolve<IReviewService>().ShouldShowReview));
+            services.Resolve<BinaryChoicePopupController>(), services.Resolve<StarsPopupController>());
+        Assert.True(review.ShouldShowReview);
 
         Uri? opened = null;
         game.World.App.AddressOpened += address => opened = address;
@@ -21,6 +22,19 @@ public sealed class ReviewTests
         game.World.Play(1);
         game.Press("BinaryChoiceConfirm");
         Assert.Equal(("https://example.org/pax", false), (opened?.AbsoluteUri, review.ShouldShowReview));
+    }
+
+    [Fact]
+    public void Without_a_page_for_it_his_stars_go_into_the_journal()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        game.World.Play(3);
+        var review = game.World.Scenes.Find("Game")!.Services!.Resolve<IReviewService>();
+        review.RequestReview();
+        game.World.Play(1);
+        game.Press("Stars4");
+        Assert.Contains(game.Services.Resolve<AnalyticsJournal>().Lines, line => line.Contains("social: rated value=4"));
+        Assert.Equal((false, false), (review.ShouldShowReview, game.Sees("StarsPopup")));
     }
 
     [Fact]

@@ -93,7 +93,8 @@ public sealed class AnalyticsServicesTests : IDisposable
     {
         var settings = new AnalyticsSettings(isDevelopment);
         return new AnalyticsController(new(_design, settings), new(_social, settings),
-            new(_attribution, settings, new(), new DeviceIdentifiers(_world)), new(_app), new(), settings, _world);
+            new(_attribution, settings, new(), new DeviceIdentifiers(_world)),
+            new(_app, new ConsentInformation(_world, isRequired: false)), new(), settings, _world);
     }
 
     private sealed class Page : List<string>, IAnalyticsService

@@ -85,6 +85,14 @@ public sealed class TaskInitLocale : InstantTask
     }
 }
 
+/// <summary>Whoever reads a report of a crash knows whose game it was.</summary>
+public sealed class TaskSetCrashReportUserID : InstantTask
+{
+    [Inject] private readonly UserModel userModel = null!;
+
+    protected override void Do() => World.CrashReports.UserId = userModel.id_user;
+}
+
 public sealed class TaskWait : Task
 {
     public float secondsToWait { get; set; }

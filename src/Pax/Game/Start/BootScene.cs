@@ -46,16 +46,18 @@ internal static class BootScene
             task.newVersionPopup = Menu.Make<NewVersionPopup>(screens);
             task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
         });
+        var consent = boot.AddTask<TaskConsentForm>(prepare: task => task.form = Menu.Make<ConsentForm>(screens));
         boot.AddTask<TaskIDFATracking>();
-        boot.AddOptionalTask<TaskInitAnalytics>();
+        boot.AddOptionalTask<TaskInitAnalytics>(after: [consent]);
         var attribution = boot.AddOptionalTask<TaskInitializeAttribution>();
         boot.AddOptionalTask<TaskStartAttribution>(after: [attribution]);
         boot.AddOptionalTask<TaskInitializePushMessaging>();
-        var signIn = boot.AddTask<TaskAuthenticate>();
+        var signIn = boot.AddTask<TaskAuthenticate>(after: [consent]);
         var login = boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
         boot.AddTask<TaskInitWarehouses>(after: [login]);
         boot.AddOptionalTask<TaskInitNativeInApps>(after: [login]);
         boot.AddOptionalTask<TaskTrackAppLaunch>(after: [login]);
+        boot.AddOptionalTask<TaskSetCrashReportUserID>(after: [login]);
         boot.AddOptionalTask<TaskResolveAttribution>(after: [login]);
 
         var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();

@@ -74,6 +74,7 @@ internal static class GameScene
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
         enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);
+        enter.AddOptionalTask<TaskPreloadVideoAd>(after: [showMenu]);
         var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: [showMenu]);
         var tell = enter.AddOptionalTask<TaskSendInitialAnalytics>(after: [showMenu]);
         var offer = enter.AddOptionalTask<TaskTryShowSalesMenu>(after: [showMenu, reveal]);

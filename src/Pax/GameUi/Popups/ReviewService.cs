@@ -3,22 +3,29 @@ using Torvane.Core;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Asks the player once whether he would rate the game. Where there is no page for that, nobody is asked.</summary>
+/// <summary>Asks the player once what he thinks of the game.</summary>
 public interface IReviewService
 {
     bool ShouldShowReview { get; }
     void RequestReview();
 }
 
-public sealed class ReviewService(World world, GameSettings settings, BinaryChoicePopupController popup) : IReviewService
+/// <summary>Where there is a page for that, he may go there. Otherwise his stars stay in the journal of this machine.</summary>
+public sealed class ReviewService(World world, GameSettings settings, BinaryChoicePopupController popup, StarsPopupController stars)
+    : IReviewService
 {
     private const string REVIEW_PLAYER_PREF = "HasReviewedTheGame";
 
-    public bool ShouldShowReview => settings.URL_GOOGLE_PLAY != "" && world.Preferences.GetInt(REVIEW_PLAYER_PREF) == 0;
+    public bool ShouldShowReview => world.Preferences.GetInt(REVIEW_PLAYER_PREF) == 0;
 
     public void RequestReview()
     {
         world.Preferences.Set(REVIEW_PLAYER_PREF, 1);
+        if (settings.URL_GOOGLE_PLAY == "")
+        {
+            stars.ShowMenu();
+            return;
+        }
         string Text(string key) => world.Texts.Get(key);
         popup.ShowMenu(Text("UI_REVIEW_TITLE"), Text("UI_REVIEW_MESSAGE"), Text("UI_REVIEW_REJECT"), Text("UI_REVIEW_RATE"),
             onRejectCallback: null, () => world.App.OpenAddress(settings.URL_GOOGLE_PLAY), showIcon: true);

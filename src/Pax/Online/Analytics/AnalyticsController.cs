@@ -72,7 +72,7 @@ public sealed class DIAnalyticsControllerInstaller(AnalyticsSettings settings, A
         builder.RegisterType<AnalyticsJournal>().SingleInstance();
         builder.Register(services => new DesignAnalyticsProvider(Open(services, "design"), settings)).SingleInstance();
         builder.Register(services => new SocialAnalyticsProvider(Open(services, "social"), settings)).SingleInstance();
-        builder.Register(services => new AppAnalyticsProvider(Open(services, "app"))).SingleInstance();
+        builder.Register(services => new AppAnalyticsProvider(Open(services, "app"), services.Resolve<ConsentInformation>())).SingleInstance();
         builder.Register(services => new AttributionAnalyticsProvider(
             Open(services, "attribution"), settings, attribution, services.Resolve<DeviceIdentifiers>())).SingleInstance();
         builder.RegisterType<EditorAnalyticsProvider>().SingleInstance();

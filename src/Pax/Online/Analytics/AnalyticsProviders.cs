@@ -64,16 +64,16 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
         Enum.IsDefined(severity) ? $"{severity}".ToLowerInvariant() : "error";
 }
 
-/// <summary>How the program is used. Nobody here is asked for his consent to advertising, so it counts as denied.</summary>
-public sealed class AppAnalyticsProvider(IAnalyticsService service) : IAnalyticsProvider
+/// <summary>How the program is used. Whoever was not asked for his consent has not given it.</summary>
+public sealed class AppAnalyticsProvider(IAnalyticsService service, ConsentInformation consent) : IAnalyticsProvider
 {
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
     {
         IsInitialized = true;
-        service.Log("consent", ("analyticsStorage", "denied"), ("adStorage", "denied"), ("adUserData", "denied"),
-            ("adPersonalization", "denied"));
+        var answer = consent.Status == eConsentStatus.OBTAINED ? "granted" : "denied";
+        service.Log("consent", ("analyticsStorage", answer), ("adStorage", answer), ("adUserData", answer), ("adPersonalization", answer));
     }
 
     public void SetUserId(string id) => service.Log("crashKey", ("UserId", id));

@@ -1,0 +1,31 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.UI;
+
+namespace Torvane.Pax.GameUi;
+
+/// <summary>The player gives the game as many stars as he likes.</summary>
+public sealed class StarsPopup : PaxMenu
+{
+    private const int Most = 5;
+
+    [Inject] private readonly StarsPopupController _controller = null!;
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_REVIEW_TITLE", "star",
+        ui.Panel(ui.Text("UI_STARS_MESSAGE", TextStyle.Message)),
+        ui.Cards([.. Enumerable.Range(1, Most).Select(stars => ui.Button<ButtonBase>(
+            $"Stars{stars}", () => _controller.Rate(stars, Most), Tone.Blue, ui.Icon("star", 30), ui.Label("Text", TextStyle.Button, $"{stars}"))
+            .High(72))]),
+        closeButton = ui.Button("StarsReject", "UI_REVIEW_REJECT", () => { }));
+}
+
+public sealed class StarsPopupController : MenuController<StarsPopup>
+{
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    internal void Rate(int stars, int most)
+    {
+        _analytics.SendEvent(new RateEvent(most, stars));
+        HideMenu();
+    }
+}

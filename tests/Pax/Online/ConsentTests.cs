@@ -1,0 +1,35 @@
+using Autofac;
+using Pax.Engine;
+using Pax.Tests.Game.Start;
+using Torvane.Online;
+
+namespace Pax.Tests.Online;
+
+public class ConsentTests
+{
+    private sealed class ServerElsewhere : Module
+    {
+        protected override void Load(ContainerBuilder builder) =>
+            builder.Register(services => new ConsentInformation(services.Resolve<World>(), isRequired: true)).SingleInstance();
+    }
+
+    [Theory]
+    [InlineData("ConsentConfirm", eConsentStatus.OBTAINED, "granted")]
+    [InlineData("ConsentReject", eConsentStatus.DENIED, "denied")]
+    public void Before_anything_is_sent_elsewhere_the_player_is_asked_once(string button, eConsentStatus status, string told)
+    {
+        using var folder = new TestFolder();
+        using (var game = new PlayedGame(folder.FullName, more: new ServerElsewhere()))
+        {
+            game.World.Play(5);
+            Assert.Equal("", game.Services.Resolve<CoreServerSettings>().session);
+            game.Press(button);
+            game.UntilPlaying();
+            var lines = game.Services.Resolve<AnalyticsJournal>().Lines;
+            Assert.Contains($"adStorage={told}", Assert.Single(lines, line => line.Contains("app: consent")));
+            Assert.Empty(game.Problems);
+        }
+        using var next = new PlayedGame(folder.FullName, more: new ServerElsewhere()).UntilPlaying();
+        Assert.Equal(status, next.Services.Resolve<ConsentInformation>().Status);
+    }
+}
