@@ -70,14 +70,14 @@ public sealed class Files : IDisposable
 
     public bool Exists(string path)
     {
-        _writing.Wait();
+        Wait();
         var full = Full(path);
         return _folder is null ? _withoutFolder.ContainsKey(full) : File.Exists(full);
     }
 
     public void Delete(string path)
     {
-        _writing.Wait();
+        Wait();
         var full = Full(path);
         if (_folder is null) _withoutFolder.TryRemove(full, out _);
         else File.Delete(full);
@@ -94,7 +94,10 @@ public sealed class Files : IDisposable
         else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
     }
 
-    public void Dispose() => _writing.Wait();
+    public void Dispose() => Wait();
+
+    /// <summary>All is on the disk then, or has failed.</summary>
+    internal void Wait() => _writing.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)
     {

@@ -11,6 +11,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = new();
     private List<Waiting> _waiting = [];
     private List<Waiting> _checked = [];
+    private Task _beside = Task.CompletedTask;
 
     private readonly record struct Waiting(
         TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
@@ -26,6 +27,21 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     public Task Seconds(double seconds, CancellationToken owner = default) => Wait(seconds, null, owner);
 
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
+
+    /// <summary>Computes beside the frames what would hold one up.</summary>
+    public Task<T> Beside<T>(Func<T> work)
+    {
+        var task = Task.Run(work);
+        _beside = Task.WhenAll(_beside, task);
+        return task;
+    }
+
+    /// <summary>Whatever became of it: whoever awaits it hears that.</summary>
+    internal void WaitForWorkBeside()
+    {
+        ((IAsyncResult)_beside).AsyncWaitHandle.WaitOne();
+        _beside = Task.CompletedTask;
+    }
 
     /// <summary>Starts an async piece of work that nobody awaits; a failure is logged, an ended owner is not one.</summary>
     public void Start(Func<Task> work)

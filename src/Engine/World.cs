@@ -113,6 +113,16 @@ public sealed class World : IDisposable
         while (Clock.RealTime < end - 1e-6) Step((float)Math.Min(frame, end - Clock.RealTime));
     }
 
+    /// <summary>
+    /// Waits for the disk and for all that is computed beside the frames. A stepped game asks before each of them: an hour passes in
+    /// a second there, and a busy machine would seem to take minutes to write a file.
+    /// </summary>
+    public void CatchUp()
+    {
+        Files.Wait();
+        Loop.WaitForWorkBeside();
+    }
+
     /// <summary>The window was minimised that long: time went on, frames did not.</summary>
     public void SleepFor(double seconds)
     {

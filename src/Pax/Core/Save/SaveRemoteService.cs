@@ -30,7 +30,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         // The scene, and with it the factory, may be gone by the time the text is packed.
         var call = calls.Create<CallSaveData>();
         (call.data_time, call.data_name) = (timestamp.ToString(CultureInfo.InvariantCulture), dataName);
-        call.body = await AsyncTask.Run(() => ZipWrapper.CompressString(contentToSave));
+        call.body = await world.Loop.Beside(() => ZipWrapper.CompressString(contentToSave));
         return await IsDone(call);
     }
 

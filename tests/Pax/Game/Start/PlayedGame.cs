@@ -27,6 +27,7 @@ public sealed class PlayedGame : IDisposable
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
         (World.Screen.Width, World.Screen.Height, IsServerCut) = (width, height, isServerCut);
         World.App.IsDevelopment = isDevelopment;
+        World.WillStep += World.CatchUp;
         using var _ = World.Loop.Enter();
         PaxGame.Start(World, key =>
         {
@@ -121,7 +122,11 @@ public sealed class PlayedGame : IDisposable
         {
             set
             {
+                // What follows an answer is done here and now: another thread would need real time, in which the game plays on.
+                var context = SynchronizationContext.Current;
+                SynchronizationContext.SetSynchronizationContext(null);
                 _delay?.SetResult();
+                SynchronizationContext.SetSynchronizationContext(context);
                 _delay = value ? new() : null;
             }
         }
@@ -129,10 +134,11 @@ public sealed class PlayedGame : IDisposable
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
         {
             if (IsCut) throw new HttpRequestException("Nobody there");
-            var answer = await base.SendAsync(request, cancellation);
+            var answer = await base.SendAsync(request, cancellation).ConfigureAwait(false);
 
             // Copies of the save come when a worker is done with them: held up, one would keep back what a test waits for.
-            if (_delay is { } delay && !request.RequestUri!.AbsolutePath.Contains("/Save/")) await (_held = delay).Task.WaitAsync(cancellation);
+            if (_delay is { } delay && !request.RequestUri!.AbsolutePath.Contains("/Save/"))
+                await (_held = delay).Task.WaitAsync(cancellation).ConfigureAwait(false);
             return answer;
         }
     }
