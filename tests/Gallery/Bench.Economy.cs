@@ -89,16 +89,16 @@ internal static partial class Bench
             ("NEEDS_GIVE", 14), ("ADOPTION", 16), ("CONSUMABLES", 10),
             ("RESOURCES", 32), ("TOKENS", 40), ("TRAINING", 48),
         ];
-        using var player = new Player(hasGuides: true);
+        using var player = new Player(new Habits { HasGuides = true, TakesGifts = false });
         player.PlayUntil(75);
         foreach (var (guide, minute) in expected)
             Show($"minute in which {guide} comes", player.GuideStarts.GetValueOrDefault(guide, double.NaN), minute + 15, minute, "min", "expected");
     }
 
-    /// <summary>What a new player lives through, beside what the numbers of the game are made for.</summary>
+    /// <summary>What somebody lives through who takes no gifts, beside what the numbers of the game are made for.</summary>
     private static void Growth()
     {
-        using var player = new Player();
+        using var player = new Player(new Habits { TakesGifts = false });
         foreach (var (minute, coins, stars, reputation, goals) in s_growth)
         {
             // One prize can be worth five minutes. So of the last ones that in the middle counts.
@@ -113,13 +113,55 @@ internal static partial class Bench
             Array.Sort(earned);
             Show($"coins a minute after {minute} minutes", earned[earned.Length / 2], coins * 2 / 3, coins, "", "expected");
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
-            if (minute == 60) Show("longest wait in an hour with nothing to afford", player.LongestWait, 90, 65, "s", "expected");
+            if (minute == 60) Show("longest wait in an hour with nothing to afford", player.WithoutPurchase.Longest, 90, 65, "s", "expected");
             if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
             if (goals > 0) Show($"goals collected after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected");
         }
         Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
-        Show("longest time without anything new to buy", player.LongestWithoutNews / 60, 20, 17, "min", "expected");
+        Show("longest time without anything new to buy", player.WithoutNews.Longest / 60, 20, 17, "min", "expected");
         Show("away, of what the same practice earns in play", player.FindAwayShare(minutes: 20) * 100, 50, 36, "%", "expected; 30 at least");
+    }
+
+    /// <summary>Fifty hours, two sittings a day: there is always something to do, and always something new.</summary>
+    private static void Wishes()
+    {
+        const int hour = 60, last = 15;
+        using var player = new Player();
+        player.PlayUntil(hour);
+        Show("longest time with nothing to do in hour 1", player.Idle.Longest, 90, 0, "s", "always something");
+        player.PlayUntil(5 * hour);
+        Show("longest time without anything new up to hour 5", player.WithoutNews.Longest / 60, 20, 0, "min", "always something");
+        foreach (var hours in (int[])[12, 25, 50])
+        {
+            player.PlayUntil(hours * hour);
+            Show($"stars after {hours} hours, on day {player.Day}", player.Stars, 241, 241, "", "all there are");
+        }
+        Show("longest time with nothing to do up to hour 50", player.Idle.Longest / 60, 5, 0, "min", "always something");
+        Show("  with nothing to buy", player.WithoutPurchase.Longest / 60, 5, 0, "min", "always something");
+        Show("longest time without anything new up to hour 50", player.WithoutNews.Longest / 60, 75, 0, "min", "always something");
+        Show("sittings with a full vault for over ten minutes", 100.0 * player.SittingsInVain / player.Sittings, 10, 0, "%", "none");
+        while (player.Reputation < last && player.Day <= 30) player.PlayUntil(player.Minutes + 10);
+        Show("day of the last reputation", player.Day, 30, 20, "", "expected; not before");
+    }
+
+    /// <summary>Whoever plays badly comes on more slowly, but nobody is stuck.</summary>
+    private static void Strugglers()
+    {
+        Show("without gifts and animals", new Habits { TakesGifts = false, CaresForAnimals = false }, days: 5);
+        Show("five minutes three times a day", new Habits { Sitting = 5, HoursAway = [5, 5, 13.75] }, days: 20);
+
+        static void Show(string who, Habits habits, int days)
+        {
+            using var player = new Player(habits);
+            var (stars, day, longest) = (0, 1, 0);
+            while (player.Day <= days)
+            {
+                player.PlayUntil(player.Minutes + 1);
+                if (player.Stars > stars) (stars, day) = (player.Stars, player.Day);
+                longest = Math.Max(longest, player.Day - day);
+            }
+            Bench.Show($"days without a star, {who}", longest, 1, 0, "", $"{stars} stars after {days} days");
+        }
     }
 }

@@ -1,6 +1,5 @@
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Pets;
-using Torvane.UI;
 
 namespace Pax.Gallery;
 
@@ -8,7 +7,6 @@ internal sealed partial class Player
 {
     /// <summary>A stray may cost so much of all coins.</summary>
     private const double ShareForStrays = 0.25;
-
 
     /// <summary>Fetches strays, sends guests where they want to be, and gives away whoever is as happy as can be.</summary>
     private void CareForAnimals()
@@ -18,10 +16,12 @@ internal sealed partial class Player
         var (shelter, areas) = (_game.Resolve<ShelterService>(), _game.Resolve<IZonesSystem>().All<ShelterAreaZoneController>());
         foreach (var guest in shelter.ShelterPets.ToList())
         {
-            if (guest.PetModel.State == eShelterPetState.SICK) shelter.SendShelterPetToHeal(guest);
-            else if (guest.IsAtMaxLevel && guest.PetModel.State == eShelterPetState.IN_SHELTER) GiveAway(guest);
+            var before = guest.PetModel.State;
+            if (before == eShelterPetState.SICK) shelter.SendShelterPetToHeal(guest);
+            else if (guest.IsAtMaxLevel && before == eShelterPetState.IN_SHELTER) GiveAway(guest);
             else if (areas.Find(area => area.IsBuilt && Enum.TryParse<eShelterPetRequirements>(area.DocumentId, out var need)
                 && guest.Requirements.HasRequirement(need)) is { } wanted) guest.ProcessInZone(wanted.Id);
+            if (guest.PetModel.State != before) Idle.End(_world.Clock.Time);
         }
     }
 
@@ -31,7 +31,9 @@ internal sealed partial class Player
         if (rescue.CurrentRescue is not null) return;
         var stray = rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>().Where(pet => rescue.IsOnOffer(pet)
             && rescue.HasFreeSlotForPet(_game.Resolve<PetsCollectionUIAdapter>().GetPetTypeById(pet.TemplateId))).MinBy(pet => pet.RescueCost);
-        if (stray is not null && stray.RescueCost <= _money.GetAmount() * ShareForStrays) _game.Resolve<RescueUIAdapter>().RescuePet(stray);
+        if (stray is null || stray.RescueCost > _money.GetAmount() * ShareForStrays) return;
+        _game.Resolve<RescueUIAdapter>().RescuePet(stray);
+        Idle.End(_world.Clock.Time);
     }
 
     /// <summary>To the family that thanks him most.</summary>
@@ -39,15 +41,9 @@ internal sealed partial class Player
     {
         var (adoption, tags) = (_game.Resolve<AdoptionSystem>(), _game.Resolve<PetTagsUIAdapter>());
         if (adoption.Families.MaxBy(family => tags.GetAdoptionTotalScoreByFamily(guest, family)) is not { } best) return;
-        var tokens = tags.GetAdoptionTotalScoreByFamily(guest, best);
-        if (adoption.Adopt(best, guest)) _game.Resolve<CurrencyService>().TokensController.AddAmount(tokens);
-    }
-
-    /// <summary>The first guest goes home before the player's eyes.</summary>
-    private bool IsThanked()
-    {
-        if (_game.Resolve<PaxUISystem>().CurrentMenuInStack is not AdoptionScorePopup) return false;
-        if (_world.Scenes.FindObject("AdoptionAcceptButton")?.Get<ButtonBase>() is { Interactable: true } accept) accept.onClick!();
-        return true;
+        var tokens = tags.GetAdoptionTotalScoreByFamily(guest, best) * _game.Resolve<SkillService>().GetFactor(eSkillType.TOKEN_BOOSTER);
+        if (!adoption.Adopt(best, guest)) return;
+        _game.Resolve<CurrencyService>().TokensController.AddAmount(tokens);
+        Idle.End(_world.Clock.Time);
     }
 }

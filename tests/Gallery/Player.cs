@@ -4,61 +4,83 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
+/// <summary>How somebody plays. The defaults are a sensible person's, who comes twice a day.</summary>
+internal sealed record Habits
+{
+    /// <summary>Does first what it is shown, then plays on.</summary>
+    public bool HasGuides { get; init; }
+
+    /// <summary>Takes what is given: presents, films, skills, free lawyers, and all that gems and marbles buy.</summary>
+    public bool TakesGifts { get; init; } = true;
+    public bool CaresForAnimals { get; init; } = true;
+
+    /// <summary>In minutes.</summary>
+    public double Sitting { get; init; } = 75;
+
+    /// <summary>Between two sittings, in turn.</summary>
+    public double[] HoursAway { get; init; } = [8, 13.5];
+    public int Seed { get; init; } = 1;
+}
+
 /// <summary>
-/// Plays by the rules, and without a gem: gives every office the lawyer who brings it most, buys the cheapest wish as soon as it
-/// can, looks after the animals, and collects what came in while it was away. It notes how long it had nothing to afford, and how long it bought nothing new.
+/// Plays by the rules: gives every office the lawyer who brings it most, buys the cheapest wish as soon as it can, looks after the
+/// animals, and collects whatever waits. It notes how long it had nothing to do.
 /// </summary>
 internal sealed partial class Player : IDisposable
 {
-    /// <summary>Seconds between two looks around.</summary>
-    private const float Pause = 1;
+    /// <summary>What came in meanwhile flies to its counter for a moment.</summary>
+    private const double SecondsToLand = 5;
 
-    private static readonly Dictionary<string, string> s_lessons = new()
-    {
-        ["SHELF_FOOD"] = "NEEDS", ["DELIVERY_BOOTH_01"] = "NEEDS_DELIVERY", ["SHELF_MEDICINE"] = "RESOURCES",
-    };
+    /// <summary>In which goals, shop and skills get their buttons.</summary>
+    private const double MinuteOfButtons = 16;
 
-    /// <summary>In which its goals get their button.</summary>
-    private const double MinuteOfGoals = 16;
-
-    /// <summary>In minutes, two of them a day.</summary>
-    private const double Sitting = 75;
+    /// <summary>Of a vault, so much counts as full.</summary>
+    private const double Full = 0.999;
 
     private readonly World _world;
-    private readonly bool _hasGuides;
-    private readonly Services _game;
-    private readonly ITutorialsSystem _guides;
+    private readonly Habits _habits;
     private readonly HashSet<string> _known = [];
     private readonly HashSet<OfficeRoomController> _atWork = [];
-    private readonly PaxCurrencyController _money;
     private readonly double _start;
-    private int _absences;
-    private double _collected, _lastPurchase, _lastNews, _seated = -1;
+    private readonly DateTime _firstMorning;
+    private Services _game = null!;
+    private ITutorialsSystem _guides = null!;
+    private PaxCurrencyController _money = null!;
+    private double _collected, _seated = -1, _sittingEnds, _minutesFull;
 
-    /// <param name="hasGuides">Does first what it is shown, then plays on.</param>
-    public Player(bool hasGuides = false)
+    public Player(Habits? habits = null)
     {
-        (_world, _hasGuides) = (new World(), hasGuides);
-        if (hasGuides) UiEntries.PlayGuided("0.5")(_world);
+        _habits = habits ?? new Habits();
+        _world = new World(new WorldOptions { Seed = _habits.Seed });
+        if (_habits.HasGuides) UiEntries.PlayGuided("0.5")(_world);
         else UiEntries.Play(_world);
-        while (_world.Scenes.FindObject("SplashScreen") is not null) _world.Step(0.02f);
-        _game = _world.Scenes.Find("Game")!.Services!;
-        _guides = _game.Resolve<ITutorialsSystem>();
-        _money = _game.Resolve<CurrencyService>().MoneyController;
-        _start = _lastPurchase = _lastNews = _world.Clock.Time;
-        _game.Resolve<PaxBalanceService>().SalariesPaid += amount => Salaries += amount;
+        Arrive();
+        (_start, _firstMorning, _sittingEnds) = (_world.Clock.Time, _world.Clock.UtcNow, _habits.Sitting);
+        foreach (var gap in (Gap[])[Idle, WithoutPurchase, WithoutNews]) gap.End(_start);
     }
 
     public double Minutes => (_world.Clock.Time - _start) / 60;
+
+    /// <summary>The first is 1.</summary>
+    public int Day => (_world.Clock.UtcNow.Date - _firstMorning.Date).Days + 1;
     public double SecondsToFirstFee { get; private set; }
 
     /// <summary>The minute in which each guide came.</summary>
     public Dictionary<string, double> GuideStarts { get; } = [];
-    public double LongestWait { get; private set; }
-    public double LongestWithoutNews { get; private set; }
+
+    /// <summary>With nothing to buy, to collect, to look after or to decide.</summary>
+    public Gap Idle { get; } = new();
+    public Gap WithoutPurchase { get; } = new();
+
+    /// <summary>Of things to buy, those that it never had before.</summary>
+    public Gap WithoutNews { get; } = new();
+
+    public int Sittings { get; private set; }
+
+    /// <summary>In which the vault was full for more than ten minutes.</summary>
+    public int SittingsInVain { get; private set; }
     public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
     public int Reputation => _game.Resolve<IReputationSystem>().GetReputationLevel().visualLevel;
-
     public int GoalsCollected { get; private set; }
 
     /// <summary>Coins that came in while it played, without those the vault had no room for.</summary>
@@ -75,29 +97,20 @@ internal sealed partial class Player : IDisposable
     {
         while (Minutes < minute)
         {
-            if (Minutes >= (_absences + 1) * Sitting) Leave();
-            for (var step = 0f; step < Pause; step += 0.1f) _world.Step(0.1f);
+            if (Minutes >= _sittingEnds) Leave();
+            var pause = Minutes < 60 ? 1 : 3;
+            for (var step = 0f; step < pause; step += 0.1f) _world.Step(0.1f);
             if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
             using var _ = _world.Loop.Enter();
             CountFees();
-            if (IsThanked() || IsShown()) continue;
+            if (_money.GetAmount() >= _money.Capacity * Full) _minutesFull += pause / 60.0;
+            if (IsBusy() || IsShown()) continue;
             Hire();
-            Collect();
-            CareForAnimals();
+            if (Minutes >= MinuteOfButtons) CollectGoals();
+            if (Minutes >= MinuteOfButtons && _habits.TakesGifts) TakeGifts();
+            if (_habits.CaresForAnimals) CareForAnimals();
             Shop();
         }
-    }
-
-    private void Collect()
-    {
-        var goals = _game.Resolve<PaxQuestSystem>();
-        if (Minutes < MinuteOfGoals || goals.ActiveQuestGroup!.Quests.Values.FirstOrDefault(goal => goal.IsCompleted) is not { } reached) return;
-        goals.ClaimQuest(reached.model.id, claimed =>
-        {
-            if (claimed is null) return;
-            GoalsCollected++;
-            _game.Resolve<QuestRewards>().HandOver([claimed.model]);
-        });
     }
 
     /// <summary>
@@ -111,6 +124,62 @@ internal sealed partial class Player : IDisposable
         return _game.Resolve<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp((int)(minutes * 60)) / (Earned - before);
     }
 
+    /// <summary>The longest time from one to the next, in seconds of play.</summary>
+    internal sealed class Gap
+    {
+        private double _last;
+
+        public double Longest { get; private set; }
+
+        public double Seconds(double now) => now - _last;
+        public void Grow(double now) => Longest = Math.Max(Longest, Seconds(now));
+        public void End(double now) => _last = now;
+
+        /// <summary>From here on only what comes counts.</summary>
+        public void Forget() => Longest = 0;
+    }
+
+    /// <summary>The window is minimised, and the game begins anew once the player is back.</summary>
+    private void Leave()
+    {
+        var before = _money.GetAccumulatedAmount();
+        Save();
+        _world.SleepFor(_habits.HoursAway[Sittings % _habits.HoursAway.Length] * 3600);
+        while (!Sees("SplashScreen")) _world.Step(0.1f);
+        Arrive();
+        _world.Play(SecondsToLand, frame: 0.1f);
+        _collected += _money.GetAccumulatedAmount() - before;
+        Sittings++;
+        if (_minutesFull > 10) SittingsInVain++;
+        (_minutesFull, _sittingEnds) = (0, Minutes + _habits.Sitting);
+        Idle.End(_world.Clock.Time);
+        WithoutPurchase.End(_world.Clock.Time);
+    }
+
+    /// <summary>To the disk, which takes real time, in which nobody lives on.</summary>
+    private void Save()
+    {
+        System.Threading.Tasks.Task<bool> saving = null!;
+        _world.Loop.Start(() => saving = _game.Resolve<GameSystem>().SaveGame(forceSave: true));
+        while (!saving.Wait(millisecondsTimeout: 1)) _world.Step(0.0001f);
+    }
+
+    /// <summary>Until the city lies open, and what came in meanwhile is taken.</summary>
+    private void Arrive()
+    {
+        while (Sees("SplashScreen") || _world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true })
+        {
+            _world.Step(0.1f);
+            using var _ = _world.Loop.Enter();
+            TakeIncome();
+        }
+        _game = _world.Scenes.Find("Game")!.Services!;
+        _guides = _game.Resolve<ITutorialsSystem>();
+        _money = _game.Resolve<CurrencyService>().MoneyController;
+        _game.Resolve<PaxBalanceService>().SalariesPaid += amount => Salaries += amount;
+        _atWork.Clear();
+    }
+
     /// <summary>Between two purchases it closes what is open and looks at the city: then the next guide may come.</summary>
     private bool IsShown()
     {
@@ -121,17 +190,18 @@ internal sealed partial class Player : IDisposable
     }
 
     /// <summary>It leaves to a guide what that is about.</summary>
-    private bool WaitsForGuide(string guide) => _hasGuides && !_game.Resolve<ITutorialProgressService>().IsCompleted(guide);
+    private bool WaitsForGuide(string guide) => _habits.HasGuides && !_game.Resolve<ITutorialProgressService>().IsCompleted(guide);
 
     private bool HasWonACase => _game.Resolve<StatisticsSystem>() is var counters
         && counters.GetInt("CAT_HEALED") + counters.GetInt("DOG_HEALED") > 0;
 
-    private void Leave()
+    private bool Sees(string name) => _world.Scenes.FindObject(name) is not null;
+
+    private bool Press(string name)
     {
-        using var _ = _world.Loop.Enter();
-        var (hours, before) = (_absences++ % 2 == 0 ? 8 : 13.5, _money.GetAccumulatedAmount());
-        _money.AddAmount(_game.Resolve<IAwayService>().SimulateGame((int)(hours * 3600)).MoneyBalance);
-        _collected += _money.GetAccumulatedAmount() - before;
+        if (_world.Scenes.FindObject(name)?.Get<ButtonBase>() is not { Interactable: true, onClick: { } click }) return false;
+        click();
+        return true;
     }
 
     private void CountFees()
@@ -141,75 +211,5 @@ internal sealed partial class Player : IDisposable
             if (office.IsWorkingOnProcedure) _atWork.Add(office);
             else if (_atWork.Remove(office)) Fees += office.GetReward();
         }
-    }
-
-    private void Hire()
-    {
-        var (lawyers, hiring) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerHiringSystem>());
-        foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
-        {
-            if (!office.IsBuilt) continue;
-            var candidate = _game.Resolve<LawyerDraftSystem>().DraftCandidates.Where(candidate => !candidate.OfferReceived)
-                .MaxBy(candidate => Worth(candidate.candidate, office));
-            if (office.Lawyer is null && lawyers.HiredLawyers.FirstOrDefault(lawyer => lawyer.Office is null) is { } idle)
-                lawyers.AssignLawyerToOffice(idle, office);
-            else if (candidate is not null && (office.Lawyer is not { } now || Worth(candidate.candidate, office) > Worth(now, office))
-                && candidate.MakeOffer(hiring.GetLawyerIdealSalary(candidate.candidate)))
-            {
-                var before = office.Lawyer;
-                lawyers.AssignLawyerToOffice(candidate.candidate, office);
-                if (before is not null) lawyers.FireLawyer(before);
-            }
-            if (_seated < 0 && office.IsLawyerAvailable) _seated = _world.Clock.Time;
-        }
-    }
-
-    /// <summary>Coins a minute: what her gifts add to the cases of that office, less her salary.</summary>
-    private double Worth(LawyerController lawyer, OfficeRoomController office)
-    {
-        var income = office.GetReward() * 60 / (office.GetProcedureDuration(includeInstantJobChance: false) + 10);
-        var salary = lawyer.LawyerModel.hired ? lawyer.GetSalary() : _game.Resolve<LawyerHiringSystem>().GetLawyerIdealSalary(lawyer);
-        return income * Gifts(lawyer) / (office.Lawyer is { } now ? Gifts(now) : 1) - salary;
-
-        float Gifts(LawyerController of) => 1 + of.GetAttributeBonus("TIP")
-            + of.GetAttributeBonus("PROFITS_ANY") + of.GetAttributeBonus($"PROFITS_{office.ProcedureType}")
-            + of.GetAttributeBonus("WORK_SPEED_ANY") + of.GetAttributeBonus($"WORK_SPEED_{office.ProcedureType}");
-    }
-
-    private void Shop()
-    {
-        var shop = _game.Resolve<ReputationUpgradesService>();
-        foreach (var upgrade in WaitsForGuide("TOKENS") ? [] : shop.ReputationUpgrades) shop.TryLevelUp(upgrade);
-        var now = _world.Clock.Time;
-        var wishes = FindWishes().OrderBy(wish => wish.Price).ToList();
-        LongestWithoutNews = Math.Max(LongestWithoutNews, now - _lastNews);
-        if (wishes.Count > 0 && wishes[0].Price <= _money.GetAmount())
-        {
-            wishes[0].Buy();
-            if (_known.Add(wishes[0].Name)) _lastNews = now;
-            _lastPurchase = now;
-        }
-        else LongestWait = Math.Max(LongestWait, now - _lastPurchase);
-    }
-
-    private IEnumerable<(string Name, double Price, Action Buy)> FindWishes()
-    {
-        var (furniture, zones) = (_game.Resolve<UIImprovementsAdapter>(), _game.Resolve<UIZonesAdapter>());
-        var hasTeam = _game.Resolve<IBuildersService>().ThereIsAnyIdle;
-        foreach (var room in _game.Resolve<IZonesSystem>().All<BaseRoomController>())
-        {
-            foreach (var piece in room.IsBuilt ? furniture.GetUIImprovementModels(room) : [])
-                if (piece.CanGrow && furniture.GetSolveText(room, piece) == "") yield return (
-                    piece.Row.id, furniture.GetPrice(room, piece), () => furniture.ImprovementLevelUp(room, piece.Row.id));
-            if (room.IsForPlayer && !room.Build.IsBuilding && room.CanLevelUp && zones.CanShowLevelUp(room)
-                && (hasTeam || !zones.ZoneNeedBuildersToBuild(room)) && room.NextCost <= _money.Capacity
-                && (room.IsBuilt || room.CanBuild && !(s_lessons.TryGetValue(room.model.id, out var guide) && WaitsForGuide(guide))))
-                yield return ($"{room.model.id} {room.model.NextLevel}", room.NextCost, () => zones.LevelUpZone(room));
-        }
-        var research = _game.Resolve<InvestigationSystem>();
-        if (!research.AreFreeInvestigators) yield break;
-        foreach (var one in research.Investigations)
-            if (!one.InProgress && !research.IsAtMaxCurrentLevel(one) && !research.IsBlocked(one))
-                yield return ($"{one.Id} {one.Level}", research.GetUnlockCost(one), () => research.StartInvestigation(one));
     }
 }
