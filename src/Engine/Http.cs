@@ -22,16 +22,39 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
         private readonly double _limit;
         private readonly Task<HttpAnswer> _answer;
         private readonly CancellationTokenSource _end = new();
+        private long _received, _length;
 
-        internal Transfer(Clock clock, double seconds, Func<CancellationToken, Task<HttpAnswer>> send)
+        internal Transfer(Clock clock, double seconds, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
         {
             (_clock, _limit) = (clock, clock.RealTime + seconds);
-            _answer = send(_end.Token);
+            _answer = send(this, _end.Token);
         }
+
+        /// <summary>Of the answer's bytes.</summary>
+        public long Received => Volatile.Read(ref _received);
+
+        /// <summary>From 0 to 1; 0 as long as nobody knows how long the answer is.</summary>
+        public float Progress => Volatile.Read(ref _length) is > 0 and var length ? Math.Min(1, (float)Received / length) : 0;
 
         public bool IsDone => _answer.IsCompleted || _clock.RealTime >= _limit;
         public HttpAnswer Answer => _answer.IsCompleted ? _answer.Result : new HttpAnswer(0, "No answer in time");
         public void Dispose() => _end.Cancel();
+
+        internal async Task<string> Read(HttpContent content, CancellationToken end)
+        {
+            Volatile.Write(ref _length, content.Headers.ContentLength ?? 0);
+            using var text = new MemoryStream();
+            using var stream = await content.ReadAsStreamAsync(end).ConfigureAwait(false);
+            var part = new byte[16384];
+            while (await stream.ReadAsync(part, end).ConfigureAwait(false) is > 0 and var count)
+            {
+                text.Write(part, 0, count);
+                Volatile.Write(ref _received, text.Length);
+            }
+            text.Position = 0;
+            using var reader = new StreamReader(text);
+            return reader.ReadToEnd();
+        }
     }
 
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
@@ -42,15 +65,16 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
     public void Dispose() => _client.Dispose();
 
     private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds) =>
-        new(world.Clock, seconds, end => Exchange(method, address, content, end));
+        new(world.Clock, seconds, (transfer, end) => Exchange(transfer, method, address, content, end));
 
-    private async Task<HttpAnswer> Exchange(HttpMethod method, string address, HttpContent? content, CancellationToken end)
+    private async Task<HttpAnswer> Exchange(
+        Transfer transfer, HttpMethod method, string address, HttpContent? content, CancellationToken end)
     {
         try
         {
             using var request = new HttpRequestMessage(method, address) { Content = content };
-            using var response = await _client.SendAsync(request, end).ConfigureAwait(false);
-            return new HttpAnswer((int)response.StatusCode, await response.Content.ReadAsStringAsync(end).ConfigureAwait(false));
+            using var response = await _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end).ConfigureAwait(false);
+            return new HttpAnswer((int)response.StatusCode, await transfer.Read(response.Content, end).ConfigureAwait(false));
         }
         catch (Exception exception) { return new HttpAnswer(0, exception.Message); }
     }

@@ -66,16 +66,20 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return Page(HttpStatusCode.OK, reply.ToString(Formatting.None));
     }
 
+    /// <summary>What is drawn or written anew between two versions of the game lies in its content, in a folder of its own.</summary>
+    private string? FindBundle(string path) =>
+        path.Split('/') is [.., "bundles", var name] ? world.Content.ReadText($"bundles/{name}") : null;
+
     private static HttpResponseMessage Page(HttpStatusCode status, string text) =>
         new(status) { Content = new StringContent(text) };
 
-    /// <summary>The player's country, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
+    /// <summary>The player's country, a bundle, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
     private HttpResponseMessage Get(string path)
     {
         // "No data": a server on the player's own machine can't see where that is, and asks nobody.
         if (path == "/geoip") return Page(HttpStatusCode.OK, """{"geoplugin_countryCode":"ND"}""");
         var stored = path.Split('/') is [.., "user_data" or "test_user_data", _, _, _, _, var id, var name]
-            ? _accounts.FindSave(id, name) : null;
+            ? _accounts.FindSave(id, name) : FindBundle(path);
         return stored is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, stored);
     }
 

@@ -29,6 +29,7 @@ public static class UiEntries
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
         ["session"] = world => Open(world).Show<SessionPopup>(),
         ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
+        ["consent"] = world => Open(world).Show<ConsentForm>(),
     };
 
     internal static void Play(World world) => Play(world, more: null);

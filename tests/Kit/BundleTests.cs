@@ -1,5 +1,10 @@
+using System.Numerics;
+using System.Text;
+using Autofac;
 using Pax.Engine;
+using Pax.LocalServer;
 using Pax.Tests.Online;
+using Torvane.Core;
 using Torvane.Online;
 
 namespace Pax.Tests.Kit;
@@ -40,5 +45,79 @@ public sealed class BundleTests : SceneTest
         bundles.CreateNewBundleRepositoryWithConfig(config)!.InitializeRepositoryTask().Run();
         World.Play(0.5);
         Assert.True(bundles.IsRepositoryInitializated("pictures"));
+    }
+
+    /// <summary>Sends the first half, and the other once it is let.</summary>
+    private sealed class SlowServer : HttpMessageHandler
+    {
+        private readonly TaskCompletionSource _rest = new();
+
+        public void GoOn() => _rest.SetResult();
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            var content = new StreamContent(new Halves(_rest.Task));
+            content.Headers.ContentLength = Drawings.Length;
+            return AsyncTask.FromResult(new HttpResponseMessage { Content = content });
+        }
+
+        private sealed class Halves(AsyncTask rest) : MemoryStream(Encoding.UTF8.GetBytes(Drawings))
+        {
+            public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellation)
+            {
+                if (Position > 0) await rest;
+                return Read(buffer.Span[..(Drawings.Length / 2)]);
+            }
+        }
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_bundle_sees_how_far_it_is()
+    {
+        var server = new SlowServer();
+        using var http = new Http(World, server);
+        var bundles = new BundleRepositories(http);
+        bundles.CreateNewBundleRepositoryWithConfig(new(Scene.Add<Host>(), "pictures", "https://example.org/pictures", 0xA1, 3, Crc))!
+            .InitializeRepositoryTask().Run();
+        World.Step(0.02f);
+        Assert.Equal(0.5f, bundles.GetBundleProgress("pictures"));
+        server.GoOn();
+        for (var frame = 0; !bundles.IsRepositoryInitializated("pictures"); frame++)
+        {
+            Assert.True(frame < 20_000, "It never came");
+            World.Step(0.0001f);
+            Thread.Sleep(1); // the rest comes on another thread
+        }
+        Assert.Equal((0, "<svg/>"), (bundles.GetBundleProgress("pictures"), bundles.GetResourceFromBundle("pictures", "cat")));
+    }
+
+    [Fact]
+    public void A_start_fetches_what_its_platform_needs_and_waits_for_nothing_else()
+    {
+        using var content = new TestFolder();
+        const string star = """
+            {"star":"<svg xmlns='http://www.w3.org/2000/svg' width='7' height='9'><rect width='7' height='9'/></svg>"}
+            """;
+        content.Write("bundles/pictures", star);
+        content.Write("bundles/phone", star);
+        using var server = new World(new WorldOptions { ContentFolder = content.FullName });
+        using var game = new Online.Game(_ => new GameServer(server, ""),
+            more: builder => builder.RegisterType<BundleRepositories>().SingleInstance());
+        var bundles = ((GameStaticModel)game.Services.Resolve<IGameStaticModel>()).bundles;
+        foreach (var (id, name, hash) in new[]
+        {
+            ("1_android", "gone", "a0"), ("2_ANDROID", "pictures", "a1"), ("3_android", "spoilt", "no hash"), ("4_phone", "phone", "a2"),
+        })
+            bundles[id] = new BundleModel(name, "http://localhost/storage/bundles", hash, "980605546");
+
+        var task = game.Boot.AddChild("Bundles").Add<TaskLoadBundles>();
+        game.World.Step(0.02f);
+        task.WaitDependencies();
+        game.Until(() => task.IsCompleted);
+        var repositories = game.Services.Resolve<BundleRepositories>();
+        Assert.Equal((true, false, false, false), (repositories.IsRepositoryInitializated("pictures"),
+            repositories.IsRepositoryInitializated("gone"), repositories.IsRepositoryInitializated("spoilt"),
+            repositories.IsRepositoryInitializated("phone")));
+        Assert.Equal(new Vector2(7, 9), game.World.Pictures.SizeOf("star"));
     }
 }

@@ -13,11 +13,20 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
 {
     private static readonly SKPicture s_standIn = DrawStandIn();
     private readonly Dictionary<string, SKPicture> _read = [];
+    private readonly Dictionary<string, string> _added = [];
     private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known =
         new(() => (FindFiles(content), ReadRecipes(content, log)));
 
-    public IEnumerable<string> Names => _known.Value.Files.Keys.Concat(_known.Value.Recipes.Keys);
-    public bool Has(string name) => _known.Value.Files.ContainsKey(name) || _known.Value.Recipes.ContainsKey(name);
+    public IEnumerable<string> Names => _known.Value.Files.Keys.Concat(_known.Value.Recipes.Keys).Union(_added.Keys);
+    public bool Has(string name) =>
+        _known.Value.Files.ContainsKey(name) || _known.Value.Recipes.ContainsKey(name) || _added.ContainsKey(name);
+
+    /// <summary>In place of one of that name, if there is one.</summary>
+    public void Add(string name, string svg)
+    {
+        _added[name] = svg;
+        _read.Clear(); // others may be made of it
+    }
 
     /// <summary>Always gives a picture: for one that is missing or broken, something nobody can overlook.</summary>
     public SKPicture Read(string name)
@@ -25,7 +34,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         if (_read.TryGetValue(name, out var known)) return known;
         // It may be asked for again while it is made, by a recipe that goes in circles.
         _read[name] = s_standIn;
-        var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe);
+        var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe) && !_added.ContainsKey(name);
         return _read[name] = isMadeOfOthers ? Lay(recipe!.Split(" + ")) : ReadFile(name, []);
     }
 
@@ -42,14 +51,15 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
 
     private SKPicture ReadFile(string name, string[] colors)
     {
-        if (!_known.Value.Files.TryGetValue(name, out var file))
+        var file = name;
+        if (!_added.TryGetValue(name, out var text) && !_known.Value.Files.TryGetValue(name, out file))
         {
             log.Error($"There is no picture {name}");
             return s_standIn;
         }
         try
         {
-            var text = content.ReadText(file)!;
+            text ??= content.ReadText(file)!;
             foreach (var change in colors) text = text.Replace(change[..7], change[8..]);
             if (new SKSvg().FromSvg(text) is { CullRect.IsEmpty: false } picture) return picture;
             log.Error($"{file} holds no picture");

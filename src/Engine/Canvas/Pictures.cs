@@ -21,6 +21,9 @@ public sealed class Pictures(World world)
     public IEnumerable<string> Names => _files.Names;
     public bool Has(string name) => _files.Has(name);
 
+    /// <summary>A drawing that came later than the game, before it is shown for the first time.</summary>
+    public void Add(string name, string svg) => _files.Add(name, svg);
+
     /// <summary>The size it was drawn for, in units.</summary>
     public Vector2 SizeOf(string name)
     {

@@ -19,12 +19,18 @@ public sealed record RepositoryConfig(
 public sealed class BundleRepository(RepositoryConfig config, Http http)
 {
     private Dictionary<string, string> _assets = [];
+    private Http.Transfer? _transfer;
 
     public string Name => config.bundleName;
     public uint Version => config.version;
 
     /// <summary>Only once it is here and whole.</summary>
     public bool Initialized { get; private set; }
+
+    /// <summary>Of the download under way, from 0 to 1, and in bytes; 0 without one.</summary>
+    public float Progress => _transfer?.Progress ?? 0;
+    public long Received => _transfer?.Received ?? 0;
+
     public IReadOnlyCollection<string> GetAssetNames => _assets.Keys;
     public IReadOnlyCollection<string> GetResources => _assets.Values;
 
@@ -44,8 +50,9 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
             Use(kept);
             yield break;
         }
-        using var transfer = http.Get(config.url);
+        using var transfer = _transfer = http.Get(config.url);
         while (!transfer.IsDone) yield return null;
+        _transfer = null;
         var (status, text) = (transfer.Answer.Status, transfer.Answer.Text);
         if (status == 200 && Parse(text) is { } assets)
         {
@@ -98,6 +105,7 @@ public sealed class BundleRepositories(Http http)
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>
         _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
     public IReadOnlyCollection<string>? GetResourcesFromBundle(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.GetResources;
+    public float GetBundleProgress(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Progress ?? 0;
     public bool UnloadRepository(string bundleName) => _repositories.Remove(bundleName);
     public void FreeBundleResourcesByName(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.FreeResources();
 

@@ -38,6 +38,21 @@ public class SignInTests
         Assert.Equal((0, remembered == 1), (world.Preferences.GetInt("HasBeenAuthenticated"), system.IsAuthenticated()));
     }
 
+    [Fact]
+    public void A_platform_that_asks_by_itself_remembers_who_was_signed_in_once()
+    {
+        using var world = new World();
+        SentEvents events = [];
+        foreach (var (asked, outcome) in new[] { ("Success", "in g1"), ("Canceled", "out Canceled") })
+        {
+            var system = new IOsAuthenticationSystem(world, new Accounts("InternalError", asked), events);
+            var told = "";
+            system.Authenticate(id => told = $"in {id}", reason => told = $"out {reason}");
+            Assert.Equal((outcome, 1), (told, world.Preferences.GetInt("HasBeenAuthenticated")));
+        }
+        Assert.Equal(["Success", "Fail"], events.Cast<DesignEvent>().Select(sent => sent.Name));
+    }
+
     /// <summary>What a sign-in answers, and when; null is never.</summary>
     private sealed class Platform(string? answer, float seconds) : IPlatformAccounts
     {
