@@ -40,6 +40,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
     private float _wheel;
     private bool _isHand;
+    private int _frameRate;
 
     public GameWindow(World world, PlayOptions options)
     {
@@ -52,7 +53,6 @@ public sealed partial class GameWindow : IDisposable
         DrawNothing();
         Raylib.SetWindowMinSize(SmallestSide, SmallestSide);
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS(options.IsUnhurried ? 60 : 0);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
         if (options.Picture is null) (_speaker, _quickTaps) = (new Speaker(), QuickTaps.Open());
@@ -198,7 +198,7 @@ public sealed partial class GameWindow : IDisposable
             _speaker?.Play(_world.Sound);
             if (_world.Clock.Frame % FramesBetweenLooks == 0) ShowHand(_world.Pointer.FindTarget() is not null);
             Draw();
-            Rest();
+            KeepPace();
             if (IsToldToEnd) _world.App.Quit();
         }
         KeepPlace();
@@ -206,9 +206,11 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>While the player looks elsewhere, fewer pictures are enough.</summary>
-    private void Rest()
+    private void KeepPace()
     {
-        if (_options.IsUnhurried && !Raylib.IsWindowFocused()) Thread.Sleep(TimeSpan.FromSeconds(1.0 / 20 - 1.0 / 60));
+        if (!_options.IsUnhurried) return;
+        if (_frameRate != _world.App.TargetFrameRate) Raylib.SetTargetFPS(_frameRate = _world.App.TargetFrameRate);
+        if (!Raylib.IsWindowFocused()) Thread.Sleep(TimeSpan.FromSeconds(1.0 / 20 - 1.0 / 60));
     }
 
     /// <summary>Nothing is drawn any more, but what waits to be sent still goes out.</summary>

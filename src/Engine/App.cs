@@ -13,6 +13,9 @@ public sealed class App(World world)
 
     /// <summary>Offers what players should not see.</summary>
     public bool IsDevelopment { get; set; }
+
+    /// <summary>More pictures a second than that are never drawn.</summary>
+    public int TargetFrameRate { get; set; } = 60;
     public string DeviceName { get; init; } = Environment.MachineName;
 
     /// <summary>The window is out of sight, and no frames run. Another window in front does not count.</summary>

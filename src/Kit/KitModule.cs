@@ -6,6 +6,7 @@ using Torvane.Frameworks.Clans.Installers;
 using Torvane.Frameworks.CombatLog;
 using Torvane.Frameworks.Statistics;
 using Torvane.Game.Installers;
+using Torvane.Online.Items;
 
 namespace Torvane.Kit;
 
@@ -18,6 +19,7 @@ public sealed class KitModule : Module
         builder.RegisterModule<DIStatisticsSystemInstaller>();
         builder.RegisterModule<DIBuildingServiceInstaller>();
         builder.RegisterModule<DIItemServiceInstaller>();
+        builder.RegisterModule<DICharacterServiceInstaller>();
         builder.RegisterModule<DIChestServiceInstaller>();
         builder.RegisterModule<DIFriendsServiceInstaller>();
         builder.RegisterModule<DIQuestsSystemInstaller>();

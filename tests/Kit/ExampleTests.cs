@@ -51,6 +51,30 @@ public sealed class ExampleTests : IDisposable
         _world.Play(1);
         Press("GachaButton");
         Assert.Equal(3, _world.Scenes.FindAll<IconGachaView>().Count());
+
+        // There are two more.
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal("", Text("Result"));
+            _world.Input.Press(Key.Escape);
+            _world.Play(1);
+            Press("GachaButton");
+        }
+        Assert.Equal("ERROR: 1813", Text("Result"));
+    }
+
+    [Fact]
+    public void The_main_screen_shows_who_plays_and_calls_the_player_back()
+    {
+        string? copied = null;
+        _world.App.TextCopied += text => copied = text;
+        Open(ui => ui.SettingsMenu);
+        Press("CopyButton");
+        Assert.Equal(Player.id_user, copied);
+
+        _world.App.Minimize();
+        Assert.Equal(["TITLE_0", "TITLE_1", null], Enumerable.Range(0, 3).Select(_ => _world.App.TakeDueReminder(DateTime.MaxValue)?.Title));
+        _world.App.Restore(0);
     }
 
     [Fact]
@@ -79,6 +103,7 @@ public sealed class ExampleTests : IDisposable
         Assert.Matches("SUCCESS, resources collected: [1-9][0-9], resource id: wood", Text("Result"));
         _world.Play(1);
         Assert.InRange(Player.resources["wood"].Value, 65, 90);
+        Assert.Contains($"wood: {Player.resources["wood"].Value}", Text("Resources"));
         Press("BuildButton");
         Press("CancelButton");
         Assert.Equal("SUCCESS", Text("Result"));
@@ -100,11 +125,24 @@ public sealed class ExampleTests : IDisposable
         Assert.Equal("", Text("Result"));
 
         // Refused, it stays, and the code says why.
-        _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<IWarehouse<Item>>().Find("item_bell")!.Quantity = 0;
+        _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<IWarehouse<Item>>().Find("item_bell")!.Quantity = -1;
         Drag("Inventory/Slot2/Item", "Bin");
         Assert.Equal("errorCode: 304", Text("Result"));
         Assert.NotNull(Find("Inventory/Slot2/Item"));
 
+        Press("Inventory/Slot7/Item");
+        Assert.Equal("item_leash", Text("Name"));
+
+        // The menu closes under the hand.
+        Move(Find("Inventory/Slot7/Item")!);
+        _world.Input.Press();
+        _world.Step(0.02f);
+        Move(Find("Bin")!);
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        _world.Input.Release();
+        _world.Scenes.FindAll<ExampleUISystem>().Single().ShowMenu(_world.Scenes.FindAll<ExampleUISystem>().Single().InventoryMenu);
+        _world.Play(1);
         Press("Inventory/Slot7/Item");
         Assert.Equal("item_leash", Text("Name"));
     }

@@ -18,12 +18,15 @@ public sealed class KitGame : IDisposable
     private readonly OnlineGame _game;
 
     /// <param name="line">May lie between the player and the server.</param>
-    public KitGame(DelegatingHandler? line = null)
+    /// <param name="level">That the player begins with.</param>
+    public KitGame(DelegatingHandler? line = null, int level = 1)
     {
+        var tables = KitTables.Read();
+        tables["start"]!["main_player"]!["level"] = level;
         _game = new OnlineGame(
             world =>
             {
-                var server = new GameServer(world, CoreServerSettings.Read(world).serverHash, StaticBundle.Of("kit", KitTables.Read()));
+                var server = new GameServer(world, CoreServerSettings.Read(world).serverHash, StaticBundle.Of("kit", tables));
                 line?.InnerHandler = server;
                 return line ?? (HttpMessageHandler)server;
             },

@@ -8,6 +8,8 @@ using Torvane.Frameworks.Clans.Model;
 using Torvane.Frameworks.Clans.Systems;
 using Torvane.Frameworks.CombatLog;
 using Torvane.Online;
+using Torvane.Online.Friends;
+using Torvane.Online.Items;
 
 namespace Pax.Tests.Kit;
 
@@ -142,6 +144,27 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
+    public void A_kind_that_was_used_up_has_a_place_again_once_more_of_it_comes()
+    {
+        var (items, buildings, chests) = (_game.Get<ItemSystem>(), _game.Get<BuildingSystem>(), _game.Get<ChestSystem>());
+        for (var i = 0; i < 2; i++) Assert.True(_game.Answer<bool>(done => items.CraftItem("COLLAR", Bag, done, 1)));
+        Assert.Null(Bag.GetitemByTemplate("BELL"));
+        buildings.Init();
+        buildings.Update();
+        var prizes = _game.Answer<GachaPrizesModel[]>(done => chests.OpenInstantly("chest_1", "chest_1", won => done(won), _ => done([])));
+        Assert.Equal(prizes.Single(prize => prize.json == "BELL").value, Bag.GetitemByTemplate("BELL")?.Quantity);
+        _game.AssertSameAsServer();
+
+        // What improving uses up keeps its place, until it is thrown away.
+        Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 1, Bag.GetItemBySlotPosition(1)!.Quantity - 1));
+        Assert.True(_game.Answer<bool>(done => items.ImproveItem("item_boots", Bag, done)));
+        Assert.Equal(0, Bag.GetItemBySlotPosition(1)!.Quantity);
+        Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 1, 0));
+        _game.AssertSameAsServer();
+        Assert.Null(Bag.GetItemBySlotPosition(1));
+    }
+
+    [Fact]
     public void Opening_at_once_costs_the_whole_time_of_a_chest_that_nobody_has_begun_to_open()
     {
         var (chests, rules) = (_game.Get<ChestSystem>(), _game.Get<BuildingsController>());
@@ -262,4 +285,62 @@ public sealed class KitServicesTests : IDisposable
         Assert.Equal((550, 90), (user.GetResourceAmount("wood"), user.GetResourceAmount("gems")));
         Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 4500));
     }
+
+    [Fact]
+    public void A_player_has_a_name_of_his_own_and_fills_his_store()
+    {
+        var account = _game.Get<CallUserController>();
+        Assert.Equal(0, Ask((ok, fail) => account.ChangeNick("Poppy", ok, fail)));
+        Assert.Equal(900, Ask((ok, fail) => account.ChangeNick("Bramble", ok, fail)));
+        Assert.Equal("Poppy", _game.Player.nick.Value);
+        Assert.Equal(0, Ask((ok, fail) => account.ChangeAvatar("cat", ok, fail)));
+
+        Assert.Equal(0, Ask((ok, fail) => account.FillWarehouse("wood", ok, fail)));
+        Assert.Equal((200, 97), (_game.Player.resources["wood"].Value, _game.Player.resources["gems"].Value));
+        Assert.Equal(ErrorCodes.UserFillAlreadyMax, Ask((ok, fail) => account.FillWarehouse("wood", ok, fail)));
+        Assert.Equal(ErrorCodes.UserUnknownResource, Ask((ok, fail) => account.FillWarehouse("gems", ok, fail)));
+        _game.AssertSameAsServer();
+    }
+
+    [Fact]
+    public void A_chat_remembers_what_was_said_last()
+    {
+        var calls = _game.Get<CallFactory>();
+        for (var i = 0; i <= 20; i++)
+        {
+            var said = calls.Create<CallAddMessage>();
+            (said.channel, said.message) = ("yard", $"Woof {i}");
+            Assert.True(IsAnswered(said));
+        }
+        Assert.Equal(["Woof 1", "Woof 20"], new[] { Read("yard")[0], Read("yard")[^1] });
+        Assert.Empty(Read("park"));
+
+        string[] Read(string channel)
+        {
+            var read = calls.Create<CallGetHistory>();
+            read.channel = channel;
+            Assert.True(IsAnswered(read));
+            return read.chat_history;
+        }
+    }
+
+    [Fact]
+    public void A_puppy_that_has_learnt_everything_becomes_a_dog()
+    {
+        Assert.Equal(605, Evolve(_game));
+        using var grown = new KitGame(level: 10);
+        Assert.Equal(0, Evolve(grown));
+        Assert.Equal(("DOG", 3, 900), (grown.Data.GetMainCharacter()!.templateId, grown.Data.GetItem("item_biscuit")!.quantity,
+            grown.Player.resources["gold"].Value));
+        grown.AssertSameAsServer();
+
+        static int Evolve(KitGame game)
+        {
+            var call = game.Get<CallCharacterEvolve.Factory>()();
+            (call.Id, call.Time) = (game.Data.GetMainCharacter()!.id, 0);
+            return game.Answer<int>(done => call.Call(_ => done(0), failed => done(failed.errorCode)));
+        }
+    }
+
+    private bool IsAnswered(CallBase call) => _game.Answer<bool>(done => call.Call(_ => done(true), _ => done(false)));
 }

@@ -18,6 +18,9 @@ internal sealed class Face
 
     private static readonly Feature[] s_equalFigures = [new(new Tag('t', 'n', 'u', 'm'), 1)];
 
+    /// <summary>Worlds that run side by side have one each.</summary>
+    [ThreadStatic] private static HarfBuzzSharp.Buffer? s_buffer;
+
     private readonly Font _shaper;
     private readonly float _unitsPerEm;
 
@@ -48,7 +51,8 @@ internal sealed class Face
     /// <summary>Turns text into glyphs, with kerning; what else there is to say of each, the given letter says.</summary>
     public void Shape(ReadOnlySpan<char> text, Letter like, bool hasEqualFigures, List<Letter> letters)
     {
-        using var buffer = new HarfBuzzSharp.Buffer();
+        var buffer = s_buffer ??= new HarfBuzzSharp.Buffer();
+        buffer.ClearContents();
         buffer.AddUtf16(text);
         buffer.GuessSegmentProperties();
         _shaper.Shape(buffer, hasEqualFigures ? s_equalFigures : []);

@@ -3,16 +3,16 @@ using System.Globalization;
 namespace Pax.Engine;
 
 /// <summary>Takes the tags out of a text; what stands between them becomes letters.</summary>
-internal sealed class TagReader(List<Letter> letters, int weight, float size)
+internal ref struct TagReader(List<Letter> letters, int weight, float size)
 {
     private const float PictureSize = 1.2f;
-    private readonly Stack<Color> _colors = new();
-    private readonly Stack<float> _scales = new();
+    private Stack<Color>? _colors; // Few texts have any, and many change each frame.
+    private Stack<float>? _scales;
     private int _bold, _slanted;
     private bool? _isNumber;
 
     private Letter Next => new(Face.Of(_bold > 0 ? Math.Max(800, weight) : weight),
-        _colors.TryPeek(out var color) ? color : null, _slanted > 0, _scales.TryPeek(out var scale) ? scale : 1);
+        _colors?.TryPeek(out var color) == true ? color : null, _slanted > 0, _scales?.TryPeek(out var scale) == true ? scale : 1);
 
     public void Read(string text)
     {
@@ -40,10 +40,10 @@ internal sealed class TagReader(List<Letter> letters, int weight, float size)
         else if (tag is "/b") _bold--;
         else if (tag is "i") _slanted++;
         else if (tag is "/i") _slanted--;
-        else if (tag is "/color") _colors.TryPop(out _);
-        else if (tag is "/size") _scales.TryPop(out _);
-        else if (tag.StartsWith("size=")) _scales.Push(Scale(Value(tag)));
-        else if (tag.StartsWith("color=")) _colors.Push(Color.Hex(Value(tag)));
+        else if (tag is "/color") _colors?.TryPop(out _);
+        else if (tag is "/size") _scales?.TryPop(out _);
+        else if (tag.StartsWith("size=")) (_scales ??= new()).Push(Scale(Value(tag)));
+        else if (tag.StartsWith("color=")) (_colors ??= new()).Push(Color.Hex(Value(tag)));
         else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize * Next.Scale });
     }
 

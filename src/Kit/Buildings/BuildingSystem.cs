@@ -17,14 +17,12 @@ public class BuildingSystem(
     IGameStaticModel _gameStaticModel, IGameDynamicModel _gameDynamicModel, IAnalyticsProvider _analyticsProvider,
     ServerTimeController _serverTime, CallFactory _callFactory, Building.Factory _buildingFactory, World world) : IBuildingSystem
 {
-    private Character? _user;
-
     [Inject] private readonly UserController _userController = null!;
 
     /// <summary>Those of the player, then each new one.</summary>
     public List<Building> buildings { get; } = [];
 
-    protected Character? user => _user ??= _charactersWarehouse.Find(_gameDynamicModel.GetMainCharacter()?.id);
+    protected Character? user => _charactersWarehouse.Find(_gameDynamicModel.GetMainCharacter()?.id);
 
     /// <summary>Once, when the player's records are there.</summary>
     public void Init()

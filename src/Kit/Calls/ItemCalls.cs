@@ -1,3 +1,4 @@
+using Autofac;
 using Newtonsoft.Json;
 using Torvane.Core;
 
@@ -54,8 +55,16 @@ public sealed class CallImproveItem() : ItemCall("/ItemService/ImproveItem")
 
 public sealed class CallCharacterEvolve() : CallBase("/CharacterService/EvolveCharacter")
 {
+    public delegate CallCharacterEvolve Factory();
+
     public string Id { set => AddParameter("id", value); }
     public int Time { set => AddParameter("time", $"{value}"); }
     [JsonProperty] public string message { get; private set; } = "";
     [JsonProperty] public string id { get; private set; } = "";
+}
+
+/// <summary>Whoever lets characters evolve takes the factory of the call.</summary>
+public sealed class DICharacterServiceInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<CallCharacterEvolve>();
 }

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Systems;
+using Torvane.Kernel;
 using Torvane.Online;
 using Torvane.UI;
 
@@ -20,6 +21,7 @@ public sealed class CityBuildingMenu : Menu
     [Inject] private readonly BuildingSystem _buildingSystem = null!;
     [Inject] private readonly IGameStaticModel _gameStaticModel = null!;
     [Inject] private readonly UserController _userController = null!;
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
 
     private List<string> Templates => [.. _gameStaticModel.Buildings];
 
@@ -53,6 +55,10 @@ public sealed class CityBuildingMenu : Menu
         (_timeLeftLabel.Text, _resultLabel.Text) = ("", "");
         Refresh();
     }
+
+    // What is collected comes with the server's answer.
+    protected override void SubscribeToEventsInternal() => _messageBus.Subscribe<OnCallBaseOk>(OnAnswer);
+    protected override void UnSubscribeToEventsInternal() => _messageBus.UnSubscribe<OnCallBaseOk>(OnAnswer);
 
     protected override void TickInternal(float deltaTime)
     {
@@ -100,6 +106,8 @@ public sealed class CityBuildingMenu : Menu
         _selectedBuilding = building;
         RefreshStats();
     }
+
+    private void OnAnswer(OnCallBaseOk _) => Refresh();
 
     private void Refresh()
     {

@@ -10,9 +10,10 @@ public sealed class ExampleGachaMenu : Menu
 {
     private readonly List<GachaPrizeView> _created = [];
     private Arrangement _iconsGrid = null!, _characterPlaceHolder = null!;
+    private Label _result = null!;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Prizes", "gift",
-        ui.Panel(_iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190)));
+        ui.Panel(_iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
 
     /// <summary>Other kinds of prizes have no picture here.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
@@ -22,10 +23,13 @@ public sealed class ExampleGachaMenu : Menu
             else if (prize.Type == GachaType.CHARACTERS) Make<CharacterGachaView>(_characterPlaceHolder, prize);
     }
 
+    public void ShowError(int code) => _result.Text = $"ERROR: {code}";
+
     protected override void PostHide()
     {
         foreach (var view in _created) view.Object.Destroy();
         _created.Clear();
+        _result.Text = "";
     }
 
     private void Make<T>(Arrangement parent, GachaPrizesModel prize) where T : GachaPrizeView, new()

@@ -33,10 +33,12 @@ public static class ExampleGame
         scene.Services = MakeServices(scene.World, makeServer);
         scene.Lifetime.Register(scene.Services.Dispose);
         scene.AddChild("Controller").Add<SceneController>();
+        scene.AddChild("FrameRate").Add<SetupTargetFrameRate>();
         var screens = scene.AddChild("Store");
         screens.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, StoreOrder));
         screens.Add<iPadCanvasScaler>();
         Menu.Make<StorePopup>(screens).Initialize();
+        scene.Services.Resolve<TestNotificationGenerator>().Begin();
 
         var gameplay = scene.AddChild("Gameplay").Add<ExampleGameplaySystem>();
         gameplay.UiSystem = scene.AddChild("UI").Add<ExampleUISystem>(ui => ui.FirstMenu = menu);
@@ -82,6 +84,8 @@ public static class ExampleGame
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterType<FilteredInputModule>().SingleInstance();
             builder.RegisterType<VideoAdSystem>().SingleInstance();
+            builder.RegisterModule(new DINotificationsInstaller(new ReminderSettings([], [])));
+            builder.RegisterType<TestNotificationGenerator>().SingleInstance();
             builder.RegisterModule<KitModule>();
         });
     }

@@ -21,19 +21,20 @@ public sealed class ExampleUISystem : UISystem
     public CityBuildingMenu CityBuildingMenu { get; private set; } = null!;
     public LevelMenu LevelMenu { get; private set; } = null!;
     public InventoryMenu InventoryMenu { get; private set; } = null!;
+    public SettingsMenu SettingsMenu { get; private set; } = null!;
 
     public Func<ExampleUISystem, Menu>? FirstMenu { get; set; }
 
     public void ShowNavigationMenu() => ShowMenu(NavigationMenu);
     public void ShowSalesMenu() => ShowMenu(SalesMenu);
 
-    /// <summary>With what is in the player's next chest, if he can pay for the rest of its time.</summary>
+    /// <summary>With what is in the player's next chest, or why it stays shut.</summary>
     public void ShowGachaMenu()
     {
         ShowMenu(GachaMenu);
         _buildingSystem.Update();
-        if (_chestWarehouse.FirstOrDefault() is { data: { isOpening: false } chest })
-            _chests.OpenInstantly(chest.id, chest.id, GachaMenu.AssociatePrizes, null);
+        var chest = _chestWarehouse.FirstOrDefault(waiting => waiting.data is { isOpening: false })?.data?.id ?? "";
+        _chests.OpenInstantly(chest, chest, GachaMenu.AssociatePrizes, GachaMenu.ShowError);
     }
 
     protected override void OnCreated()
@@ -46,6 +47,7 @@ public sealed class ExampleUISystem : UISystem
         CityBuildingMenu = AddMenu<CityBuildingMenu>();
         LevelMenu = AddMenu<LevelMenu>();
         InventoryMenu = AddMenu<InventoryMenu>();
+        SettingsMenu = AddMenu<SettingsMenu>();
     }
 
     protected override void InitializeInternal() => World.Loop.Post(() =>
@@ -75,24 +77,40 @@ public sealed class ExampleMainMenu : Menu
     private const float ANIMATIONS_DURATION = 0.2f;
 
     [Inject] private readonly VideoAdSystem _videoAdSystem = null!;
-    [Inject] private readonly UserModel _user = null!;
+
+    private ExampleUISystem Screens => Object.GetAbove<ExampleUISystem>()!;
 
     private float Y => Object.Area!.AnchoredPosition.Y;
 
     protected override void Compose(Layout ui)
     {
-        var (photo, id) = (ui.Icon("paw", 220), ui.Label("PlayerId", TextStyle.Caption).Wide(300));
+        var photo = ui.Icon("paw", 220);
         var figure = photo.Object.AddChild("Figure").Add<FigurePicture>(picture => picture.Body = Pets.Of(PetKind.Dog, 0)).Fill();
         var camera = photo.Object.Add<SnapshotCamera>(made => made.Picture = figure);
-        var copier = id.Object.Add<CopyToClipboard>(made => made.TextLabel = id);
-        id.Text = _user.id_user;
         ui.Curtain(
             ui.Label("Hint", TextStyle.Title with { Align = TextAlign.Center }, "Press 1 for the menu").Wide(400), photo,
             ExampleParts.Button(ui, "SnapshotButton", "Photo", camera.TakeSnapshot),
             ExampleParts.Button(ui, "VideoAdsButton", "Film", () => _videoAdSystem.ShowVideo("MAIN_MENU", _ => { })),
-            ExampleParts.Button(ui, "CopyButton", "Copy my id", copier.Copy), id);
+            ExampleParts.Button(ui, "SettingsButton", "Settings", () => Screens.ShowMenu(Screens.SettingsMenu)));
     }
 
     protected override Sequence ShowInternal() => _canvasGroup.AppearVertical(Y + 100, Y, ANIMATIONS_DURATION);
     protected override Sequence HideInternal() => _canvasGroup.DisappearVertical(0, 100, ANIMATIONS_DURATION);
+}
+
+/// <summary>Who plays. It is there at once.</summary>
+public sealed class SettingsMenu : Menu
+{
+    private Label _id = null!;
+
+    [Inject] private readonly UserModel _user = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        _id = ui.Label("PlayerId", TextStyle.Body);
+        var copier = _id.Object.Add<CopyToClipboard>(made => made.TextLabel = _id);
+        ExampleParts.Popup(ui, "Settings", "gear", _id, ExampleParts.Button(ui, "CopyButton", "Copy my id", copier.Copy));
+    }
+
+    protected override void PreShow() => _id.Text = _user.id_user;
 }

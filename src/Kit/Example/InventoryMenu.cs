@@ -135,6 +135,7 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public void SetItem(Item? item)
     {
+        EndDrag(); // Nobody hears of its end when the menu closes under the hand.
         _item = item;
         Object.ActiveSelf = item is not null;
         if (item is null) return;
@@ -162,12 +163,17 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public void OnEndDrag(PointerEvent e)
     {
-        Object.Get<Group>()!.CatchesPointer = true;
-        ResetPosition();
+        EndDrag();
         if (_item is not { } item || e.Over is not { } over) return;
         if (over.GetAbove<InventorySlotWidget>() is { } target && target != _slot && target.CanStoreItem(item))
             _menu.TrySwapItems(_slot, target);
         else if (over.GetAbove<RemoveItemSlotWidget>() is not null) _menu.RemoveItem(_slot, item);
+    }
+
+    private void EndDrag()
+    {
+        Object.Get<Group>()!.CatchesPointer = true;
+        ResetPosition();
     }
 
     private void ResetPosition()

@@ -33,6 +33,26 @@ public sealed class CopyToClipboard : Component
     public void Copy() => World.App.CopyText(TextLabel.Text);
 }
 
+/// <summary>So many pictures a second are enough for this scene.</summary>
+public sealed class SetupTargetFrameRate : Component
+{
+    public int FrameRate { get; init; } = 60;
+
+    protected override void OnCreated() => World.App.TargetFrameRate = FrameRate;
+}
+
+/// <summary>For the next game: what it draws in each frame while it is made. The example draws nothing.</summary>
+public class GameTemplateMenu : Component, ILateFrame
+{
+    public virtual void OnLateFrame(float seconds) { }
+}
+
+/// <summary>For the next game: what it tells the player of its events. The example keeps them to itself.</summary>
+public class UINotificationController : Component
+{
+    public virtual void OnGameEvent(string gameEvent) { }
+}
+
 /// <summary>Two reminders, five and ten seconds from now.</summary>
 public sealed class TestNotificationGenerator(World world) : LocalPushNotificationGenerator
 {

@@ -35,12 +35,12 @@ public class ItemSystem(
         return Exchange(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
     }
 
-    /// <summary>All of it ends the item.</summary>
+    /// <summary>All of it ends the item, also when nothing was left of it.</summary>
     public int Remove(string inventoryId, int slotId, int quantity)
     {
         if (_inventoryWarehouse.Find(inventoryId) is not { } inventory) return ErrorCodes.InventoryInvalidInstanceId;
         if (inventory.GetItemBySlotPosition(slotId) is not { } item) return ErrorCodes.InventoryInvalidSlot;
-        if (quantity < 1 || item.Quantity < quantity) return ErrorCodes.ItemsNoQuantity;
+        if (quantity < 0 || item.Quantity < quantity) return ErrorCodes.ItemsNoQuantity;
 
         var (itemId, left) = (item.Id, item.Quantity - quantity);
         if (left == 0) inventory.RemoveSlot(slotId);

@@ -25,7 +25,7 @@ internal static class Items
         var (bag, id, quantity) = (BagOf(request, "dynamicInventoryId"), request.Text("dynamicItemId"), request.Number("quantity"));
         var place = SlotsOf(bag).FirstOrDefault(slot => (string?)slot["itemId"] == id) ?? throw new Refusal(Codes.InventoryInvalidSlot);
         var left = QuantityOf(request, id) - quantity;
-        if (quantity < 1 || left < 0) throw new Refusal(Codes.ItemsNoQuantity);
+        if (quantity < 0 || left < 0) throw new Refusal(Codes.ItemsNoQuantity);
         var items = request.Account.RecordsOf("items");
         if (left > 0) items[id]!["quantity"] = left;
         else
@@ -40,8 +40,7 @@ internal static class Items
     public static JObject Improve(Request request)
     {
         var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
-        var bags = request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>().ToArray();
-        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, bags))
+        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, BagsOf(request)))
             stack["quantity"] = (int)stack["quantity"]! - amount;
         item["level"] = (int)item["level"]! + 1;
         return request.Reply("items");
@@ -65,8 +64,9 @@ internal static class Items
             stack["quantity"] = (int)stack["quantity"]! - amount;
             if ((int)stack["quantity"]! == 0) SlotsOf(bag).First(slot => (string?)slot["itemId"] == (string?)stack["id"]).Remove();
         }
-        if (items[id] is { } item) item["quantity"] = (int)item["quantity"]! + quantity;
-        else Store(request, bag, NewItem(id, template, row, quantity));
+        if (items[id] is { } item && BagsOf(request).Any(any => SlotsOf(any).Any(slot => (string?)slot["itemId"] == id)))
+            item["quantity"] = (int)item["quantity"]! + quantity;
+        else Store(request, template, quantity, [bag], id);
         return request.Reply("inventories", "items");
     }
 
@@ -79,8 +79,7 @@ internal static class Items
         var target = (string?)row?["evolution_target"] ?? "";
         if (request.Table("characters")[target] is null) throw new Refusal(Codes.CharacterInvalidTemplate);
         if ((int?)character["level"] < (int?)row!["max_level"]) throw new Refusal(Codes.CharacterMaxLevelNeeded);
-        var bags = request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>().ToArray();
-        foreach (var (stack, amount) in FindAll(request, Pairs(row, "evolution_items", "evolution_quantity"), bags))
+        foreach (var (stack, amount) in FindAll(request, Pairs(row, "evolution_items", "evolution_quantity"), BagsOf(request)))
             stack["quantity"] = (int)stack["quantity"]! - amount;
         foreach (var (resource, amount) in Pairs(row, "evolution_resources", "evolution_amounts"))
             if (!request.Account.TrySpend(resource, amount)) throw new Refusal(Codes.CharacterNoResources);
@@ -91,49 +90,46 @@ internal static class Items
         return reply;
     }
 
-    /// <summary>A prize goes to the stack of its kind, or to a free place of any bag that takes it. Answers the item's id.</summary>
-    public static string Give(Request request, string template, int quantity)
+    /// <summary>A prize may go to any bag. Answers the item's id.</summary>
+    public static string Give(Request request, string template, int quantity) =>
+        Store(request, template, quantity, BagsOf(request), id: null);
+
+    /// <summary>It joins its kind, or takes a free place. Who was used up is still known, but lies nowhere, and gets a new place.</summary>
+    private static string Store(Request request, string template, int quantity, JObject[] bags, string? id)
     {
         var (items, row) = (request.Account.RecordsOf("items"), request.Table("items")[template] ?? new JObject());
-        if (items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) is { } stack)
+        var stack = bags.Select(bag => StackOf(request, bag, template)).FirstOrDefault(lying => lying is not null);
+        if (stack is null)
         {
-            stack["quantity"] = (int)stack["quantity"]! + quantity;
-            return (string)stack["id"]!;
+            stack = id is null ? items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) : items[id];
+            id = (string?)stack?["id"] ?? id ?? NewId(request);
+            if (stack is null) items[id] = stack = NewItem(id, template, row);
+            if (Array.Find(bags, bag => FindPlace(request, bag, row) is not null) is { } free) Put(free, FindPlace(request, free, row)!.Value, id);
         }
+        stack["quantity"] = (int)stack["quantity"]! + quantity;
+        return (string)stack["id"]!;
+    }
+
+    private static string NewId(Request request)
+    {
         string id;
         do id = $"ITEM{request.World.Random.Int(0, int.MaxValue)}";
-        while (items.ContainsKey(id));
-        var made = NewItem(id, template, row, quantity);
-        items[id] = made;
-        foreach (var bag in request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>())
-            if (FindPlace(request, bag, row) is { } place)
-            {
-                Put(bag, place, id);
-                break;
-            }
+        while (request.Account.RecordsOf("items").ContainsKey(id));
         return id;
     }
 
-    private static void Store(Request request, JObject bag, JObject item)
+    private static JObject NewItem(string id, string template, JToken row) => new()
     {
-        var (items, id, template) = (request.Account.RecordsOf("items"), (string)item["id"]!, (string)item["templateId"]!);
-        items[id] = item;
-        var row = request.Table("items")[template]!;
-        if (FindPlace(request, bag, row) is not { } place) return;
-        if (StackOf(request, bag, template) is { } stack)
-            stack["quantity"] = (int)stack["quantity"]! + (int)item["quantity"]!;
-        else Put(bag, place, id);
-    }
-
-    private static JObject NewItem(string id, string template, JToken row, int quantity) => new()
-    {
-        ["id"] = id, ["templateId"] = template, ["level"] = 0, ["quantity"] = quantity,
+        ["id"] = id, ["templateId"] = template, ["level"] = 0, ["quantity"] = 0,
         ["stats_modified"] = row["stats_modified"] ?? new JArray(),
         ["stats_modified_values"] = row["stats_modified_values"] ?? new JArray(),
     };
 
     private static JObject BagOf(Request request, string parameter) =>
         request.Account.RecordsOf("inventories")[request.Text(parameter)] as JObject ?? throw new Refusal(Codes.InventoryInvalidInstance);
+
+    private static JObject[] BagsOf(Request request) =>
+        [.. request.Account.RecordsOf("inventories").PropertyValues().OfType<JObject>()];
 
     private static JToken RowOf(Request request, JToken item) =>
         request.Table("items")[(string)item["templateId"]!] ?? throw new Refusal(Codes.ItemsInvalidTemplate);

@@ -1,4 +1,6 @@
+using Autofac;
 using Pax.Engine;
+using torvane.game.Achievements;
 using Torvane.Frameworks.Achievements.Events;
 using Torvane.Frameworks.Achievements.Model;
 using Torvane.Frameworks.Achievements.Systems;
@@ -52,6 +54,26 @@ public sealed class AchievementTests : IDisposable
         Assert.Equal(
             [new AchievementProgressUpdatedEvent("NAPS", "native", 4), new AchievementProgressUpdatedEvent("NAPS", "native", 6),
              new AchievementUnlockedEvent("NAPS", "native")], _events);
+    }
+
+    [Fact]
+    public void Another_platform_takes_what_is_reported_for_the_whole()
+    {
+        var achievements = new iOSAchievementSystem(_platform, _game.Bus, _platform);
+        Assert.True(achievements.AddProgress("NAPS", 30) && achievements.AddProgress("NAPS", 40));
+        Assert.Equal(40, achievements.GetProgress("NAPS"));
+    }
+
+    [Fact]
+    public void A_game_says_what_the_platform_calls_them()
+    {
+        using var game = new Game(more: builder =>
+        {
+            builder.RegisterModule<DiAchievementSystemInstallerExampe>();
+            builder.RegisterInstance(_platform).As<IPlatformAchievements>();
+        });
+        var achievements = game.Services.Resolve<IAchievementSystem>();
+        Assert.Equal((true, false), (achievements.Unlock("ACHIEVEMENT_01"), achievements.Unlock("NAPS")));
     }
 
     [Fact]

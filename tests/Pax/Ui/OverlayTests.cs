@@ -12,7 +12,11 @@ public sealed class OverlayTests : IDisposable
 
     public OverlayTests() => _game.UntilPlaying();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose()
+    {
+        _game.Dispose();
+        Assert.Empty(_game.Problems.Except(["Sync Error event received"]));
+    }
 
     private GameEditor Overlay => _game.World.Scenes.FindObject("GameEditor")!.Get<GameEditor>()!;
 
@@ -61,6 +65,13 @@ public sealed class OverlayTests : IDisposable
         _game.World.Input.Type("-");
         _game.Press(Key.Enter);
         Assert.NotNull(Find("123"));
+
+        Press(".0");
+        _game.Press(Key.Backspace);
+        _game.Press(Key.Backspace);
+        _game.World.Input.Type("2.5");
+        _game.Press(Key.Enter);
+        Assert.NotNull(Find("2.5"));
     }
 
     [Fact]

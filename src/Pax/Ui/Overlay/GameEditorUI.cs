@@ -18,6 +18,7 @@ public sealed partial class GameEditorUI
 
     /// <summary>The groups that are being filled, and how far each of them is.</summary>
     private readonly List<(SceneObject Group, int Next)> _open = [];
+    private bool _isStale;
 
     public GameEditorUI(GameEditor editor, SceneObject thing, Flow flow)
     {
@@ -29,13 +30,13 @@ public sealed partial class GameEditorUI
     public GameEditor Editor { get; }
     public bool IsShown { set => _ground.Object.ActiveSelf = value; }
 
-    public void Clear()
-    {
-        for (var i = _ground.Object.Children.Count - 1; i >= 0; i--) _ground.Object.Children[i].Destroy();
-    }
+    /// <summary>Once the next pass begins: a menu may open another one and still go on with its own.</summary>
+    public void Clear() => _isStale = true;
 
     public void StartPass()
     {
+        for (var i = _isStale ? _ground.Object.Children.Count : 0; i > 0; i--) _ground.Object.Children[i - 1].Destroy();
+        _isStale = false;
         _open.Clear();
         _open.Add((_ground.Object, 0));
     }
@@ -63,13 +64,14 @@ public sealed partial class GameEditorUI
         return part.Take();
     }
 
+    /// <summary>What the player types stands as it is until he is done, however the menu reads it.</summary>
     public string TextField(string label, string? text)
     {
         StartRow();
         Label(label);
         var field = Next<TextField>("TextField", MakeTextField);
         var part = field.Object.Get<Part>()!;
-        if (part.Said != (text ?? "")) field.Text = text ?? "";
+        if (!field.IsEditing && field.Text == part.Said) field.Text = text ?? "";
         End();
         return part.Said = field.Text;
     }

@@ -1,0 +1,24 @@
+using Autofac;
+using Torvane.Frameworks.Achievements.Installer;
+using Torvane.Frameworks.Achievements.Model;
+
+namespace torvane.game.Achievements;
+
+/// <summary>How a game says what the platforms call its achievements.</summary>
+public sealed class DiAchievementSystemInstallerExampe : DiAchievementSystemInstaller
+{
+    protected override void InstallAndroidContainer(ContainerBuilder builder) =>
+        builder.RegisterType<AndroidAchievementsContainer>().As<IAchievementsContainer>().SingleInstance();
+    protected override void InstalliOSContainer(ContainerBuilder builder) =>
+        builder.RegisterType<iOSAchievementsContainer>().As<IAchievementsContainer>().SingleInstance();
+}
+
+public sealed class AndroidAchievementsContainer : IAchievementsContainer
+{
+    public string GetAchivementNativeId(string name) => name == "ACHIEVEMENT_01" ? "ANDROID_ID_OF_ACHIEVEMENT_01" : "";
+}
+
+public sealed class iOSAchievementsContainer : IAchievementsContainer
+{
+    public string GetAchivementNativeId(string name) => name == "ACHIEVEMENT_01" ? "IOS_ID_OF_ACHIEVEMENT_01" : "";
+}
