@@ -40,6 +40,23 @@ public static class ShopEntries
         });
         Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
         Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
+        Screens["magda sold"] = Choose("TabbitOffer_GROUP_02_0", "TabbitBuyButton");
+        Screens["magda asleep"] = PlayAfterGreeting(game => game.Resolve<World>().Loop.Start(async () =>
+        {
+            game.Resolve<TabbitMenuController>().ShowMenu();
+            await game.Resolve<World>().Loop.Seconds(1);
+            game.Resolve<World>().Scenes.FindObject("TabbitMenu")!.GetBelow<TabbitDisplayerView>()!.PlayAnimation("duerme");
+        }));
+        Screens["magda's lawyers"] = PlayAfterGreeting(game =>
+        {
+            var merchant = game.Resolve<TabbitService>();
+            while (merchant.DailyStock!.offers.Count(offer => offer.IsGacha) < 2)
+            {
+                game.Resolve<UserModel>().first_session -= 86400;
+                merchant.Tick();
+            }
+            game.Resolve<TabbitMenuController>().ShowMenu();
+        });
         Screens["pay"] = Buy("gems_1", isPaid: false);
         foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);
         Screens["drawn"] = Play(game =>

@@ -75,6 +75,40 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void Each_price_has_its_own_sign_whatever_was_chosen_before()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        Offer(practice, "OFFER_02_02_B", "OFFER_02_04_A", "OFFER_03_01_A", "OFFER_01_01_B");
+        practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
+        practice.World.Play(1);
+        var prices = new List<string>();
+        for (var place = 0; place < 4; place++)
+        {
+            practice.Press($"TabbitOffer_GROUP_01_{place}");
+            prices.Add(practice.World.Scenes.FindObject("TabbitBuyButton")!.GetBelow<Label>()!.Text);
+        }
+        Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "3 ●", "<sprite name=money> 60"], prices);
+    }
+
+    /// <summary>No row sells one today.</summary>
+    [Fact]
+    public void A_lawyer_who_is_paid_with_marbles_comes_too()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var row = (PaxInAppStaticModel)practice.Get<PaxGameStaticModel>().inApps["road_gems"];
+        (row.resource2, row.externalId) = ("doctor", "MERCHANTRARE");
+        Offer(practice, "OFFER_03_01_A");
+        practice.Do(() => practice.Get<TabbitService>().PurchaseOffer("OFFER_03_01_A", null, null));
+        practice.World.Play(1);
+        practice.Press("StoreConfirm");
+        practice.World.Play(2);
+        Assert.NotEmpty(Assert.Single(practice.Get<LawyersSystem>().HiredLawyers).LawyerModel.Attributes);
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>The server has taken the gems, and the game is killed before or after its save.</summary>
     [Theory]
     [InlineData(true)]
@@ -90,7 +124,12 @@ public sealed class MerchantTests
             practice.Game.IsServerSlow = isKilledBefore;
             practice.Do(() => practice.Get<TabbitService>().PurchaseOffer("OFFER_02_01_A", null, null));
             practice.World.Play(3);
-            if (!isKilledBefore) practice.Save();
+            practice.Game.WaitForAccount("\"in_game\"");
+            if (!isKilledBefore)
+            {
+                practice.Game.WaitFor(() => practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges == 3);
+                practice.Save();
+            }
         }
         for (var start = 0; start < 2; start++)
         {
@@ -116,11 +155,11 @@ public sealed class MerchantTests
             using var practice = Start(day);
             var magda = practice.Get<TabbitService>();
             if (magda.DailyStock!.offers.Find(offer => offer.ExternalId == "road_lawyer_epic") is not { } offer) continue;
-            Thread.Sleep(300); // The disk takes real time.
             var shown = Describe(practice.Get<TabbitLawyers>().FindOrCreate(offer)!);
             practice.Game.IsServerSlow = true;
             practice.Do(() => magda.PurchaseOffer(offer.Id, null, null));
             practice.World.Play(2);
+            practice.Game.WaitForAccount(offer.ExternalId);
             practice.Dispose();
             using var next = Start(day);
             next.World.Play(1);
@@ -174,6 +213,8 @@ public sealed class MerchantTests
             var offers = practice.Get<TabbitService>().DailyStock!.offers;
             Assert.Equal([2, 2, 2], offers.GroupBy(offer => offer.GroupId).Select(group => group.Select(offer => offer.Id).Distinct().Count()));
             Assert.DoesNotContain(offers, offer => offer.Id == "OFFER_03_03_A");
+            Assert.All(offers.Where(offer => offer.GroupId == "GROUP_01"),
+                offer => Assert.InRange(offer.DynamicPrice / practice.Money.Capacity, 0.06, 0.15));
             Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.True(offer.Doctor!.salary > 10));
             practice.World.Step(0.02f);
             Assert.All(before, id => Assert.Null(practice.Get<PaxPeopleSystem>().Find(id)));
@@ -193,25 +234,25 @@ public sealed class MerchantTests
         Assert.Equal(before, practice.Get<TabbitUIAdapter>().GetOldPrice(offer));
     }
 
-    /// <summary>Today she has only this.</summary>
-    private static void Offer(Practice practice, string id)
+    /// <summary>Today she has only these.</summary>
+    private static void Offer(Practice practice, params string[] ids) =>
+        practice.Do(() => practice.Get<TabbitService>().LoadPersistentModel(new TabbitPersistentModel
+        {
+            day = practice.Get<ISessionService>().GetDaysSinceFirstSession(), offers = [.. ids.Select(id => MakeOffer(practice, id))],
+        }));
+
+    private static TabbitOfferPersistentModel MakeOffer(Practice practice, string id)
     {
         var row = practice.Get<PaxGameStaticModel>().tabbitOffers[id];
         var isLawyer = row.externalId.Contains("lawyer");
         var related = practice.Get<PaxGameStaticModel>().inApps.GetValueOrDefault(row.externalId) as PaxInAppStaticModel;
-        practice.Do(() => practice.Get<TabbitService>().LoadPersistentModel(new TabbitPersistentModel
+        return new TabbitOfferPersistentModel
         {
-            day = practice.Get<ISessionService>().GetDaysSinceFirstSession(),
-            offers =
-            {
-                new TabbitOfferPersistentModel
-                {
-                    id = id, icon = row.icon, type = row.offerType, externalId = row.externalId, groupId = "GROUP_01",
-                    subGroupId = $"SUB_{id[6..11]}", relatedInAppID = related?.relatedInAppID ?? "", dynamicPrice = id.Contains("01_01") ? 60 : 0, isGacha = isLawyer,
-                    doctorGacha = isLawyer ? new DoctorGachaPersistentModel { visualId = 3, nameId = 2, salary = 500 } : null,
-                },
-            },
-        }));
+            id = id, icon = row.icon, type = row.offerType, externalId = row.externalId, groupId = "GROUP_01",
+            subGroupId = $"SUB_{id[6..11]}", relatedInAppID = related?.relatedInAppID ?? "",
+            dynamicPrice = id.Contains("01_01") ? 60 : 0, isGacha = isLawyer,
+            doctorGacha = isLawyer ? new DoctorGachaPersistentModel { visualId = 3, nameId = 2, salary = 500 } : null,
+        };
     }
 
     private static string Describe(Practice practice)

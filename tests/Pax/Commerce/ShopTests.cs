@@ -201,6 +201,7 @@ public sealed class ShopTests
         practice.World.Play(1);
         practice.Game.IsServerSlow = true;
         Buy(practice, product);
+        practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
         practice.IsServerCut = true;
         practice.Game.IsServerSlow = false;
         practice.Game.Until(() => practice.Game.Sees("GenericPopupConfirm")).World.Play(1);

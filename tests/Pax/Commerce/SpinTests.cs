@@ -62,6 +62,7 @@ public sealed class SpinTests
             practice.CloseMenus();
             practice.Game.IsServerSlow = isKilledBefore;
             practice.Do(() => practice.Get<PaxGachaSpinSystem>().LaunchLawyerSpin(PaxGachaSpinSystem.TokenSpin));
+            practice.Game.WaitForAccount("\"spin\"");
             practice.World.Play(2);
             Assert.Equal(isKilledBefore ? 150 : 30, Rosettes(practice));
             if (!isKilledBefore) practice.Save();

@@ -86,32 +86,21 @@ public sealed class StoreTests
             var save = Path.Combine(folder.FullName, "Save/LocalSave.json");
             var before = File.GetLastWriteTimeUtc(save);
             LetOneAnswerThrough();
-            Wait(() => File.GetLastWriteTimeUtc(save) != before);
+            game.Game.WaitFor(() => File.GetLastWriteTimeUtc(save) != before);
             KillOnce("\"state\":\"granted\"");
             game.Game.IsServerSlow = false;
             KillOnce("\"state\":\"closed\"");
 
             void KillOnce(string once)
             {
-                Wait(() => File.ReadAllText(account).Contains(once));
+                game.Game.WaitForAccount(once);
                 CopyTo(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
             }
 
             void LetOneAnswerThrough()
             {
-                Wait(() => game.Game.IsAnswerOnItsWay);
+                game.Game.WaitFor(() => game.Game.IsAnswerOnItsWay);
                 (game.Game.IsServerSlow, game.Game.IsServerSlow) = (false, true);
-            }
-
-            // Other threads take real time, in which nobody lives on.
-            void Wait(Func<bool> isSo)
-            {
-                for (var frame = 0; !isSo(); frame++)
-                {
-                    Assert.True(frame < 20_000, "It never happened");
-                    Thread.Sleep(1);
-                    game.World.Step(0.0001f);
-                }
             }
         }
         string[] left = [.. Directory.GetDirectories(kills.FullName).Order().AsParallel().AsOrdered().Select(killed =>

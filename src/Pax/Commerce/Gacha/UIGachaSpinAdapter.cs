@@ -37,8 +37,7 @@ public sealed class UIGachaSpinAdapter(World world, SceneObject scene, PaxGachaS
     {
         if (amount <= 0) return;
         _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
-        if (spin.resource == CurrencyService.GEMS_CURRENCY)
-            _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, _analyticTools.Rank, amount));
+        _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, _analyticTools.Rank, amount));
     });
 
     /// <summary>After a video.</summary>

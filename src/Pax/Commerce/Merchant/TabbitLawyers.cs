@@ -3,10 +3,20 @@ using Torvane.Pax.Lawyers;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>
-public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiring, PaxPeopleSystem people)
+public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiring, PaxPeopleSystem people, PaxGameStaticModel data)
 {
     /// <summary>As tables name them.</summary>
-    public const string Resource = "doctor";
+    private const string Resource = "doctor";
+
+    /// <summary>Of the lawyer whom a row brings; null if it brings something else.</summary>
+    public string? FindRecipe(string rowId) => (data.inGames.GetValueOrDefault(rowId), data.inApps.GetValueOrDefault(rowId)) switch
+    {
+        (OroInGameStaticModel { result_resource: Resource, externalId: var recipe }, _) => recipe,
+        (_, PaxInAppStaticModel { resource1: Resource, externalId: var recipe }) => recipe,
+        (_, PaxInAppStaticModel { resource2: Resource, externalId: var recipe }) => recipe,
+        (_, PaxInAppStaticModel { resource3: Resource, externalId: var recipe }) => recipe,
+        _ => null,
+    };
 
     /// <summary>Somebody new, by a recipe.</summary>
     public LawyerController? Create(string recipe)

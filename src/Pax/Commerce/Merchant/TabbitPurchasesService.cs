@@ -47,11 +47,7 @@ public sealed class TabbitPurchasesService(
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
         if (offer.FindInApp(data) is { } product)
-            _purchases.PurchaseInApp(new InAppData(product.id, Context), _ =>
-            {
-                IncreaseRecord(offer.Id);
-                onSuccess?.Invoke();
-            }, onError, onError);
+            _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
         else if (offer.FindInGame(data) is not { } row)
         {
             world.Log.Error($"Unhandled offerType = {offer.Type}");
@@ -75,14 +71,23 @@ public sealed class TabbitPurchasesService(
 
     /// <summary>
     /// What a row gives arrives, and counts as bought in the same save. Of lawyers, whoever was shown comes; if that day is over,
-    /// somebody like her.
+    /// somebody like her. What else the store sells is brought by its order.
     /// </summary>
-    public void Bring(string inGameId)
+    public void Bring(string rowId)
     {
-        if (data.GetInGame(inGameId) is not OroInGameStaticModel row) return;
-        var offer = _merchant.DailyStock?.offers.Find(offer => offer.Type == "InGame" && offer.ExternalId == inGameId);
-        var itemId = offer?.Id ?? inGameId;
+        var offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
         if (offer is not null) IncreaseRecord(offer.Id);
+        if (merchantsLawyers.FindRecipe(rowId) is { } recipe)
+        {
+            var shown = offer is null ? null : merchantsLawyers.FindOrCreate(offer);
+            var lawyer = shown ?? merchantsLawyers.Create(recipe);
+            if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
+        }
+        else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) Bring(row, offer?.Id ?? rowId);
+    }
+
+    private void Bring(OroInGameStaticModel row, string itemId)
+    {
         switch (row.result_resource)
         {
             case "consumable":
@@ -96,10 +101,6 @@ public sealed class TabbitPurchasesService(
                     ResourceEvent.EType.Addition, Context, itemId, row.amount_result, CurrencyService.TOKEN_CURRENCY));
                 _analytics.SendEvent(new GainTokensEvent(
                     GainTokensEvent.eGainTokensCategory.TABBIT, itemId, _analyticTools.Rank, row.amount_result));
-                break;
-            case TabbitLawyers.Resource:
-                var lawyer = offer is null ? merchantsLawyers.Create(row.externalId) : merchantsLawyers.FindOrCreate(offer);
-                if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
                 break;
         }
     }

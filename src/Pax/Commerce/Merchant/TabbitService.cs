@@ -10,7 +10,8 @@ public interface ITabbitEventsListener
 
 /// <summary>The travelling merchant: she comes on the player's third day, and every morning she has something else.</summary>
 public sealed class TabbitService(
-    ISessionService sessions, TabbitStockService stocks, TabbitPurchasesService purchases, TabbitLawyers lawyers, World world)
+    ISessionService sessions, TabbitStockService stocks, TabbitPurchasesService purchases, TabbitLawyers lawyers, PaxGameStaticModel data,
+    World world)
 {
     private const int LastDayWithout = 1;
 
@@ -49,13 +50,15 @@ public sealed class TabbitService(
         records = purchases.GeneratePersistentModel(),
     };
 
-    /// <summary>The clock may have run ahead for a while: a day that is still to come becomes today.</summary>
+    /// <summary>
+    /// The clock may have run ahead for a while: a day that is still to come becomes today. What the tables don't know any more is gone.
+    /// </summary>
     public void LoadPersistentModel(TabbitPersistentModel model)
     {
         purchases.LoadPersistentModel(model.records);
         if (model.day < 0) return;
         DailyStock = new TabbitStock(Math.Min(model.day, Today));
-        DailyStock.offers.AddRange(model.offers.Select(Load));
+        DailyStock.offers.AddRange(model.offers.Where(offer => data.tabbitOffers.ContainsKey(offer.id)).Select(Load));
     }
 
     private TabbitOffer? FindOffer(string offerId)

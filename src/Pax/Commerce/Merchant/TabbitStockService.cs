@@ -51,20 +51,10 @@ public sealed class TabbitStockService(
         {
             Id = row.id, Icon = row.icon, Type = row.offerType, ExternalId = row.externalId, GroupId = groupId, SubGroupId = subGroupId,
         };
-        var (recipe, hasLawyer) = ("", false);
-        if (offer.FindInApp(data) is { } product)
-        {
-            offer.RelatedInAppID = product.relatedInAppID;
-            (recipe, hasLawyer) =
-                (product.externalId, ((string[])[product.resource1, product.resource2, product.resource3]).Contains(TabbitLawyers.Resource));
-        }
+        if (offer.FindInApp(data) is { } product) offer.RelatedInAppID = product.relatedInAppID;
         else if (offer.FindInGame(data) is { } price)
-        {
             offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
-            (recipe, hasLawyer) = (price.externalId, price.result_resource == TabbitLawyers.Resource);
-        }
-        offer.IsGacha = hasLawyer;
-        if (hasLawyer) offer.Doctor = Invite(recipe);
+        if (lawyers.FindRecipe(row.externalId) is { } recipe) (offer.IsGacha, offer.Doctor) = (true, Invite(recipe));
         return offer;
     }
 

@@ -34,11 +34,14 @@ public sealed class TabbitUIAdapter(
         return "";
     }
 
-    public string GetManagerIcon(GameTabbitOffer offer)
+    public string GetManagerIcon(GameTabbitOffer offer) => FindHelper(offer) is { } helper ? managers.GetManagerIcon(helper) : "";
+    public string GetManagerName(GameTabbitOffer offer) => FindHelper(offer) is { } helper ? managers.GetManagerName(helper) : "";
+
+    private PaxManagerStaticModel? FindHelper(GameTabbitOffer offer)
     {
         if (data.GetInApp(offer.ExternalId) is PaxInAppStaticModel { managers: [not ""] } pack
-            && managers.GetFirstInAppManager(pack) is { } helper) return managers.GetManagerIcon(helper);
+            && managers.GetFirstInAppManager(pack) is { } helper) return helper;
         world.Log.Error("#Shop# Manager not found or InApp related to a single manager defined with more than one manager");
-        return "";
+        return null;
     }
 }

@@ -40,12 +40,11 @@ public sealed class TabbitWidget : ChoiceCard
     private const float PictureSize = 64;
 
     private Group _content = null!;
-    private SceneObject _sold = null!;
     private Picture _icon = null!;
     private Portrait _portrait = null!;
-    private Label _amount = null!, _price = null!, _oldPrice = null!;
+    private Label _amount = null!, _name = null!, _price = null!, _oldPrice = null!;
     private Repeated<LawyerInfoAttributeWidget> _gifts = null!;
-    private Badge _discount = null!;
+    private Badge _discount = null!, _sold = null!;
 
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly TabbitUIAdapter _adapter = null!;
@@ -55,22 +54,21 @@ public sealed class TabbitWidget : ChoiceCard
 
     public static TabbitWidget Make(Layout ui, string name, Action<TabbitWidget> onPress)
     {
-        TabbitWidget widget = null!;
         var (icon, portrait) = (ui.Icon("", PictureSize), ui.Portrait("", Rarity.Common, PictureSize));
-        var amount = ui.Label("Amount", TextStyle.Number with { Align = TextAlign.Left });
+        var (amount, helper) = (ui.Label("Amount", TextStyle.Number with { Align = TextAlign.Left }), ui.Label("Name", TextStyle.Title));
         var gifts = ui.Column().Gap(3);
         var (price, oldPrice) = (ui.Label("Price", TextStyle.RowTitle), ui.Label("OldPrice", TextStyle.Second));
         price.Wraps = oldPrice.Wraps = amount.Wraps = false;
         Strike(ui, oldPrice);
         var prices = ui.Row(oldPrice, price).Gap(8);
         prices.Align = Points.Middle;
-        var content = ui.Column(ui.Row(icon, portrait, ui.Column(amount, gifts).Share()).Gap(10).High(72), prices.High(22)).Gap(4);
-        var sold = ui.Row(ui.Text("UI_MERCHANT_SOLD", TextStyle.SmallButton)).Pad(14, 5, 14, 4).Fit().At(Points.Middle, Points.Middle);
-        sold.Object.Dress("badge", catchesPointer: false);
+        var content = ui.Column(ui.Row(icon, portrait, ui.Column(amount, helper, gifts).Share()).Gap(10).High(72), prices.High(22)).Gap(4);
+        TabbitWidget widget = null!;
         widget = ui.Choice<TabbitWidget>(name, () => onPress(widget), content).Wide(0).Share();
-        Layout.Put(widget, sold, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6));
-        (widget._content, widget._sold, widget._icon) = (content.Object.Add<Group>(), sold.Object, icon);
-        (widget._portrait, widget._amount, widget._price, widget._oldPrice) = (portrait.Object.Get<Portrait>()!, amount, price, oldPrice);
+        Layout.Put(widget, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6),
+            (widget._sold = ui.Badge().Size(112, 26)).At(Points.Foot, Points.Foot, 0, 6));
+        (widget._content, widget._icon, widget._portrait) = (content.Object.Add<Group>(), icon, portrait.Object.Get<Portrait>()!);
+        (widget._amount, widget._name, widget._price, widget._oldPrice) = (amount, helper, price, oldPrice);
         widget._gifts = new Repeated<LawyerInfoAttributeWidget>(
             gifts, static (row, place) => LawyerInfoAttributeWidget.Make(row, isLarge: false, place));
         return widget;
@@ -80,10 +78,12 @@ public sealed class TabbitWidget : ChoiceCard
     {
         Offer = offer;
         var lawyer = offer.Doctor;
-        _icon.Object.ActiveSelf = _amount.Object.ActiveSelf = lawyer is null;
-        _portrait.Object.ActiveSelf = lawyer is not null;
+        var isHelper = offer.Type == eTabbitOfferType.MANAGER;
+        (_icon.Object.ActiveSelf, _portrait.Object.ActiveSelf) = (lawyer is null, lawyer is not null);
+        (_amount.Object.ActiveSelf, _name.Object.ActiveSelf) = (lawyer is null && !isHelper, isHelper);
         _icon.Image = _adapter.GetIcon(offer);
-        _amount.Text = offer.Type == eTabbitOfferType.MANAGER ? "" : $"×{offer.ResultResourceAmount}";
+        if (isHelper) _name.Text = _adapter.GetManagerName(offer);
+        else _amount.Text = $"×{offer.ResultResourceAmount}";
         if (lawyer is not null)
             _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), lawyer.LawyerModel.rarity.TextKey());
         _gifts.Show(GetBestGifts(lawyer), static (widget, gift) => widget.SetAttribute(gift));
@@ -97,7 +97,8 @@ public sealed class TabbitWidget : ChoiceCard
     public void Refresh()
     {
         var canBuy = _merchant.CanPurchaseOffer(Offer.OfferId);
-        (Interactable, _sold.ActiveSelf, _content.Alpha) = (canBuy, !canBuy, canBuy ? 1 : 0.4f);
+        (Interactable, _content.Alpha) = (canBuy, canBuy ? 1 : 0.4f);
+        _sold.Text = canBuy ? "" : World.Texts.Get("UI_MERCHANT_SOLD");
     }
 
     /// <summary>There is room for those of her highest rarity.</summary>

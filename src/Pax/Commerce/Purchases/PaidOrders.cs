@@ -28,6 +28,7 @@ public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
         if (inApp is PaxInAppStaticModel { managers: var helpers }) goods.AddRange(helpers.Select(id => new Goods(Goods.Helper, 1, id)));
+        if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id)) goods.Add(new Goods(Goods.Offer, 1, inApp.id));
         return handover.HandOver(new Grant(Source, order.Id, goods));
     }
 }

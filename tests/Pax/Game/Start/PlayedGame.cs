@@ -60,6 +60,7 @@ public sealed class PlayedGame : IDisposable
         for (var count = 0; !isSo(); count++)
         {
             Assert.True(count < 3000, $"It never happened. {string.Join(' ', Problems)}");
+            if (count > 1000) Thread.Sleep(1); // Another thread may be late.
             World.Step(frame);
         }
         return this;
@@ -72,16 +73,27 @@ public sealed class PlayedGame : IDisposable
         return this;
     }
 
-    /// <summary>To the disk, as when the player leaves. That takes real time, in which nobody lives on.</summary>
+    /// <summary>What other threads do takes real time, in which nobody lives on.</summary>
+    public void WaitFor(Func<bool> isSo)
+    {
+        for (var frame = 0; !isSo(); frame++)
+        {
+            Assert.True(frame < 20_000, $"It never happened. {string.Join(' ', Problems)}");
+            Thread.Sleep(1);
+            World.Step(0.0001f);
+        }
+    }
+
+    /// <summary>The server has written it down.</summary>
+    public void WaitForAccount(string text) => WaitFor(() =>
+        File.ReadAllText(Directory.GetFiles(Path.Combine(World.Options.DataFolder!, "server"), "*.json").Single()).Contains(text));
+
+    /// <summary>To the disk, as when the player leaves.</summary>
     public void Save()
     {
         Task<bool> saving = null!;
         World.Loop.Start(() => saving = World.Scenes.Find("Game")!.Services!.Resolve<ISaveService>().Save(isForced: true));
-        for (var frame = 0; !saving.Wait(millisecondsTimeout: 1); frame++)
-        {
-            Assert.True(frame < 20_000, "It was never saved");
-            World.Step(0.0001f);
-        }
+        WaitFor(() => saving.IsCompleted);
         Assert.True(saving.Result);
     }
 
