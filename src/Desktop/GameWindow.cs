@@ -178,6 +178,7 @@ public sealed partial class GameWindow : IDisposable
         using var terminalCloses = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInOrder);
         _world.App.AddressOpened += OpenInBrowser;
         _world.App.TextCopied += Raylib.SetClipboardText;
+        _world.App.MemoryLeftBehind += GC.Collect;
         var last = Stopwatch.GetTimestamp();
         var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
         while (!_world.App.IsQuitting)

@@ -50,6 +50,12 @@ public sealed class App(World world)
     /// <summary>For the player to put in elsewhere.</summary>
     public event Action<string>? TextCopied;
 
+    /// <summary>
+    /// A scene was left behind, and nobody sees a short halt. Only a window of its own frees the memory then: among worlds that run
+    /// side by side, each would halt all others.
+    /// </summary>
+    public event Action? MemoryLeftBehind;
+
     public void Minimize()
     {
         if (IsMinimized) return;
@@ -99,6 +105,8 @@ public sealed class App(World world)
     }
 
     public void CopyText(string text) => Tell(TextCopied, listener => listener(text));
+
+    public void FreeMemory() => Tell(MemoryLeftBehind, static listener => listener());
 
     private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {

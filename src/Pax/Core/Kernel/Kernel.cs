@@ -118,7 +118,7 @@ public sealed class Kernel(World world, KernelSettings settings)
                 while (!_hasLoadingScreenFinishedShowing) yield return null;
             }
             if (ControllerOf(previousScene) is { } left) yield return left.ExitAndWait();
-            GC.Collect();
+            world.App.FreeMemory();
             if (!world.Scenes.IsOpen(newScene.sceneName)) yield return Load(newScene, loadingScreen);
             world.Scenes.Active = newScene.sceneName;
 

@@ -133,9 +133,9 @@ public sealed class TaskUnloadScene : Task
         if (wasOpen) StartRoutine(CleanUp());
     }
 
-    private static IEnumerator CleanUp()
+    private IEnumerator CleanUp()
     {
         yield return Wait.EndOfFrame;
-        GC.Collect();
+        World.App.FreeMemory();
     }
 }
