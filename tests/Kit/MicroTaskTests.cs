@@ -1,6 +1,8 @@
 using System.Collections;
+using Autofac;
 using Pax.Engine;
 using Torvane.Kernel.Tasking;
+using Torvane.Pax.TaskService;
 
 namespace Pax.Tests.Kit;
 
@@ -42,6 +44,25 @@ public class MicroTaskTests
         {
             fail("no network");
             yield return null;
+        }
+    }
+
+    [Fact]
+    public void Everybody_stops_only_his_own_routines()
+    {
+        using var world = new World();
+        using var services = Services.Build(world, builder => builder.RegisterModule<TaskServiceInstaller>());
+        var (mine, yours) = (services.Resolve<ITaskService>(), services.Resolve<ITaskService>());
+        mine.StartTask(Say("mine"));
+        yours.StartTask(yours.StartAndWait(Say("yours")));
+        mine.StopAllTasks();
+        world.Play(0.5);
+        Assert.Equal(["yours"], _seen);
+
+        IEnumerator Say(string word)
+        {
+            yield return null;
+            _seen.Add(word);
         }
     }
 }
