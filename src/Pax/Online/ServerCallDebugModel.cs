@@ -6,7 +6,11 @@ namespace Torvane.Online;
 /// <param name="call">What was sent, and what came back: without anything that opens an account or names a person.</param>
 /// <param name="response_code">The status of the page; 0 when nobody answered.</param>
 public sealed record ServerCallDebugEntry(
-    string url, string route, DateTime time, string call, string response, int response_code, int resultCode, int errorCode);
+    string url, string route, DateTime time, string call, string response, int response_code, int resultCode, int errorCode)
+{
+    public string Summary { get; } =
+        route + (resultCode == ErrorCodes.ResultOK ? "" : $": {ErrorCodesInverse.GetStringFromCode(errorCode, $"{errorCode}")}");
+}
 
 /// <summary>For developers: the latest calls to the server, and how they ended.</summary>
 public sealed class ServerCallDebugModel(World world, CoreServerSettings settings)

@@ -2,8 +2,8 @@ using Torvane.Online;
 
 namespace torvane.gameeditor;
 
-/// <summary>Asks the server for a sign of life.</summary>
-public sealed class CoreServerGameEditorMenu(CallFactory callFactory) : IGameEditorMenu
+/// <summary>Asks the server for a sign of life, and tells how the latest calls ended.</summary>
+public sealed class CoreServerGameEditorMenu(CallFactory callFactory, ServerCallDebugModel latest) : IGameEditorMenu
 {
     private string _echoText = "";
 
@@ -18,6 +18,9 @@ public sealed class CoreServerGameEditorMenu(CallFactory callFactory) : IGameEdi
         ui.StartRow();
         if (ui.Button("Echo")) SendEcho();
         ui.Label(_echoText);
+        ui.End();
+        ui.StartScrollView();
+        foreach (var call in latest.calls) ui.Label(call.Summary);
         ui.End();
     }
 
