@@ -9,7 +9,8 @@ internal sealed class GalleryCheck : IContentCheck
     {
         foreach (var (name, show) in Entries.All)
         {
-            using var world = new World(report.World.Options);
+            // What the build has copied: a game needs the tables that were put together there.
+            using var world = new World();
             report.Try($"gallery {name}", () => Look(world, show), world);
         }
     }
@@ -18,6 +19,10 @@ internal sealed class GalleryCheck : IContentCheck
     {
         using (world.Loop.Enter()) show(world);
         world.Play(2);
+
+        // A game takes a while to begin, and then goes through its screens.
+        while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(0.02f);
+        if (world.Scenes.Find("Game") is not null) world.Play(15);
         world.Painter.Paint();
     }
 }

@@ -23,7 +23,6 @@ internal static class Shortcuts
             BuildAll(services);
             HireAll(services);
         },
-        ["panel"] = ShortcutsPanel.Show,
         ["busy"] = Hurry,
         ["crowded"] = services =>
         {

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Pets;
 using Torvane;
 using Torvane.Core;
 using Torvane.Pax.Commerce;
@@ -79,6 +80,8 @@ internal sealed class ShortcutsPanel(Services game)
         ("She says something", () => Dialog.ShowMessage(
             new DialogMessageData("INTRO_WELCOME", "DIALOG"), new DialogTitleData("POPPY", "DIALOG"), null)),
         ("Both go", () => Dialog.Hide(null)),
+        ("A bus in trouble comes", () => Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus)),
+        ("All of them are served", () => Get<EmergenciesSystem>().CurrentEmergency?.Model.healedPatients = 10),
         ("Stop, or go on", () =>
         {
             if (Get<GameSystem>().IsPlaying) Get<GameSystem>().Pause();
@@ -99,6 +102,7 @@ internal sealed class ShortcutsPanel(Services game)
     /// <summary>Behind one small button, so that the game can be seen.</summary>
     public static void Show(Services game)
     {
+        SampleEmergencies.ShowOnMainScreen(game);
         var canvas = game.Resolve<SceneObject>().AddChild("Shortcuts").Add<Canvas>(canvas => canvas.Order = 950).Object;
         var ui = new Layout(canvas);
         var text = TextStyle.RowTitle with { Color = Theme.White };

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Pets;
 using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
@@ -15,9 +16,11 @@ public static class SingleEntries
         ["menu"] = UiEntries.PlayWithMenu,
         ["overlay"] = UiEntries.PlayWithOverlay,
         ["buy"] = UiEntries.Buy,
-        ["play"] = how => UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
+        ["play"] = how => how == "panel" ? UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true)
+            : UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
         ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
         ["garden"] = screen => GardenEntries.Screens[Known(screen, [.. GardenEntries.Screens.Keys])],
+        ["emergency"] = screen => EmergencyEntries.Screens[Known(screen, [.. EmergencyEntries.Screens.Keys])],
         ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
         ["guides"] = UiEntries.PlayGuided,
         ["script"] = ScriptEntries.Play,

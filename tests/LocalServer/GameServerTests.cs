@@ -100,6 +100,17 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void Gems_are_put_aside_for_an_emergency_and_paid_out_once()
+    {
+        var session = (string?)Register()["session"];
+        JObject Ask(string command) => this.Ask(command, $$"""{"session":"{{session}}"}""");
+
+        Assert.Equal(50, (int)Ask("User/DroneClaim")["player"]!["resources"]!["gems"]!);
+        for (var time = 0; time < 2; time++) Assert.Equal(5, (int)Ask("User/DroneKill")["prizeGems"]!);
+        for (var time = 0; time < 2; time++) Assert.Equal(55, (int)Ask("User/DroneClaim")["player"]!["resources"]!["gems"]!);
+    }
+
+    [Fact]
     public void What_is_paid_with_marbles_is_granted_once_and_to_nobody_else()
     {
         var (buyer, other) = (Register(), Register());

@@ -58,6 +58,7 @@ public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services,
         ["ShelterPetController"] = new(() => new ShelterPetController(), (id, row) => new ShelterPetModel(id, row)),
         ["EmployeeController"] = new(() => new EmployeeController(), s_plain.NewModel),
         ["DeliveryController"] = new(() => new DeliveryWorkerController(), s_plain.NewModel),
+        ["ParamedicController"] = new(() => new ParamedicController(), s_plain.NewModel),
         ["AutoManagerController"] = new(() => new AutoManagerController(), s_plain.NewModel),
     };
 

@@ -56,6 +56,32 @@ public sealed class GraphActionTests : IDisposable
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
+    public void Emergencies_have_the_shortest_line_and_say_when_there_is_something_to_collect()
+    {
+        var (client, second) = (NewClient(), "CONSULTATION_02");
+        Assert.Equal("NO", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
+        Assert.Null(EnterEmergencyQueue.FindOffice(_practice.Zones));
+        _practice.Build(second);
+        _practice.HireFor();
+        _practice.HireFor(second);
+        Office.AssociateClient(NewClient());
+        _practice.Do(() => Assert.Equal(second, EnterEmergencyQueue.FindOffice(_practice.Zones)!.Id));
+        _practice.Office(second).EmergencyQueue.TryToEnqueue(NewClient());
+        Assert.Equal(Office, EnterEmergencyQueue.FindOffice(_practice.Zones));
+
+        var bus = _practice.Do(() =>
+        {
+            _practice.Get<EmergenciesSystem>().Initialize();
+            _practice.Get<EmergenciesSystem>().StartEmergency("BUS_TROUBLE");
+            return _practice.Get<EmergenciesSystem>().Find("BUS_TROUBLE")!;
+        });
+        _practice.Do(bus.StartEmergency);
+        Assert.Equal("NO", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
+        bus.Model.healedPatients = 5;
+        Assert.Equal("YES", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
+    }
+
+    [Fact]
     public void Zones_are_found_by_what_is_free_in_them()
     {
         var client = NewClient();

@@ -33,6 +33,9 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
     public TabbitPersistentModel tabbitPersistentModel = new();
 
+    /// <summary>None until players meet emergencies.</summary>
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public EmergenciesPersistentModel? emergencies;
+
     /// <summary>In the first version rooms counted their furniture in another way.</summary>
     [JsonIgnore] public bool RecalculateZoneTiers => version == 1;
 }

@@ -16,7 +16,8 @@ public static class GameOrder
         "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
         "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
         "RescueService", "PetsCollectionService", "AdoptionSystem", "TutorialsSystem",
-        "TabbitService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "PaxUISystem",
+        "TabbitService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem",
+        "PaxUISystem",
     ];
 
     public static readonly string[] Step =
@@ -26,6 +27,7 @@ public static class GameOrder
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitService", "DoctorEventsSystem",
+        "EmergenciesSystem", "EmergenciesBoosterSystem",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>
@@ -74,7 +76,7 @@ public static class GameOrder
         "statistics", "cityLevel", "zones", "currencies", "videoProfits", "managers", "employees", "clients",
         "investigations", "lawyers", "seasons", "skills", "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel",
         "shelterSaveModel", "petsCollectionSaveModel", "rescueSaveModel", "adoptionSaveModel", "purchasesPersistentModel",
-        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel",
+        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel", "emergencies",
     ];
 
     /// <summary>
@@ -87,6 +89,6 @@ public static class GameOrder
         "rescueSaveModel", "adoptionSaveModel", "zonesAgain", "currencies", "videoProfits", "investigations", "skills",
         "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel", "shelterSaveModel", "petsCollectionSaveModel",
         "adoptionSystem", "purchasesPersistentModel", "tutorials", "progressTimeReducerPersistentModel",
-        "tabbitPersistentModel", "bonuses",
+        "tabbitPersistentModel", "emergencies", "bonuses",
     ];
 }

@@ -23,6 +23,11 @@ public sealed class ClientCheckInitialState : ClientFsmBaseAction
             Tell(PeopleEvents.SHELTER);
             return;
         }
+        if (model.EmergencyId is not null)
+        {
+            Tell(PeopleEvents.EMERGENCY);
+            return;
+        }
         var isFromSave = model.fromSave;
         model.fromSave = false;
         if (!isFromSave)

@@ -21,7 +21,9 @@ public sealed class ClientGraph : PaxPeopleGraph
     public ClientGraph()
     {
         State("Begin", new ClientCheckInitialState()).On(RECEPTION, nameof(ReceptionQueue)).On(OFFICE, nameof(OfficeQueue))
-            .On(SHOP, nameof(Shop)).On(SHELTER, Shelter);
+            .On(SHOP, nameof(Shop)).On(SHELTER, Shelter).On(EMERGENCY, "Emergency");
+        State("Emergency", new ClientSetProcessStage(eClientProcessStage.OFFICE), new EnterEmergencyQueue())
+            .On(QUEUE_FINISH, nameof(GreetLawyer));
         Stage(Shelter).On(CLIENT_LEAVE, nameof(ExitBuilding));
         Stage(nameof(ReceptionQueue)).On(JOB_FINISHED, nameof(OfficeQueue));
         Stage(nameof(OfficeQueue)).On(QUEUE_FINISH, nameof(GreetLawyer));

@@ -70,6 +70,19 @@ public sealed class ClientsSystem(
         return client;
     }
 
+    /// <summary>One of many who are in trouble at once. Any office that has its lawyer may take him.</summary>
+    public ClientController? CreatePatient(int emergencyId)
+    {
+        if (people.CreateController(Template) is not ClientController client) return null;
+        client.ClientModel.EmergencyId = emergencyId;
+        client.SpawnInWorld();
+        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateKnownTreatment());
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        _clients.Add(client.model.id, client);
+        client.UpdateWalkType();
+        return client;
+    }
+
     /// <summary>Somebody who looks after the garden takes this guest to an office.</summary>
     public ClientController? CreateShelterClient(ShelterPetController guest)
     {
@@ -144,9 +157,11 @@ public sealed class ClientsSystem(
     {
         var pet = pets.CreatePet(guest.TemplateId);
         pet?.PetModel.Name = guest.Name;
-        SpawnCompanionPet(client, pet, treatments.GenerateTreatment(
-            id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id)));
+        SpawnCompanionPet(client, pet, GenerateKnownTreatment());
     }
+
+    private TreatmentModel? GenerateKnownTreatment() => treatments.GenerateTreatment(
+        id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
     private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
     {
@@ -172,9 +187,19 @@ public interface IClientEventsListener
     void OnClientLeftAngry(ClientController client);
 }
 
-/// <summary>Emergencies count whom they have served; there are none yet.</summary>
+/// <summary>An emergency counts whom it has brought and the practice has served.</summary>
 public sealed class ClientsEventsListener : IClientEventsListener
 {
-    public void OnClientLeftAttended(string roomId, ClientController client) { }
+    [Inject] private readonly EmergenciesSystem _emergencies = null!;
+    [Inject] private readonly EmergenciesEventsListener _emergenciesListener = null!;
+
+    public void OnClientLeftAttended(string roomId, ClientController client)
+    {
+        if (_emergencies.CurrentEmergency is not { Running: true } emergency
+            || client.ClientModel.EmergencyId != emergency.Model.UniqueId) return;
+        emergency.Model.healedPatients++;
+        _emergenciesListener.OnEmergencyPatientHealed();
+    }
+
     public void OnClientLeftAngry(ClientController client) { }
 }

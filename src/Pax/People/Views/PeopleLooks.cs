@@ -19,7 +19,8 @@ public sealed class PeopleLooks
         [ePaxPeopleType.RECEPTIONIST] = (Role.Receptionist, 6), [ePaxPeopleType.CLERK] = (Role.Clerk, 6),
         [ePaxPeopleType.WAREHOUSE_WORKER] = (Role.Archivist, 8), [ePaxPeopleType.SHELTER_WORKER] = (Role.Gardener, 6),
         [ePaxPeopleType.DELIVERY] = (Role.Courier, 6), [ePaxPeopleType.GHOST_DELIVERY] = (Role.Courier, 6),
-        [ePaxPeopleType.PARTNER] = (Role.Partner, 1),
+        [ePaxPeopleType.PARTNER] = (Role.Partner, 1), [ePaxPeopleType.PARAMEDIC] = (Role.Paramedic, 6),
+        [ePaxPeopleType.CLIENT_RABIES] = (Role.Client, 24), [ePaxPeopleType.CLIENT_FUNGI] = (Role.Client, 24),
     };
 
     private readonly StatisticsSystem _statistics;

@@ -13,6 +13,8 @@ public sealed class AmbulanceModel(PaxZoneController parking)
 
     internal bool isAvailable;
 
+    /// <summary>How many it has set off for.</summary>
+    public int Load { get; set; }
     public bool Traveling { get; internal set; }
     public bool IsBuilt => parking.IsBuilt;
     public bool IsAvailable => IsBuilt && isAvailable;
@@ -109,6 +111,8 @@ public sealed class AmbulancesSystem(World world)
 {
     private readonly List<AmbulanceController> _ambulances = [];
 
+    [Inject] private readonly EmergenciesSystem _emergencies = null!;
+
     /// <summary>One has left, or is ready again.</summary>
     public event Action<AmbulanceController>? AmbulanceChanged;
 
@@ -116,6 +120,24 @@ public sealed class AmbulancesSystem(World world)
 
     public void Initialize() => _ambulances.Clear();
     public void Dispose() => _ambulances.Clear();
+
+    /// <summary>Vans that could leave now, of the kinds asked for; without any, all.</summary>
+    public IEnumerable<AmbulanceController> GetDispatchCandidates(IReadOnlyCollection<string> requestedTypes) =>
+        _ambulances.Where(van => van.Model.IsAvailable
+            && (requestedTypes.Count == 0 || requestedTypes.Contains($"{van.Model.DispatcherType}")));
+
+    /// <summary>For the emergency that runs. A helicopter flies first.</summary>
+    public AmbulanceController? GetFirstAvailableDispatcher()
+    {
+        if (_emergencies.CurrentEmergency is { } emergency)
+            return GetDispatchCandidates(emergency.Model.StaticModel.dispatchers_needed).MaxBy(van => van.Model.DispatcherType);
+        world.Log.Error("There's no current emergengy, why are you requesting a dispatcher?");
+        return null;
+    }
+
+    /// <summary>The practice has every kind of van that it takes, even if one is away just now.</summary>
+    public bool CanDispatchEmergency(EmergencyController emergency) => emergency.Model.StaticModel.dispatchers_needed.All(
+        type => _ambulances.Exists(van => van.Model.IsBuilt && $"{van.Model.DispatcherType}" == type));
 
     public void Tick(float deltaTime)
     {

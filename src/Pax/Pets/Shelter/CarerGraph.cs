@@ -14,7 +14,7 @@ public sealed class CarerGraph : PaxPeopleGraph
     {
         State("Fetch", new GoToShelterHome(isTeleport: true)).Then("Pick");
         State("Pick", new PickPetFromShelter()).Then("Queue");
-        State("Queue", new CarerJoinEmergencyQueue()).On(QUEUE_FINISH, "Meet");
+        State("Queue", new EnterEmergencyQueue()).On(QUEUE_FINISH, "Meet");
         State("Meet", new ClientAssociateToOffice()).On(FORCE_DROP_PET, "Sit");
         State("Sit", new PeopleFreeCurrentSlot(), new ClientDropPetInBed());
         State("Done", new PeopleFreeCurrentSlot(), new CarerIsPetDefended()).On(YES, "Return").On(NO, "Again");
@@ -82,31 +82,6 @@ public sealed class PickPetFromShelter : CarerAction
         _clientsSystem.SpawnCompanionPet(Client, pet.PetModel);
         Client.UpdateWalkType();
         Finish();
-    }
-}
-
-/// <summary>Into the shortest line for emergencies, where somebody works. If she leaves, he looks for another one.</summary>
-public sealed class CarerJoinEmergencyQueue : CarerAction
-{
-    [Inject] private readonly IZonesSystem _zonesSystem = null!;
-
-    protected override void OnEnter()
-    {
-        var office = _zonesSystem.Find<OfficeRoomController>(office =>
-                office is { IsBuilt: true, IsLawyerAvailable: true, EmergencyQueue: { IsOpen: true, IsFull: false } })
-            .OrderBy(office => office.EmergencyQueue.Length).ThenBy(office => office.HasClient).FirstOrDefault();
-        if (office is null)
-        {
-            Tell(NO_OFFICE);
-            return;
-        }
-        Person.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
-        office.EmergencyQueue.TryToEnqueue(Client);
-    }
-
-    protected override void OnTick(float seconds)
-    {
-        if (Person.AssociatedZone.AssociatedZone is not OfficeRoomController { IsLawyerAvailable: true }) Tell(LAWYER_NOT_AVAILABLE);
     }
 }
 

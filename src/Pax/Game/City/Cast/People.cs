@@ -4,7 +4,7 @@ using Pax.Engine;
 namespace Torvane.Pax.Game.City;
 
 /// <summary>What somebody does in the city, as their clothes show it. Only staff wear hats.</summary>
-public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Builder, Gardener, Helper, Partner, Merchant }
+public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Builder, Gardener, Helper, Partner, Merchant, Paramedic }
 
 /// <summary>What somebody's face says. Most look friendly all day.</summary>
 public enum Mood { Neutral, Happy, Sad, Sleepy, Snoring, Surprised }
@@ -56,6 +56,7 @@ public static class People
             Role.Gardener => (Paint.LightLeaf, Paint.Hex("5B7FB5")),
             Role.Helper => (Paint.Hex("C58BE0"), Paint.Hex("4E6288")),
             Role.Merchant => (Paint.Hex("8B6BE0"), Paint.Hex("3A3242")),
+            Role.Paramedic => (Paint.Red, Paint.Hex("2C3A5C")),
             _ => (s_tops[number % s_tops.Length], number % 3 == 0 ? Paint.Hex("7A5B49") : Paint.Hex("4E6288")),
         };
         var sleeves = role is Role.Clerk or Role.Archivist or Role.Gardener ? Paint.White : top;
@@ -135,6 +136,9 @@ public static class People
             case Role.Merchant:
                 body.Box(0, 0.05, 0.02, 0.4, 0.3, 0.27, Paint.Hex("6A4FC0"), 0.06);
                 break;
+            case Role.Paramedic:
+                foreach (var height in (double[])[0.12, 0.24]) body.Box(0, height, 0, 0.37, 0.05, 0.26, Paint.Hex("FFF1C9"), 0);
+                break;
             default:
                 if (look.Detail == 1) body.Box(0, 0.2, 0, 0.35, 0.06, 0.25, Paint.White, 0.02);
                 if (look.Detail == 3) body.Box(0, 0.34, 0, 0.29, 0.07, 0.26, Paint.Lighter(look.Top, 0.5f), 0.03);
@@ -210,6 +214,10 @@ public static class People
                 head.Cone(0, 0.33, 0, 0.36, 0.34, 0.05, Paint.Hex("F3D58B"), 10);
                 head.Cone(0, 0.37, 0, 0.24, 0.19, 0.13, Paint.Hex("F3D58B"), 10);
                 head.Cone(0, 0.37, 0, 0.25, 0.24, 0.05, Paint.Red, 10);
+                return true;
+            case Role.Paramedic:
+                head.Box(0, 0.31, 0.01, 0.48, 0.13, 0.45, Paint.White, 0.07);
+                head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Red, 0.02);
                 return true;
             case Role.Merchant:
                 head.Box(0, 0.3, 0, 0.5, 0.1, 0.47, Paint.Hex("8B6BE0"), 0.04);

@@ -43,4 +43,10 @@ public sealed class EmergenciesGroupStaticModel
     public string[] emergencies = [];
     public int[] weight = [];
     [JsonProperty("is_season_group")] public bool isSeasonGroup;
+
+    public bool IsFor(int stars) => isSeasonGroup || stars >= minStars && stars < maxStars;
+
+    /// <summary>How likely it is beside the others; 0 for one that the group doesn't have.</summary>
+    public int GetEmergencyWeight(string id) =>
+        emergencies.Zip(weight).FirstOrDefault(known => known.First == id).Second;
 }

@@ -1,0 +1,52 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Offers the booster that waits, for a film. Whoever closes it has refused.</summary>
+public sealed class EmergenciesBoosterPopup : PaxMenu
+{
+    private Label _description = null!;
+    private bool _videoWatched;
+
+    [Inject] private readonly EmergenciesBoosterSystem _boosters = null!;
+    [Inject] private readonly EmergenciesBoosterPopupController _controller = null!;
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_BOOST_TITLE", "espresso",
+        ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
+        ui.Video("EmergenciesBoostVideoButton", "EmergenciesSpeed", OnVideoWatched));
+
+    protected override void PreShow()
+    {
+        _videoWatched = false;
+        if (_boosters.CurrentBooster is { } booster)
+            _description.Text = string.Format(World.Texts.Get("UI_BOOST_DESCRIPTION"),
+                (booster.BoostBonus * 100).ToDotSeparated("N0"), booster.Duration);
+        else World.Log.Error("Booster shouldnt be null here");
+    }
+
+    protected override void PreHide()
+    {
+        if (!_videoWatched) _boosters.CurrentBooster?.SetInactive();
+    }
+
+    private void OnVideoWatched()
+    {
+        if (_boosters.CurrentBooster is { } booster)
+        {
+            _videoWatched = true;
+            booster.SetActive();
+            _controller.TryHide();
+        }
+        else World.Log.Warning("Video watched but booster was not active");
+    }
+}
+
+public sealed class EmergenciesBoosterPopupController : MenuController<EmergenciesBoosterPopup>
+{
+    public void TryHide()
+    {
+        if (menu.IsVisible) HideMenu();
+    }
+}

@@ -1,0 +1,36 @@
+using Autofac;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>
+/// Players meet no emergency yet. Whoever wants one brings a module of his own: it answers in place of the ports here that say
+/// no, sends somebody for the clients, and lets <see cref="JoinEmergencies"/> step the rest.
+/// </summary>
+public sealed class EmergenciesModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(
+            typeof(EmergenciesSystem), typeof(EmergenciesGroupSelector), typeof(EmergenciesEventsListener), typeof(EmergenciesRewardsService),
+            typeof(OfflineEmergenciesService), typeof(EmergenciesBoosterSystem), typeof(UIEmergenciesAdapter)).SingleInstance();
+        builder.RegisterTypes(typeof(EmergencyModel), typeof(EmergencyController));
+        builder.RegisterType<DiseaseSelector>().As<IDiseaseSelector>().SingleInstance().IfNotRegistered(typeof(IDiseaseSelector));
+        builder.RegisterType<EmergenciesSynchronizer>().As<IEmergenciesSynchronizer>().SingleInstance()
+            .IfNotRegistered(typeof(IEmergenciesSynchronizer));
+        builder.AddMenu<EmergencyReadyPopup, EmergencyReadyPopupController>();
+        builder.AddMenu<EmergenciesMenu, EmergenciesMenuController>();
+        builder.AddMenu<EmergenciesBoosterPopup, EmergenciesBoosterPopupController>();
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.PARAMEDIC, 0, () => new ParamedicGraph()));
+        foreach (var client in (ePaxPeopleType[])[ePaxPeopleType.CLIENT_RABIES, ePaxPeopleType.CLIENT_FUNGI])
+            builder.RegisterInstance(new PeopleMind(client, 0, () => new ClientGraph()) { Parts = ClientGraph.Machines });
+    }
+
+    /// <summary>Emergencies take part in the game, and in its save.</summary>
+    public static void JoinEmergencies(ContainerBuilder builder)
+    {
+        builder.JoinGame<EmergenciesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
+        builder.JoinGame<EmergenciesBoosterSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
+        builder.JoinSave<EmergenciesSystem>("emergencies",
+            (s, root) => root.emergencies = s.GeneratePersistentModel(), (s, root) => s.LoadPersistentModel(root.emergencies));
+    }
+}

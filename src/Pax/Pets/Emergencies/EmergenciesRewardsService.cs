@@ -1,0 +1,120 @@
+using System.Numerics;
+using Newtonsoft.Json;
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.Utils;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Puts gems aside for the emergency that begins.</summary>
+public sealed class CallEmergencyReserveGems() : CallBase("/User/DroneKill")
+{
+    [JsonProperty] public float prizeGems { get; private set; }
+}
+
+/// <summary>Pays out what was put aside, once.</summary>
+public sealed class CallEmergencyClaimGems() : CallBase("/User/DroneClaim");
+
+/// <summary>Has the prizes of an emergency ready before it begins, and hands over what was won.</summary>
+public sealed class EmergenciesRewardsService(
+    World world, SceneObject scene, PaxGameStaticModel data, CurrencyService currencies, CallFactory calls)
+{
+    private const float SecondsBetweenClaims = 10;
+
+    [Inject] private readonly IResourcesEffectsService _effects = null!;
+    [Inject] private readonly IConsumableClaimService _skills = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly GameSystem _game = null!;
+    private bool _isClaiming;
+
+    /// <summary>What the account has put aside.</summary>
+    public float CachedGemsReward { get; private set; }
+
+    /// <summary>The draw that finds out who comes, if somebody does.</summary>
+    public PaxGachaSpinStaticModel? CachedSpinReward { get; private set; }
+
+    /// <summary>One of the two is called once.</summary>
+    public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
+    {
+        if (Has(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();
+        if (Has(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
+        else onSuccess();
+    }
+
+    /// <summary>Gems that are still to be fetched are fetched first: the account puts aside only one prize.</summary>
+    private async AsyncTask ReserveGems(Action onSuccess, Action onFailure)
+    {
+        await world.Loop.Until(() => !_isClaiming, scene.Lifetime);
+        var call = calls.Create<CallEmergencyReserveGems>();
+        var isReserved = await call.Answer();
+        CachedGemsReward = isReserved ? call.prizeGems : 0;
+        (isReserved ? onSuccess : onFailure)();
+    }
+
+    private void AssignRandomSpin()
+    {
+        var spins = data.spins.Values.OfType<PaxGachaSpinStaticModel>().Where(spin => spin.weight > 0).ToList();
+        CachedSpinReward = spins.Count == 0 ? null
+            : spins[RandomUtils.GetRandomIndexUsingWeightArray(spins.Select(spin => spin.weight), world.Random)];
+    }
+
+    /// <summary>All that was won; one that fails keeps nobody from the others.</summary>
+    public void ApplyRewards(EmergencyController emergency)
+    {
+        foreach (var reward in emergency.Model.UnlockedRewards.ToList())
+        {
+            try { Apply(reward.StaticModel); }
+            catch (Exception exception) { world.Log.Error(exception, $"The prize {reward.StaticModel.id}"); }
+        }
+        emergency.Model.isFullyCollected = !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
+        _game.SaveGame(forceSave: true);
+    }
+
+    private void Apply(EmergencyRewardStaticModel reward)
+    {
+        switch (reward.resource)
+        {
+            case eEmergencyRewardType.MONEY:
+                _effects.AddCurrencyAnimatedFromUiPoint(
+                    eResourceType.MONEY, Math.Round(reward.value * currencies.MoneyController.Capacity), Vector2.Zero);
+                break;
+            case eEmergencyRewardType.GEMS: world.Loop.Start(ClaimGems); break;
+            case eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE:
+                _skills.ClaimConsumable(reward.externalId, (int)reward.value);
+                break;
+            case eEmergencyRewardType.TOKENS: HireWhoWasDrawn(); break;
+        }
+    }
+
+    /// <summary>They lie ready at the town hall until somebody there answers.</summary>
+    private async AsyncTask ClaimGems()
+    {
+        if (_isClaiming) return;
+        _isClaiming = true;
+        try
+        {
+            var call = calls.Create<CallEmergencyClaimGems>();
+            while (!await call.Answer())
+            {
+                if (call.IsForgotten || call.errorCode != ErrorCodes.ConnectionError) return;
+                await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
+                call = calls.Create<CallEmergencyClaimGems>();
+            }
+            _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
+        }
+        finally { _isClaiming = false; }
+    }
+
+    /// <summary>At once and for nothing, also into a full roster.</summary>
+    private void HireWhoWasDrawn()
+    {
+        if (CachedSpinReward is not { } spin) return;
+        _lawyers.CreateLawyersFromGacha(spin.rarity, [new LawyerGachaPrizeModel { json = spin.gacha }]);
+        _effects.ShowConsumableParticles("staff", 1);
+    }
+
+    private static bool Has(EmergencyController emergency, eEmergencyRewardType kind) =>
+        emergency.Model.Rewards.Any(reward => reward.StaticModel.resource == kind);
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Where the clients of an emergency are: served, with us, or still to be fetched.</summary>
+public sealed class EmergenciesProgressWidget : Component
+{
+    private Picture _areaImage = null!;
+    private Label _areaName = null!, _healed = null!, _processed = null!, _toPickUp = null!;
+    private AmbulancesTravelWidget _travel = null!;
+    private (int Healed, int Fetched) _shown;
+
+    [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
+
+    public void SetData(EmergencyController emergency)
+    {
+        _areaName.Text = _adapter.GetEmergencyTypeName(emergency);
+        _areaImage.Image = UIEmergenciesAdapter.GetEmergencyTypeSprite(emergency);
+        _shown = (-1, -1);
+        _travel.SetData();
+    }
+
+    public void Refresh(EmergencyController emergency)
+    {
+        var now = (emergency.Model.healedPatients, emergency.Model.fetchedPatients);
+        if (now == _shown) return;
+        _shown = now;
+        (_healed.Text, _processed.Text) = ($"{now.healedPatients}", $"{now.fetchedPatients - now.healedPatients}");
+        _toPickUp.Text = $"{emergency.Model.RemainingPatientsToFetch}";
+    }
+
+    public void Tick(EmergencyController emergency)
+    {
+        Refresh(emergency);
+        _travel.Tick(emergency);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var area = ui.Row(_areaImage = ui.Icon("", 28), _areaName = ui.Label("AreaName", TextStyle.RowTitle)).Gap(8);
+        area.Align = Points.Middle;
+        ui.Cards(Count("mood-happy", "UI_EMERGENCY_SERVED", out _healed), Count("meeting", "UI_EMERGENCY_WITH_US", out _processed),
+            Count("bus", "UI_EMERGENCY_TO_FETCH", out _toPickUp));
+        _travel = ui.Part<AmbulancesTravelWidget>();
+
+        Component Count(string icon, string key, out Label number)
+        {
+            var row = ui.Row(ui.Icon(icon, 28), number = ui.Label(key, TextStyle.Number)).Gap(6);
+            row.Align = Points.Middle;
+            return ui.Card(row, ui.Text(key, TextStyle.Caption, UIEmergenciesAdapter.Sheet));
+        }
+    }
+}
+
+/// <summary>The time that is left, and the vans that are on their way just now.</summary>
+public sealed class AmbulancesTravelWidget : Component
+{
+    private ProgressBar _time = null!;
+    private Repeated<Picture> _vans = null!;
+    private int _secondsShown;
+
+    [Inject] private readonly AmbulancesSystem _ambulances = null!;
+
+    public void SetData() => _secondsShown = -1;
+
+    public void Tick(EmergencyController emergency)
+    {
+        Object.ActiveSelf = emergency.Running;
+        ShowVans();
+        _time.Value = emergency.Progress;
+        var seconds = (int)MathF.Ceiling(emergency.RemainingDuration);
+        if (seconds == _secondsShown) return;
+        _secondsShown = seconds;
+        _time.Label.Text = seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    }
+
+    private void ShowVans()
+    {
+        var traveling = 0;
+        for (var i = 0; i < _ambulances.Ambulances.Count; i++)
+            if (_ambulances.Ambulances[i].Model.Traveling) traveling++;
+        if (traveling != _vans.Count) _vans.Show(new int[traveling], static (_, _) => { });
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _time = ui.Progress("EmergencyTime", "blue");
+        var vans = ui.Row().Gap(4).At(Points.Right, Points.Right, -4, 6);
+        Layout.Put(_time, vans);
+        _vans = new(vans, static (icons, _) => icons.Icon("rescue", 38));
+    }
+}
+
+/// <summary>All that can be won, and the button that collects it.</summary>
+public sealed class EmergenciesRewardContainerWidget : Component
+{
+    private Repeated<EmergenciesRewardWidget> _rewards = null!;
+    private Label _outcome = null!;
+    private ButtonBase _claim = null!, _close = null!;
+    private (eEmergencyState, int) _shown;
+
+    public Action OnCollect { get; set; } = null!;
+
+    /// <summary>What a prize is, beside its card.</summary>
+    public Action<string, SceneObject> OnExplain { get; set; } = null!;
+
+    public void SetData(EmergencyController emergency)
+    {
+        _rewards.Show(emergency.Model.Rewards, static (card, reward) => card.SetData(reward));
+        _shown = default;
+    }
+
+    public void Refresh(EmergencyController emergency)
+    {
+        var now = (emergency.State, emergency.Model.healedPatients);
+        if (now == _shown) return;
+        _shown = now;
+        var (isOver, isAchieved) = (emergency.RewardsPending, emergency.Model.AnyRewardAchieved);
+        _outcome.Text = World.Texts.Get(
+            !isOver ? "UI_EMERGENCY_PRIZES_LATER" : isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON", UIEmergenciesAdapter.Sheet);
+        _claim.Object.ActiveSelf = isAchieved || !isOver;
+        _close.Object.ActiveSelf = isOver && !isAchieved;
+        _claim.Interactable = isOver;
+        for (var i = 0; i < _rewards.Count; i++) _rewards[i].Refresh(emergency);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        var cards = ui.Cards();
+        _outcome = ui.Label("Outcome", TextStyle.Message with { Size = 14 });
+        _claim = ui.Button("EmergencyClaimButton", "UI_CLAIM_QUEST", () => OnCollect(), Tone.Green);
+        _close = ui.Button("EmergencyCloseButton", "UI_ACCEPT", () => OnCollect(), Tone.Blue);
+        _rewards = new(cards, (ui, place) => EmergenciesRewardWidget.Make(ui, place, OnExplain));
+    }
+}
+
+/// <summary>One prize, grey until enough are served.</summary>
+public sealed class EmergenciesRewardWidget : Component
+{
+    private Picture _icon = null!, _skillCharge = null!;
+    private Label _goal = null!;
+    private EmergencyRewardModel _reward = null!;
+
+    [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
+
+    internal static EmergenciesRewardWidget Make(Layout ui, int place, Action<string, SceneObject> onExplain)
+    {
+        EmergenciesRewardWidget card = null!;
+        var (icon, charge, goal) = (ui.Icon("", 58), ui.Icon("plus", 22), ui.Label("Goal", TextStyle.Caption));
+        Layout.Put(icon, charge.At(Vector2.One, Points.Middle, -4, -6));
+        var row = ui.Row(icon);
+        row.Align = Points.Middle;
+        var button = ui.Choice($"EmergencyReward_{place}", () => onExplain(card._adapter.GetEmergencyRewardDescription(card._reward.StaticModel), card.Object), row, goal);
+        return card = button.Wide(0).Share().Object.Add<EmergenciesRewardWidget>(made =>
+            (made._icon, made._skillCharge, made._goal) = (icon, charge, goal));
+    }
+
+    internal void SetData(EmergencyRewardModel reward)
+    {
+        _reward = reward;
+        _icon.Image = _adapter.GetEmergencyRewardIcon(reward.StaticModel);
+        _skillCharge.Object.ActiveSelf = reward.StaticModel.resource == eEmergencyRewardType.SKILL_CHARGE;
+        _goal.Text = _adapter.GetEmergencyRewardPatientsGoal(reward);
+    }
+
+    internal void Refresh(EmergencyController emergency) =>
+        _icon.Finish = emergency.Model.IsUnlocked(_reward) ? Finish.Plain : Finish.Grey;
+}

@@ -1,0 +1,63 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Tells that many are in trouble at once. They set off when it is closed.</summary>
+public sealed class EmergencyReadyPopup : PaxMenu
+{
+    private Picture _image = null!;
+    private Label _message = null!;
+    private Component _availableContent = null!, _unavailableContent = null!;
+
+    [Inject] private readonly EmergencyReadyPopupController _controller = null!;
+    [Inject] private readonly UIEmergenciesAdapter _emergencies = null!;
+
+    public void SetData(EmergencyController emergency)
+    {
+        Popup!.Title.Text = _emergencies.GetEmergencyName(emergency);
+        _message.Text = _emergencies.GetEmergencyDesc(emergency);
+        _image.Image = emergency.Model.StaticModel.popup_image;
+        _availableContent.Object.ActiveSelf = emergency.CanBeDispatched;
+        _unavailableContent.Object.ActiveSelf = !emergency.CanBeDispatched;
+    }
+
+    protected override void Compose(Layout ui)
+    {
+        var picture = ui.Row(_image = ui.Icon("", 120));
+        picture.Align = Points.Middle;
+        ui.Popup(PopupPlace.Middle, "", "megaphone", ui.Panel(picture, _message = ui.Label("Message", TextStyle.Message)),
+            _availableContent = ui.Column(
+                ui.Button("EmergencyConfirmButton", "UI_EMERGENCY_FETCH", _controller.OnConfirmButtonClicked, Tone.Green)),
+            _unavailableContent = ui.Column(ui.Text("UI_EMERGENCY_NO_VAN", TextStyle.Message, UIEmergenciesAdapter.Sheet)));
+    }
+}
+
+public sealed class EmergencyReadyPopupController : MenuController<EmergencyReadyPopup>
+{
+    private EmergencyController? _emergency;
+
+    [Inject] private readonly World _world = null!;
+    [Inject] private readonly SceneObject _scene = null!;
+    [Inject] private readonly EmergenciesMenuController _emergenciesMenu = null!;
+
+    public void ShowMenu(EmergencyController emergency)
+    {
+        _emergency = emergency;
+        menu.SetData(emergency);
+        ShowMenu();
+    }
+
+    internal void OnConfirmButtonClicked()
+    {
+        HideMenu();
+        if (_emergency is { } emergency) _world.Loop.Start(() => ShowOnceItRuns(emergency));
+    }
+
+    /// <summary>Before that the menu would have nothing to show.</summary>
+    private async AsyncTask ShowOnceItRuns(EmergencyController emergency)
+    {
+        await _world.Loop.Until(() => emergency.State != eEmergencyState.READY, _scene.Lifetime);
+        if (emergency.Running) _emergenciesMenu.ShowMenu();
+    }
+}

@@ -1,0 +1,61 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Carries an animal to the garden. Nobody sends him yet.</summary>
+public sealed class ParamedicController : PaxPeopleController
+{
+    [Inject] private readonly PetsSystem _pets = null!;
+
+    public PetsSubController PetManagement { get; private set; } = null!;
+
+    /// <summary>The guest whose basket he looks for. It is known before he comes into the world.</summary>
+    public ShelterPetController? ShelterPetAssigned { get; set; }
+
+    protected override void InitializeInternal()
+    {
+        base.InitializeInternal();
+        PetManagement = new PetsSubController(this, _pets);
+    }
+
+    protected override void TickInternal(float deltaTime) => PetManagement.Tick();
+
+    protected override void DisposeInternal()
+    {
+        PetManagement.DestroyPet();
+        base.DisposeInternal();
+    }
+}
+
+/// <summary>In a hurry to the basket, and no longer once he is there.</summary>
+public sealed class ParamedicGraph : PaxPeopleGraph
+{
+    public ParamedicGraph()
+    {
+        var usualSpeed = Variable("usualSpeed", 0f);
+        State("Work", new UpdateMovingSpeed { newSpeed = 3, originalSpeed = usualSpeed }, new GoToShelter())
+            .On(PeopleEvents.NAVIGATION_COMPLETED, "Leave").On(PeopleEvents.NAVIGATION_ERROR, "Leave");
+        State("Leave", new LeavePetInShelter(), new UpdateMovingSpeed { setOriginalSpeed = true, originalSpeed = usualSpeed });
+    }
+}
+
+public abstract class FsmParamedicAction : PaxPeopleFsmBaseAction
+{
+    protected ParamedicController? Paramedic => Person as ParamedicController;
+}
+
+/// <summary>To the place beside the guest's basket.</summary>
+public sealed class GoToShelter : FsmParamedicAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    protected override void OnEnter()
+    {
+        var basket = _zonesSystem.Find(Paramedic?.ShelterPetAssigned?.PetModel.HomeZoneId ?? "");
+        if (basket?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Worker)?.view is { } place)
+            Person.Navigation?.MoveTo(place.Position, place.Rotation);
+    }
+}
+
+/// <summary>The guest is at home there already.</summary>
+public sealed class LeavePetInShelter : FsmParamedicAction { protected override void OnEnter() => Finish(); }

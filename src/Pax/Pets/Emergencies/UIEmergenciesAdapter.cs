@@ -1,0 +1,50 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Pets;
+
+/// <summary>Emergencies and their prizes, as the player reads them.</summary>
+public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, UISkillAdapter skills)
+{
+    public const string Sheet = "EMERGENCIES";
+    private const string TooltipPrefix = "UI_PRIZE_TOOLTIP_";
+
+    public string GetEmergencyName(EmergencyController emergency) => Text(emergency, "_TITLE");
+    public string GetEmergencyDesc(EmergencyController emergency) => Text(emergency, "_DESC");
+
+    public string GetEmergencyTypeName(EmergencyController emergency) =>
+        world.Texts.Get($"UI_MARKETING_PROCEDURE_{emergency.Model.Disease}");
+
+    /// <summary>Empty for a kind that has none.</summary>
+    public static string GetEmergencyTypeSprite(EmergencyController emergency) => emergency.Model.Disease switch
+    {
+        "TRAFFIC" => "mirador_ui_icon_medic",
+        "DIVORCE" => "mirador_ui_icon_radiology",
+        "HACKING" => "mirador_ui_icon_surgery",
+        _ => "",
+    };
+
+    public string GetEmergencyRewardIcon(EmergencyRewardStaticModel reward) => reward.resource switch
+    {
+        eEmergencyRewardType.MONEY or eEmergencyRewardType.GEMS => $"icon_{reward.resource.ToString().ToLowerInvariant()}_big",
+        eEmergencyRewardType.TOKENS => "icon_tokens",
+        eEmergencyRewardType.SEASON_POINTS => "icon_reward_points",
+        _ => SkillOf(reward)?.iconName ?? "",
+    };
+
+    public string GetEmergencyRewardDescription(EmergencyRewardStaticModel reward)
+    {
+        if (reward.resource is not (eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE))
+            return world.Texts.Get(TooltipPrefix + reward.resource);
+        var key = reward.resource == eEmergencyRewardType.SKILL ? "SKILL_LEVEL" : "SKILL_CHARGE";
+        return SkillOf(reward) is not { } skill ? ""
+            : string.Format(world.Texts.Get(TooltipPrefix + key), skills.GetSkillName(skill), skills.GetSkillDescription(skill));
+    }
+
+    public string GetEmergencyRewardPatientsGoal(EmergencyRewardModel reward) =>
+        string.Format(world.Texts.Get("UI_REWARD_HEALED", Sheet), reward.PatientsGoal);
+
+    private SkillStaticModel? SkillOf(EmergencyRewardStaticModel reward) => data.skills.GetValueOrDefault(reward.externalId);
+
+    private string Text(EmergencyController emergency, string ending) =>
+        world.Texts.Get(emergency.Model.StaticModel.localization_prefix + ending, Sheet);
+}

@@ -1,0 +1,87 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+using Torvane.Zones;
+
+namespace Pax.Tests.Pets;
+
+/// <summary>
+/// Wakes the emergencies in a game that is started with it: they may come, the rescue van fetches whoever is in trouble, and
+/// boosters are offered.
+/// </summary>
+public sealed class SampleEmergencies : Module
+{
+    public const string Bus = "BUS_TROUBLE";
+
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<Willing>().As<IEmergenciesSynchronizer>().InstancePerLifetimeScope();
+        builder.RegisterType<AllOfThem>().As<IDiseaseSelector>().InstancePerLifetimeScope();
+        builder.RegisterType<Vans>().As<IEmergencyDispatchService>().InstancePerLifetimeScope();
+        EmergenciesModule.JoinEmergencies(builder);
+    }
+
+    /// <summary>What no screen of the game has yet: the way to the emergency, over the city.</summary>
+    public static void ShowOnMainScreen(Services game)
+    {
+        var screen = game.Resolve<PaxUISystem>().MainMenu;
+        MainMenuEmergencyWidget.Make(new Layout(screen.Object)).At(new(0, 0.3f), default);
+        game.Resolve<EmergenciesBoosterSystem>().BoosterReady += _ =>
+        {
+            if (!game.Resolve<PaxUISystem>().IsMenuOpen) game.Resolve<EmergenciesBoosterPopupController>().ShowMenu();
+        };
+    }
+
+    private sealed class Willing(PaxUISystem uiSystem) : EmergenciesSynchronizer(uiSystem)
+    {
+        public override bool ShouldTick(string? emergencyId) => true;
+        public override bool CanPrepareNewEmergency() => true;
+    }
+
+    private sealed class AllOfThem : IDiseaseSelector { public string[] GetAvailableDiseases() => ["TRAFFIC", "DIVORCE", "HACKING"]; }
+
+    private sealed class Vans(
+        AmbulancesSystem vans, RescueService rescue, ClientsSystem clients, EmergenciesSystem emergencies, IZonesSystem zones,
+        World world, SceneObject scene) : IEmergencyDispatchService
+    {
+        public bool CanDispatchEmergency(EmergencyController emergency) => vans.CanDispatchEmergency(emergency);
+
+        public IDispatcherController? GetFirstAvailableDispatcher() =>
+            vans.GetFirstAvailableDispatcher() is { } van ? new Driver(this, van) : null;
+
+        private async Task Drive(AmbulanceController van, int emergencyId)
+        {
+            await world.Loop.Seconds(6, scene.Lifetime);
+            if (rescue.CurrentRescue is null) van.Comeback();
+            for (var left = van.Model.Load; left > 0; left--)
+            {
+                // They get out one after the other, as long as somebody takes them.
+                await world.Loop.Seconds(0.7, scene.Lifetime);
+                await world.Loop.Until(() => !IsRunning(emergencyId) || EnterEmergencyQueue.FindOffice(zones) is not null, scene.Lifetime);
+                if (!IsRunning(emergencyId)) return;
+                clients.CreatePatient(emergencyId);
+                emergencies.CurrentEmergency!.Model.fetchedPatients++;
+            }
+        }
+
+        private bool IsRunning(int emergencyId) =>
+            emergencies.CurrentEmergency is { Running: true } emergency && emergency.Model.UniqueId == emergencyId;
+
+        private sealed class Driver(Vans vans, AmbulanceController van) : IDispatcherController
+        {
+            public int Load => van.Model.Load;
+
+            public void Dispatch(int patients, int emergencyUniqueId)
+            {
+                van.Model.Load = patients;
+                van.Dispatch();
+                vans.Start(van, emergencyUniqueId);
+            }
+        }
+
+        private void Start(AmbulanceController van, int emergencyId) => world.Loop.Start(() => Drive(van, emergencyId));
+    }
+}
