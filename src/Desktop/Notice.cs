@@ -15,7 +15,7 @@ internal static partial class Notice
         Console.Error.WriteLine(text);
         if (OperatingSystem.IsWindows()) MessageBox(0, text, "Pax", 0);
         else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{Quotable(text)}\"");
-        else if (OperatingSystem.IsLinux() && !HasTerminal)
+        else if (OperatingSystem.IsLinux() && !HasTerminal && HasScreen)
             _ = Start("zenity", "--error", "--title=Pax", $"--text={text}") || Start("kdialog", "--title", "Pax", "--error", text)
                 || Start("xmessage", "-center", text);
     }
@@ -30,6 +30,8 @@ internal static partial class Notice
 
     private static string Quotable(string text) => text.Replace('"', '\'').Replace('\\', '/');
 
+    private static bool HasScreen => IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY");
+    private static bool IsSet(string name) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
     private static bool HasTerminal => IsTerminal(2) == 1;
 
     /// <summary>False when the machine has no such program.</summary>

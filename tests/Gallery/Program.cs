@@ -12,8 +12,10 @@ return Launcher.Guard(() =>
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
     if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);
     if (options.Names is [var kind, var thing] && SingleEntries.All.TryGetValue(kind, out var showOne))
-        return Launcher.Run(options, worldOptions, showOne(thing));
-    foreach (var known in SingleEntries.All.Keys) Console.WriteLine($"{known} NAME");
+        return Launcher.Run(options, worldOptions, showOne[thing]);
+    if (options.Names is [var alone] && SingleEntries.All.TryGetValue(alone, out var one))
+        throw new ArgumentException($"Which one? {alone} takes {one}.");
+    foreach (var (known, names) in SingleEntries.All) Console.WriteLine($"{known} … {names}");
     foreach (var known in Entries.All.Keys.Order()) Console.WriteLine(known);
     return options.Names.Count == 0 ? 0 : throw new ArgumentException($"There is no {string.Join(' ', options.Names)}: see the list above.");
 });

@@ -115,7 +115,6 @@ public static class RoomEntries
         screens.MainMenu.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.ShowTimeLeft(760);
         screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
         screens.MainMenu.Object.GetBelow<DisplayButtonWidget>()!.SetShownState(true);
-        screens.MainMenu.Object.GetBelow<HudFrame>()!.ArrangeBar();
     }
 
     /// <summary>Once the town has said what it thinks of so many stars.</summary>

@@ -1,40 +1,54 @@
 using Pax.Engine;
 using Pax.Tests.Pets;
 using Torvane.Pax.Game.City;
+using Torvane.Pax.GameUi;
 
 namespace Pax.Gallery;
 
-/// <summary>
-/// One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`,
-/// `growth research`, `shop COINS`, `garden care`, `animals guest`, `play staffed`, `guides 2`, `script 2`.
-/// </summary>
+/// <summary>One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`.</summary>
 public static class SingleEntries
 {
-    public static readonly Dictionary<string, Func<string, Action<World>>> All = new()
+    public static readonly Dictionary<string, SingleEntry> All = new()
     {
-        ["picture"] = name => world => IconEntries.ShowOne(world, name),
-        ["menu"] = UiEntries.PlayWithMenu,
-        ["overlay"] = UiEntries.PlayWithOverlay,
-        ["buy"] = UiEntries.Buy,
-        ["play"] = how => how == "panel" ? UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true)
-            : UiEntries.PlayThen(Shortcuts.All[Known(how, [.. Shortcuts.All.Keys])]),
-        ["growth"] = screen => EconomyEntries.Screens[Known(screen, [.. EconomyEntries.Screens.Keys])],
-        ["garden"] = screen => GardenEntries.Screens[Known(screen, [.. GardenEntries.Screens.Keys])],
-        ["emergency"] = screen => EmergencyEntries.Screens[Known(screen, [.. EmergencyEntries.Screens.Keys])],
-        ["skills"] = screen => SkillEntries.Screens[Known(screen, [.. SkillEntries.Screens.Keys])],
-        ["guides"] = UiEntries.PlayGuided,
-        ["script"] = ScriptEntries.Play,
-        ["shop"] = screen => ShopEntries.Screens[Known(screen, [.. ShopEntries.Screens.Keys])],
-        ["lawyers"] = screen => LawyerEntries.Screens[Known(screen, [.. LawyerEntries.Screens.Keys])],
-        ["families"] = screen => AdoptionEntries.Screens[Known(screen, [.. AdoptionEntries.Screens.Keys])],
-        ["animals"] = screen => PetEntries.Screens[Known(screen, [.. PetEntries.Screens.Keys])],
-        ["rooms"] = screen => RoomEntries.Screens[Known(screen, [.. RoomEntries.Screens.Keys])],
-        ["person"] = role => ShowBody(People.Of(Enum.Parse<Role>(Known(role, Enum.GetNames<Role>())), 0), Poses.OfPeople),
-        ["pet"] = id => ShowBody(Pets.Of(Known(id, [.. Pets.Ids])), Poses.OfPets),
+        ["picture"] = new("NAME", name => world => IconEntries.ShowOne(world, name)),
+        ["menu"] = new(MenuNames, UiEntries.PlayWithMenu),
+        ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
+        ["buy"] = new("PRODUCT", UiEntries.Buy),
+        ["play"] = new([.. Shortcuts.All.Keys], how => how == "panel"
+            ? UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true) : UiEntries.PlayThen(Shortcuts.All[how])),
+        ["growth"] = Of(EconomyEntries.Screens),
+        ["garden"] = Of(GardenEntries.Screens),
+        ["emergency"] = Of(EmergencyEntries.Screens),
+        ["skills"] = Of(SkillEntries.Screens),
+        ["guides"] = new("SECONDS", UiEntries.PlayGuided),
+        ["script"] = new("SECONDS", ScriptEntries.Play),
+        ["shop"] = Of(ShopEntries.Screens),
+        ["lawyers"] = Of(LawyerEntries.Screens),
+        ["families"] = Of(AdoptionEntries.Screens),
+        ["animals"] = Of(PetEntries.Screens),
+        ["rooms"] = Of(RoomEntries.Screens),
+        ["person"] = new(Enum.GetNames<Role>(), role => ShowBody(People.Of(Enum.Parse<Role>(role), 0), Poses.OfPeople)),
+        ["pet"] = new([.. Pets.Ids], id => ShowBody(Pets.Of(id), Poses.OfPets)),
     };
 
-    private static Action<World> ShowBody(Body body, IEnumerable<string> poses) => world => CityEntries.ShowOne(world, body, poses);
+    private static string[] MenuNames =>
+        [.. typeof(PaxMenu).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(PaxMenu))).Select(type => type.Name).Order()];
 
-    private static string Known(string name, string[] names) =>
-        names.Contains(name) ? name : throw new ArgumentException($"There is no {name}, but {string.Join(", ", names)}.");
+    private static SingleEntry Of(Dictionary<string, Action<World>> screens) => new([.. screens.Keys], screen => screens[screen]);
+
+    private static Action<World> ShowBody(Body body, IEnumerable<string> poses) => world => CityEntries.ShowOne(world, body, poses);
+}
+
+/// <param name="Names">All that it takes.</param>
+public sealed record SingleEntry(string[] Names, Func<string, Action<World>> Show)
+{
+    private readonly string _wanted = string.Join(", ", Names);
+
+    /// <summary>Too many to list, or any: told is what kind of word it wants.</summary>
+    public SingleEntry(string wanted, Func<string, Action<World>> show) : this([], show) => _wanted = wanted;
+
+    public Action<World> this[string name] => Names.Length == 0 || Names.Contains(name) ? Show(name)
+        : throw new ArgumentException($"There is no {name}, but {_wanted}.");
+
+    public override string ToString() => _wanted;
 }

@@ -26,10 +26,10 @@ public enum Flow { Row, Column, Grid }
 public sealed class Arrangement : AreaPart
 {
     private Flow _flow;
-    private float _gap, _limit = float.PositiveInfinity;
+    private float _gap, _limit = float.PositiveInfinity, _highest;
     private Vector4 _padding;
     private Vector2 _cell = new(100, 100), _align = new(0, 1);
-    private bool _stretchesAcross = true, _fitsContent;
+    private bool _stretchesAcross = true, _fitsContent, _keepsHeight;
 
     public Flow Flow { get => _flow; set => Set(ref _flow, value); }
     public float Gap { get => _gap; set => Set(ref _gap, value); }
@@ -52,9 +52,28 @@ public sealed class Arrangement : AreaPart
     /// <summary>It does not fit its content beyond this length: a list within then gets less room, and scrolls.</summary>
     public float Limit { get => _limit; set => Set(ref _limit, value); }
 
+    /// <summary>
+    /// With less in it, it stays as high as it was since it came into sight: nothing below it moves away from under the pointer.
+    /// </summary>
+    public bool KeepsHeight
+    {
+        get => _keepsHeight;
+        set
+        {
+            _highest = 0;
+            Set(ref _keepsHeight, value);
+        }
+    }
+
     private Vector2 Around => new(_padding.X + _padding.Z, _padding.Y + _padding.W);
 
     private protected override bool IsLayout => true;
+
+    protected override void OnEnabled()
+    {
+        _highest = 0;
+        base.OnEnabled();
+    }
 
     internal void Place(Rect box)
     {
@@ -96,7 +115,8 @@ public sealed class Arrangement : AreaPart
             var rows = (count + Columns(width) - 1) / Columns(width);
             sum = rows * (_cell.Y + _gap) - _gap;
         }
-        return Around.Y + (_flow == Flow.Row ? highest : Math.Max(0, sum));
+        var whole = Around.Y + (_flow == Flow.Row ? highest : Math.Max(0, sum));
+        return _keepsHeight ? _highest = Math.Max(_highest, whole) : whole;
     }
 
     private void PlaceRow(Rect inner)

@@ -23,6 +23,9 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetSalaryText(double salary) =>
         Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
 
+    /// <summary>As it will stand on her card.</summary>
+    public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
+
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
@@ -38,8 +41,13 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 
+    /// <summary>What a candidate asks for, and what the first offer is.</summary>
+    public float GetFirstOffer(LawyerController candidate) =>
+        MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat("HIRE_BASE_OFFER_PERCENTAGE"));
+
+    /// <summary>In whole coins.</summary>
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
-        hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE");
+        Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE")));
 
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer + GetLawyerSalaryOfferIncrement(lawyer)

@@ -229,17 +229,17 @@ public sealed class FacadeTests : IDisposable
     {
         (string, string)[] rooms =
         [
-            ("CONSULTATION_01", "stat_icon_money +25, stat_icon_workspeed +100.0%, stat_icon_reduction_meds 0"),
-            ("RECEPTION", "stat_icon_workspeed +100.0%, stat_icon_waitchair 4, stat_icon_clerks 1"),
-            ("MONEY_VAULT", "stat_icon_money 2,500"), ("LODGING", "stat_icon_dogbed 0/2, stat_icon_catbed 0/1"),
-            ("RESCUE", "stat_icon_workspeed +100.0%, stat_icon_money 0.0%"),
-            ("FOOD_AREA", "stat_icon_workspeed +100.0%, stat_icon_food 0/3"), ("DELIVERYROOM_01", ""),
+            ("CONSULTATION_01", "stat_icon_money +25 a case, stat_icon_workspeed 100% speed, stat_icon_reduction_meds 0 letters saved"),
+            ("RECEPTION", "stat_icon_workspeed 100% speed, stat_icon_waitchair 4 seats, stat_icon_clerks 1 front desks"),
+            ("MONEY_VAULT", "stat_icon_money 2,500 fit in"), ("LODGING", "stat_icon_dogbed 0/2 dogs, stat_icon_catbed 0/1 cats"),
+            ("RESCUE", "stat_icon_workspeed 100% speed, stat_icon_money 0% discount"),
+            ("FOOD_AREA", "stat_icon_workspeed 100% speed, stat_icon_food 0/3 in stock"), ("DELIVERYROOM_01", ""),
         ];
         foreach (var (room, figures) in rooms)
-            Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value}")));
+            Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value} {stat.title}")));
 
         // What furniture would add is said in coins, too.
-        Assert.Equal("+4.5", StatsOf("CONSULTATION_01")[0].elementToBonus["DESK"]);
+        Assert.Equal("+5", StatsOf("CONSULTATION_01")[0].elementToBonus["DESK"]);
         Assert.Empty(_game.Problems);
 
         List<StatModel> StatsOf(string room) => _adapter.GetZoneStats((BaseRoomController)Zone(room));

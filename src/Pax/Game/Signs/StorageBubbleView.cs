@@ -12,6 +12,8 @@ public sealed class StorageBubbleView : WorldSign, IFrame
     private readonly List<(SceneObject Entry, Picture Icon, Label Amount)> _entries = [];
     private Arrangement _sheet = null!;
 
+    internal override Area Sheet => _sheet.Object.Area!;
+
     /// <summary>It sways a little, for somebody waits.</summary>
     public bool AnimatesIdle
     {

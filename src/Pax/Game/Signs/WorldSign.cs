@@ -11,8 +11,22 @@ public class WorldSign : Component, ILateFrame
 
     private bool _isVisible, _isWanted, _isChanging;
     private SceneObject _content = null!;
+    private Group _group = null!;
+    private SignCrowd? _crowd;
 
     public SceneObject? Anchor { get; private set; }
+    /// <summary>It takes room among the others; what only flies by doesn't.</summary>
+    public bool TakesRoom { get; set; } = true;
+
+    /// <summary>Another sign, or a counter, needs its place for now.</summary>
+    internal bool GivesWay { get; set; }
+    internal bool CanBePressed { get; private set; }
+
+    /// <summary>Of its foot on the screen, where what is farther away stands higher.</summary>
+    internal float Height { get; set; }
+
+    /// <summary>As much of it as is seen.</summary>
+    internal virtual Area Sheet => Object.Area!;
     protected bool IsShown => _isVisible || _isChanging;
     protected bool IsChanging => _isChanging;
 
@@ -25,7 +39,8 @@ public class WorldSign : Component, ILateFrame
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
-        return sign.Add<T>(made => made._content = content);
+        var canBePressed = content.GetBelow<ButtonBase>(inactive: true) is not null;
+        return sign.Add<T>(made => (made._content, made._group, made.CanBePressed) = (content, content.Need<Group>(), canBePressed));
     }
 
     public void Follow(SceneObject? anchor)
@@ -36,16 +51,27 @@ public class WorldSign : Component, ILateFrame
 
     public void OnLateFrame(float seconds) => Place();
 
+    internal void FadeBy(float step)
+    {
+        var alpha = Math.Clamp(_group.Alpha + (GivesWay ? -step : step), 0, 1);
+        if (alpha != _group.Alpha) (_group.Alpha, _group.CatchesPointer) = (alpha, !GivesWay);
+    }
+
     /// <summary>Pops up from its foot. What is asked for while it changes comes right after.</summary>
     public virtual void Show() => Change(isWanted: true);
     public virtual void Hide() => Change(isWanted: false);
 
     /// <summary>Nothing to see yet, as it comes from its pool.</summary>
-    protected override void OnEnabled() => _content.ActiveSelf = _isVisible = _isWanted = _isChanging = false;
+    protected override void OnEnabled()
+    {
+        _content.ActiveSelf = _isVisible = _isWanted = _isChanging = GivesWay = false;
+        (_group.Alpha, _group.CatchesPointer) = (1, true);
+    }
 
     protected override void OnDisabled()
     {
         World.Tweens.Kill(_content);
+        LeaveCrowd();
         Anchor = null;
     }
 
@@ -55,14 +81,22 @@ public class WorldSign : Component, ILateFrame
         if (_isChanging || _isWanted == _isVisible) return;
         _content.ActiveSelf = _isChanging = true;
         Place();
+        if (TakesRoom && _crowd is null) (_crowd = Object.GetAbove<SignCrowd>())?.Join(this);
         var (from, to) = _isVisible ? (1, 0) : (0, 1);
         World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
             .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(() =>
             {
                 (_isVisible, _isChanging) = (!_isVisible, false);
                 _content.ActiveSelf = _isVisible;
+                if (!_isVisible) LeaveCrowd();
                 Change(_isWanted);
             });
+    }
+
+    private void LeaveCrowd()
+    {
+        _crowd?.Leave(this);
+        _crowd = null;
     }
 
     private void Place()

@@ -22,14 +22,17 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
     {
         _world = scene.World;
         _signs = scene.AddChild("Signs");
+        Crowd = _signs.Add<SignCrowd>();
         StorageBubbles = Pool<StorageBubbleView>("Signs/Storage", StorageBubbleView.Build, 2);
         _builds = Pool<PaxZoneBuildJobView>("Signs/Build", PaxZoneBuildJobView.Build, 4);
         _jobs = Pool<PaxTimedJobView>("Signs/Job", PaxTimedJobView.Build, 4);
         _gains = Pool<WorldSign>(Gain, BuildGain, 2);
-        _papers = Pool<WorldSign>(Paper, sign => WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)), 2);
+        _papers = Pool<WorldSign>(Paper, sign =>
+            WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)).TakesRoom = false, 2);
         Vacancies = Pool<WorldSign>(Vacancy, BuildVacancy, 2);
     }
 
+    public SignCrowd Crowd { get; }
     public InternalPool<StorageBubbleView> StorageBubbles { get; }
 
     /// <summary>Somebody is missing in a room.</summary>
@@ -97,7 +100,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         var row = ui.Row(ui.Icon("money", 28), ui.Label("Amount", TextStyle.OverWorld with { Size = 20 })).Gap(3).Fill();
         row.Align = Points.Middle;
         return row;
-    });
+    }).TakesRoom = false;
 
     private static void BuildVacancy(SceneObject sign) => WorldSign.Compose<WorldSign>(sign, 50, 52, ui =>
         Layout.Put(ui.Picture("bubble", 50, 52), ui.Icon("staff", 32).At(Points.Middle, Points.Middle, 0, 3),

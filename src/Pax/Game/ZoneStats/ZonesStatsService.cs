@@ -8,7 +8,7 @@ namespace Torvane.Pax.Game;
 /// <summary>A figure of a room, and what each piece of its furniture would add to it.</summary>
 public sealed record StatModel(string iconName, string value, IReadOnlyDictionary<string, string> elementToBonus)
 {
-    /// <summary>The picture says enough in all folders of rooms.</summary>
+    /// <summary>What it counts, in a word or two.</summary>
     public string title { get; init; } = "";
 }
 
@@ -39,17 +39,17 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private StatModel GetWorkSpeed(BaseRoomController room)
     {
         var factor = bonuses.GetWorkSpeedGlobalMultiplier(room.model.id);
-        return new("stat_icon_workspeed", $"+{Percent((1 + bonuses.GetWorkSpeedBonus(room.model.id)) * factor)}",
+        return Make("SPEED", "stat_icon_workspeed", Percent((1 + bonuses.GetWorkSpeedBonus(room.model.id)) * factor),
             GetBonuses(room, eBonusType.WORK_SPEED, value => $"+{Percent(value * factor)}"));
     }
 
-    private static StatModel GetNumberOfSeats(BaseRoomController room) =>
-        new("stat_icon_waitchair", $"{room.GetActiveChairsCount}", GetBonuses(room, eBonusType.ADD_SLOT, More));
+    private StatModel GetNumberOfSeats(BaseRoomController room) =>
+        Make("SEATS", "stat_icon_waitchair", $"{room.GetActiveChairsCount}", GetBonuses(room, eBonusType.ADD_SLOT, More));
 
-    private static StatModel GetNumberOfSubZones(BaseRoomController room) => new(
+    private StatModel GetNumberOfSubZones(BaseRoomController room) => Make("DESKS",
         "stat_icon_clerks", $"{room.Hierarchy.Children.Count(part => part.IsBuilt)}", GetBonuses(room, eBonusType.BUILD_ZONE, More));
 
-    private StatModel GetCapacity(BaseRoomController room) => new(GetCapacityIcon(room.DocumentId),
+    private StatModel GetCapacity(BaseRoomController room) => Make("STOCK", GetCapacityIcon(room.DocumentId),
         $"{room.Storage.GetTotalStoredElements()}/{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
 
     private string GetCapacityIcon(string documentId) => documentId switch
@@ -71,21 +71,21 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     private StatModel GetExtraResource(BaseRoomController room) =>
-        new("stat_icon_instantresource", $"+{Percent(bonuses.GetInstantJobChance(room.model.id))}",
+        Make("INSTANT", "stat_icon_instantresource", $"+{Percent(bonuses.GetInstantJobChance(room.model.id))}",
             GetBonuses(room, eBonusType.INSTANT_WORK_PROBABILITY, value => $"+{Percent(value)}"));
 
-    private static StatModel GetInventory(BaseRoomController room) => new(
+    private StatModel GetInventory(BaseRoomController room) => Make("LOAD",
         "stat_icon_deliverycapacity", $"{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
 
-    private StatModel GetMoneyCapacity(BaseRoomController vault) => new("stat_icon_money",
+    private StatModel GetMoneyCapacity(BaseRoomController vault) => Make("CAPACITY", "stat_icon_money",
         currencies.MoneyController.Capacity.ToDotSeparated("N0"), GetBonuses(vault, eBonusType.UPGRADE_CAPACITY, More));
 
     /// <summary>Furniture raises it by a share, but coins say more.</summary>
     private StatModel GetProcessPrize(OfficeRoomController office)
     {
         var share = office.GetBaseReward() * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
-        return new("stat_icon_money", $"+{office.GetReward().ToDotSeparated("N0")}",
-            GetBonuses(office, eBonusType.PROFITS_OFFICE, value => More(value * share)));
+        return Make("CASE", "stat_icon_money", $"+{office.GetReward().ToDotSeparated("N0")}",
+            GetBonuses(office, eBonusType.PROFITS_OFFICE, value => MoreCoins(value * share)));
     }
 
     /// <summary>Only the papers of which some furniture of this office saves some.</summary>
@@ -93,23 +93,23 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         from paper in s_papers
         let type = BonusNames.Parse($"LESS_{paper}")
         where office.Improvements.HasBonusOfType(type)
-        select new StatModel(
+        select Make($"LESS_{paper}",
             paper switch
             {
                 "MEDICINES" => "stat_icon_reduction_meds",
                 "BANDAGES" => "stat_icon_reduction_bandage",
                 _ => "stat_icon_reduction_surgerytool",
             },
-            $"{-bonuses.GetLessDocumentAmount(paper, office.Id)}", GetBonuses(office, type, value => $"-{value:0.##}"));
+            $"{bonuses.GetLessDocumentAmount(paper, office.Id)}", GetBonuses(office, type, More));
 
-    private StatModel GetCostReduction(BaseRoomController room) => new("stat_icon_money",
+    private StatModel GetCostReduction(BaseRoomController room) => Make("DISCOUNT", "stat_icon_money",
         Percent(bonuses.GetRescueCostMultiplier() - 1), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{Percent(value)}"));
 
     /// <summary>How many of all baskets of a kind are taken.</summary>
     private StatModel GetHomes(BaseRoomController lodging, ePetType kind, string icon, eBonusType type)
     {
         var total = _shelter.GetTotalSpace(kind);
-        return new(icon, $"{total - _shelter.GetAvailableSpace(kind)}/{total}", GetBonuses(lodging, type, More));
+        return Make($"{kind}S", icon, $"{total - _shelter.GetAvailableSpace(kind)}/{total}", GetBonuses(lodging, type, More));
     }
 
     /// <summary>What one of each thing on sale brings.</summary>
@@ -122,9 +122,9 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             var price = globals.GetInt($"SHOP_{product}_BASE_PRICE");
             sum += bonuses.GetShoppingCartProductPriceMultiplier(product) * price;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
-                added[row.roomElementId] = More(row.statisticValue * price);
+                added[row.roomElementId] = MoreCoins(row.statisticValue * price);
         }
-        return new("stat_icon_money", $"+{sum.ToDotSeparated("N0")}", added);
+        return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", added);
     }
 
     private static Dictionary<string, string> GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
@@ -137,5 +137,11 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
-    private static string Percent(float value) => $"{value:P1}";
+    private static string MoreCoins(float value) => $"+{Math.Max(1, value).ToDotSeparated("N0")}";
+
+    /// <summary>A decimal only where there is one.</summary>
+    private static string Percent(float value) => value.ToString(MathF.Round(value * 1000) % 10 == 0 ? "P0" : "P1");
+
+    private StatModel Make(string key, string icon, string value, IReadOnlyDictionary<string, string> elementToBonus) =>
+        new(icon, value, elementToBonus) { title = world.Texts.Get($"UI_STAT_{key}") };
 }

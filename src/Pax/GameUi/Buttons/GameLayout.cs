@@ -64,7 +64,7 @@ public static class GameLayout
     {
         TabSubMenusController controller = null!;
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
-        var column = ui.Column([tabs, .. pages.Select(page => page.Page)]).Gap(0);
+        var column = ui.Column([tabs, .. pages.Select(page => page.Page.Share())]).Gap(0).Share();
         return controller = column.Object.Add<TabSubMenusController>(made =>
             (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
     }

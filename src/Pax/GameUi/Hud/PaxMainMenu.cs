@@ -69,10 +69,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _refreshAt = double.PositiveInfinity;
         _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
         foreach (var button in _buttons) Refresh(button);
-        _bar.Object.ActiveSelf = _bar.Object.Children.Any(child => child.ActiveSelf && child.Get<ButtonBase>() is not null);
+        _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(inactive: true).Any(static button => button.Object.ActiveSelf);
         _more.Object.ActiveSelf =
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
-        _frame.ArrangeBar();
         foreach (var alert in _alerts) alert.Refresh();
         World.Log.Tell(Refreshed, static listener => listener(), "New buttons");
     }

@@ -3,25 +3,26 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A figure of a room, and what would come to it.</summary>
+/// <summary>A figure of a room, what it counts, and what would come to it.</summary>
 public sealed class StatDisplayer : Component
 {
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
+    public Label Title { get; set; } = null!;
 
     /// <param name="bonus">Empty for none.</param>
     public void Show(StatModel stat, string bonus)
     {
-        Icon.Image = stat.iconName;
+        (Icon.Image, Title.Text) = (stat.iconName, stat.title);
         Label.Text = bonus == "" ? stat.value : $"{stat.value} <size=14><color=#1F8A4C>{bonus}";
     }
 
     public static StatDisplayer Make(Layout ui, int place)
     {
-        var (icon, label) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle));
-        var card = ui.Card(icon, label).Wide(0).Share();
-        (card.Object.Name, label.Wraps) = ($"Stat_{place}", false);
-        return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label) = (icon, label));
+        var (icon, label, title) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle), ui.Label("Title", TextStyle.Caption));
+        var card = ui.Card(icon, label, title).Wide(0).Share();
+        (card.Object.Name, label.Wraps, title.Wraps) = ($"Stat_{place}", false, false);
+        return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label, stat.Title) = (icon, label, title));
     }
 }
 

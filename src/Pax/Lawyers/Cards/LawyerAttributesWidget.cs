@@ -8,7 +8,7 @@ public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
 
-    /// <summary>With their names; a tap tells more about one.</summary>
+    /// <summary>A tap tells more about one.</summary>
     public bool IsLarge { get; set; }
 
     public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
@@ -17,27 +17,23 @@ public sealed class LawyerAttributesWidget : Component
             (widget, gift) => widget.SetAttribute(gift));
 }
 
-/// <summary>One gift: its picture on the colour of its rarity, and what it is worth.</summary>
+/// <summary>One gift: its picture on the colour of its rarity, and what it does.</summary>
 public sealed class LawyerInfoAttributeWidget : Component
 {
     private AttributeModel? _gift;
     private Picture _ground = null!, _icon = null!;
-    private Label? _title;
-    private Label _value = null!;
+    private Label _gain = null!;
 
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
     public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
     {
-        var icon = ui.Icon("", 24);
-        var value = ui.Label("Value", TextStyle.Body with { Size = 14, Weight = 800, Color = Theme.Good });
-        var title = isLarge ? ui.Label("Title", TextStyle.Body with { Size = 14 }) : null;
-        title?.Wraps = value.Wraps = false;
-        var row = ui.Row([icon, .. title is null ? (Component[])[] : [title.Share()], value]).Gap(6).Pad(8, 4, 10, 5).High(34);
+        var (icon, gain) = (ui.Icon("", isLarge ? 24 : 18), ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 }));
+        gain.Wraps = false;
+        var row = ui.Row(icon, gain.Share()).Gap(6).Pad(8, isLarge ? 4 : 2, 10, isLarge ? 5 : 3).High(isLarge ? 34 : 24);
         row.Object.Name = $"AttributeWidget_{place}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
-        var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
-            (made._ground, made._icon, made._title, made._value) = (ground, icon, title, value));
+        var widget = row.Object.Add<LawyerInfoAttributeWidget>(made => (made._ground, made._icon, made._gain) = (ground, icon, gain));
         if (isLarge) row.Object.Add<ButtonBase>(button => button.Background = ground).onClick += widget.ShowDetail;
         return widget;
     }
@@ -46,8 +42,7 @@ public sealed class LawyerInfoAttributeWidget : Component
     {
         _gift = gift;
         (_ground.Color, _icon.Image) = (gift.StaticModel.rarity.Look().Ground, gift.StaticModel.Icon);
-        _title?.Text = gift.GetTitle(World.Texts);
-        _value.Text = gift.GetValueText();
+        _gain.Text = gift.GetGain(World.Texts);
     }
 
     private void ShowDetail()

@@ -70,7 +70,7 @@ internal static class LawyerCards
 
     private static Arrangement Gifts(Layout ui, bool isLarge)
     {
-        var gifts = isLarge ? ui.Column().Gap(4) : ui.Grid(98, 34).Gap(4);
+        var gifts = ui.Column().Gap(isLarge ? 4 : 3);
         gifts.Align = Vector2.UnitY;
         gifts.Object.Add<LawyerAttributesWidget>(widget => widget.IsLarge = isLarge);
         return gifts;

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
-using Torvane.Globals;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -24,9 +23,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
-    [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
-    [Inject] private readonly IGlobalsSystem _globals = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibility = null!;
@@ -74,8 +71,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
         ui.Row(
-            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            ui.Icon("clock", 26),
+            ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
+                .Gap(0).Share(),
             _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
         _refreshVideoButton.HasVideoWatchedState = true;
         _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange);
@@ -90,11 +88,13 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (candidate is not null)
         {
             _details.SetLawyer(candidate.candidate);
-            _currentSalary = _hiring.GetLawyerIdealSalary(candidate.candidate) * _globals.GetFloat("HIRE_BASE_OFFER_PERCENTAGE");
+            _currentSalary = _adapter.GetFirstOffer(candidate.candidate);
         }
         _cards.Show(_candidates, (card, shown) =>
         {
-            card.Object.Get<LawyerDetailInfoWidget>()!.SetLawyer(shown.candidate);
+            var person = card.Object.Get<LawyerDetailInfoWidget>()!;
+            person.SetLawyer(shown.candidate);
+            person.Salary!.Text = _adapter.GetOfferText(shown.candidate, _adapter.GetFirstOffer(shown.candidate));
             card.IsChosen = shown == candidate;
         });
         RefreshOffer();
@@ -120,11 +120,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _ => "UI_DRAFT_YOUR_OFFER",
         });
         _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer }
-            ? $"{answer}\n{_adapter.GetSalaryText(offer)}" : answer;
+            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}" : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
-        _offerValue.Text = _adapter.GetSalaryText(_currentSalary);
+        _offerValue.Text = _adapter.GetOfferText(lawyer, _currentSalary);
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
     }
 
@@ -146,6 +146,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _videosShown = _draft.LeftRefreshWithVideo;
         _refreshVideoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = $"{_videosShown}/{_draft.MaxRefreshWithVideo}";
+        _videosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), _videosShown, _draft.MaxRefreshWithVideo);
     }
 }

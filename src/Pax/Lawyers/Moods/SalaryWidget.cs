@@ -71,8 +71,8 @@ public sealed class SalaryWidget : Component
     private void RefreshSalaryFields(LawyerController lawyer)
     {
         var now = lawyer.LawyerModel.baseSalary;
-        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetSalaryText(now));
-        _salaryLabel.Text = _uiLawyerAdapter.GetSalaryText(Step == eSalaryStep.Close ? now : CurrentOffer);
+        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(lawyer, now));
+        _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(lawyer, Step == eSalaryStep.Close ? now : CurrentOffer);
         _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer) : "";
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
             <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");

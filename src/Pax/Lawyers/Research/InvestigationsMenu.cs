@@ -57,14 +57,14 @@ public sealed class InvestigationsMenu : PaxMenu
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree").High(330),
+            _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
             _panel = ui.Part<SelectedInvestigationWidget>());
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
         _free = new(free, static (layout, place) =>
         {
             var detective = Layout.Put(
-                layout.Picture("card-frame", 66, 66), layout.Icon("investigator", 36).At(Points.Middle, Points.Middle));
+                layout.Picture("card-frame", 96, 96), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });
@@ -133,7 +133,7 @@ public sealed class InvestigationsGroupWidget : Component
     {
         var ui = new Layout(Object);
         _title = ui.Label("Title", TextStyle.RowTitle);
-        var tiles = ui.Grid(66, 66);
+        var tiles = ui.Grid(96, 96);
         tiles.Align = System.Numerics.Vector2.UnitY;
         _tiles = new(tiles, (layout, place) => InvestigationSquareWidget.Make(layout, $"Investigation_{place}", OnSelected));
     }
@@ -143,7 +143,7 @@ public sealed class InvestigationsGroupWidget : Component
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     private Picture _icon = null!, _mark = null!;
-    private Label _level = null!;
+    private Label _level = null!, _name = null!;
     private ProgressBar _progress = null!;
     private int _secondsShown;
 
@@ -155,10 +155,11 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     {
         InvestigationSquareWidget tile = null!;
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
-        var progress = ui.Progress("Progress", "blue").High(12);
+        var (progress, title) = (ui.Progress("Progress", "blue").High(12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
-            name, () => onSelected(tile.Investigation), icon, level, progress).Size(66, 66);
-        (tile._icon, tile._level, tile._mark, tile._progress) = (icon, level, mark, progress);
+            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(96, 96);
+        tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
+        (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
         return tile;
@@ -168,7 +169,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     {
         (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
         var isBlocked = _investigations.IsBlocked(investigation);
-        _icon.Image = investigation.row.iconName;
+        (_icon.Image, _name.Text) = (investigation.row.iconName, investigation.GetName(World.Texts));
         _icon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
         (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);
         _level.Text = isBlocked ? "<sprite name=lock>" : $"{investigation.Level}/{investigation.row.maxLevel}";

@@ -18,6 +18,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     private BuyButton _upgradeButton = null!;
     private SolvableButton _solveButton = null!;
     private OroVideosGemsButton _finishButtons = null!;
+    private Arrangement _next = null!;
     private int _secondsShown = -1;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
@@ -46,6 +47,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _solveButton.Object.ActiveSelf = isBlocked;
         _upgradeButton.Object.ActiveSelf = !isComplete && !isBlocked && !investigation.InProgress;
         _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
+        _next.Object.ActiveSelf = !investigation.InProgress;
         _progress.Object.ActiveSelf = _finishButtons.Object.ActiveSelf = investigation.InProgress;
         if (investigation.InProgress) _finishButtons.SetData(
             $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
@@ -77,7 +79,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
             "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved));
         ui.Panel(
             ui.Row(tile, ui.Column(_title, _description).Gap(3).Share(),
-                ui.Column(_condition, _solveButton, _upgradeButton).Gap(3).Wide(116)),
+                _next = ui.Column(_condition, _solveButton, _upgradeButton).Gap(3).Wide(116)),
             _progress, _finishButtons);
     }
 

@@ -63,5 +63,6 @@ public sealed class PeopleSigns(ZoneSigns signs)
     }
 
     private static void BuildIcon(SceneObject sign, string icon) =>
-        WorldSign.Compose<WorldSign>(sign, 40, 40, ui => ui.Icon(icon, 36).At(Points.Middle, Points.Middle));
+        WorldSign.Compose<WorldSign>(sign, 40, 40, ui => ui.Icon(icon, 36).At(Points.Middle, Points.Middle))
+            .TakesRoom = false;
 }

@@ -78,6 +78,13 @@ public static class Areas
         return parts;
     }
 
+    /// <summary>Never lower than it was while it is seen.</summary>
+    public static Arrangement Steady(this Arrangement parts)
+    {
+        parts.KeepsHeight = true;
+        return parts;
+    }
+
     public static Arrangement Pad(this Arrangement parts, float left, float bottom, float right, float top)
     {
         parts.Padding = new Vector4(left, bottom, right, top);

@@ -68,9 +68,12 @@ public sealed partial class Layout
         return Listen(background.Object.Add<ButtonBase>(button => button.Background = background), onClick).High(132);
     }
 
-    /// <summary>The manila bar at the window's foot; its ground lies first in it.</summary>
-    public Arrangement Bar(params ButtonBase[] buttons) =>
-        Arrange("Bar", Flow.Row, [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons]).Gap(0);
+    /// <summary>
+    /// The manila bar at the window's foot. Each button has its place for good: it is empty until the button comes.
+    /// </summary>
+    public Arrangement Bar(params ButtonBase[] buttons) => Arrange("Bar", Flow.Row,
+        [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons.Select(button => Put(New("Place").Area!.High(94).Share(), button))])
+        .Gap(0);
 
     /// <summary>The open one is raised, as paper on the bar.</summary>
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
@@ -82,7 +85,7 @@ public sealed partial class Layout
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
-        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).High(94).Share();
+        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill();
     }
 
     /// <summary>A title that can be pressed.</summary>

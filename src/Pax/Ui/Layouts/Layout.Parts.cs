@@ -20,6 +20,9 @@ public sealed partial class Layout
         return label;
     }
 
+    /// <summary>Below the picture of a tile, in at most two lines.</summary>
+    public Label TileName() => Label("TileName", TextStyle.Caption with { Color = Theme.Ink, LineHeight = 1.15f }).High(30);
+
     public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
         (picture.Image, picture.KeepsProportions, picture.CatchesPointer) = (image, true, false)).Size(size, size);
 

@@ -5,14 +5,11 @@ namespace Torvane.UI;
 
 /// <summary>
 /// Keeps the buttons over the city at the window's edges. Tall: left and right, and the bar across the foot. Wide: one column
-/// at the left, and the bar as a tray in the middle of what a docked menu leaves free.
+/// at the left, and the bar as a tray in the middle.
 /// </summary>
 public sealed class HudFrame : FollowsWindow
 {
     private const float BarHeight = 94, Column = 60, Top = 112, BelowCorner = 134;
-
-    /// <summary>Fewer buttons stand in the middle of the bar, no wider than these.</summary>
-    private const int MostInBar = 5;
 
     public required Arrangement Left { get; init; }
     public required Arrangement Right { get; init; }
@@ -36,20 +33,11 @@ public sealed class HudFrame : FollowsWindow
         Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
         More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
         Side.Fit().Size(Column + 24, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
-        ArrangeBar();
-    }
 
-    /// <summary>Also after one of its buttons has come or gone.</summary>
-    public void ArrangeBar()
-    {
-        Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight)
-            .At(Points.Foot, Points.Foot, IsWide ? (Column - Theme.DockWidth) / 2 : 0);
+        Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         var aside = IsWide ? 0 : -30;
         Bar.Object.Children[0].Area!.Fill(aside, -40, aside);
-        var buttons = Bar.Object.Children.Skip(1).Count(static button => button.ActiveSelf);
-        var free = Bar.Object.Area!.Rect.Width * (MostInBar - buttons) / MostInBar / 2;
-        Bar.Pad(free, 0, free, 0);
     }
 }
 

@@ -56,6 +56,7 @@ public sealed class Popup : FollowsWindow
         area.AnchoredPosition = offset;
         area.SizeDelta = new Vector2(IsDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
         var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
+        Folder.KeepsHeight = true;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
     }
 }

@@ -27,6 +27,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>Under signs that invite.</summary>
     public Picture SignGround { get; set; } = null!;
     public Label LevelLabel { get; set; } = null!;
+    public Label NameLabel { get; set; } = null!;
     public ProgressBar ProgressSlider { get; set; } = null!;
 
     public BaseRoomController Zone { get; private set; } = null!;
@@ -45,7 +46,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     {
         Zone = zone;
         Object.Name = $"BuildingTile_{zone.model.id}";
-        BigIcon.Image = _zones.GetZoneIcon(zone);
+        (BigIcon.Image, NameLabel.Text) = (_zones.GetZoneIcon(zone), _zones.GetNameWithNumber(zone.model.id));
         Refresh();
     }
 
@@ -104,17 +105,19 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
     {
         BuildingSquareWidget tile = null!;
-        var (icon, bar) = (ui.Icon("map", 52), ui.Progress("TileBar", "blue"));
+        var (icon, bar) = (ui.Icon("map", 50), ui.Progress("TileBar", "blue"));
         var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
-        var card = ui.Choice("BuildingTile", () => onClick(tile), icon);
-        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 5), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
-            ground.At(Vector2.UnitX, Vector2.UnitX, 3, 0));
+        var name = ui.TileName();
+        var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name);
+        card.Object.Get<Arrangement>()!.Pad(4, 5, 4, 5);
+        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 36), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
+            ground.At(Vector2.One, Vector2.One, 3, 3));
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
             (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
-            (made.LevelLabel, made.ProgressSlider) = (level, bar);
+            (made.LevelLabel, made.NameLabel, made.ProgressSlider) = (level, name, bar);
         });
     }
 }
@@ -122,7 +125,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
 /// <summary>The rooms of one kind, under their title.</summary>
 public sealed class BuildingGroupWidget : Component
 {
-    private const float TileWidth = 86, TileHeight = 74;
+    private const float TileWidth = 88, TileHeight = 92;
 
     private Label _titleLabel = null!;
     private Repeated<BuildingSquareWidget> _tiles = null!;

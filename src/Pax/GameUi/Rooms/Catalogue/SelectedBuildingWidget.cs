@@ -82,7 +82,7 @@ public sealed class SelectedBuildingWidget : Component
                 (button.ButtonName, button.TextKey, button.TimeUnits) = ("CatalogueBuildButton", "UI_BUILD", -1)),
             _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
             _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
-            _noteLabel = ui.Label("Note", TextStyle.Condition));
+            _noteLabel = ui.Label("Note", TextStyle.Condition)).Steady();
     }
 
     private void Go()

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>
+/// Keeps signs readable: of two that lie over each other on the screen the nearer one fades until there is room again, and none
+/// lies over the counters. What can be pressed stays longest.
+/// </summary>
+public sealed class SignCrowd : Component, ILateFrame
+{
+    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f;
+
+    private readonly List<WorldSign> _signs = [];
+    private readonly List<Rect> _taken = [];
+    private double _nextLook;
+
+    /// <summary>What lies over the city at the window's upper edge.</summary>
+    public Area? Counters { get; set; }
+
+    internal void Join(WorldSign sign) => _signs.Add(sign);
+    internal void Leave(WorldSign sign) => _signs.Remove(sign);
+
+    public void OnLateFrame(float seconds)
+    {
+        if (World.Clock.Time >= _nextLook)
+        {
+            _nextLook = World.Clock.Time + SecondsBetween;
+            Look();
+        }
+        foreach (var sign in _signs) sign.FadeBy(seconds / FadeSeconds);
+    }
+
+    private void Look()
+    {
+        _taken.Clear();
+        if (Counters is { Object.IsActive: true } counters) _taken.Add(OnScreen(counters));
+        foreach (var sign in _signs) sign.Height = OnScreen(sign.Sheet).Y;
+        _signs.Sort(static (one, other) => one.CanBePressed != other.CanBePressed
+            ? other.CanBePressed.CompareTo(one.CanBePressed) : other.Height.CompareTo(one.Height));
+        foreach (var sign in _signs)
+        {
+            var place = OnScreen(sign.Sheet);
+            sign.GivesWay = _taken.Exists(taken => Overlap(taken, place));
+            if (!sign.GivesWay) _taken.Add(place);
+        }
+    }
+
+    /// <summary>Touching is no harm: bubbles have round corners.</summary>
+    private static bool Overlap(Rect one, Rect other)
+    {
+        const float share = 0.15f;
+        var shared = Vector2.Min(one.Max, other.Max) - Vector2.Max(one.Min, other.Min);
+        var least = share * Vector2.Min(one.Size, other.Size);
+        return shared.X > least.X && shared.Y > least.Y;
+    }
+
+    private static Rect OnScreen(Area area)
+    {
+        var box = area.Rect;
+        var (corner, opposite) = (area.ToScreen(box.Min), area.ToScreen(box.Max));
+        var min = Vector2.Min(corner, opposite);
+        return new Rect(min, Vector2.Max(corner, opposite) - min);
+    }
+}
