@@ -21,7 +21,8 @@ public sealed class WelcomeMenu : PaxMenu
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IManagerService _managers = null!;
 
-    public override HeaderTabs Tabs => HeaderTabs.All;
+    /// <summary>The teams of builders come only when play begins.</summary>
+    public override HeaderTabs Tabs => HeaderTabs.Purse;
     protected override bool ShouldShowMainMenuOnHide => false;
 
     /// <summary>What closing it pays.</summary>

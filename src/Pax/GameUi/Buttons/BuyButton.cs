@@ -69,7 +69,7 @@ public sealed class BuyButton : PriceButton, IFrame
         if (price is not { } amount) return;
         var text = amount == 0 ? World.Texts.Get("UI_FREE")
             : type is eCurrencyType.GEMS or eCurrencyType.TOKENS ? Math.Truncate(amount).ToDotSeparated("N0")
-            : amount.ToMoney(World.Texts);
+            : Math.Ceiling(amount).ToMoney(World.Texts);
         SetPrice(type switch
         {
             eCurrencyType.MONEY => "money",

@@ -141,7 +141,7 @@ public sealed class PaxHeader : Component, ILateFrame
             Player = _reputationButton,
             Counters = ui.Column(
                 ui.Row(
-                    MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => value.ToMoney(World.Texts)),
+                    MoneyWidget = Tab("MoneyTab", "money", 143, HeaderTabs.Money, value => Math.Floor(value).ToMoney(World.Texts)),
                     GemsWidget = Tab("GemsTab", "gem", 111, HeaderTabs.Gems, Whole),
                     TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
                 ui.Row(

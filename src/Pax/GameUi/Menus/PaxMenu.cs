@@ -56,7 +56,7 @@ public abstract class PaxMenu : Menu
     /// <summary>Of two folders only the upper one is seen: they lie at the same place.</summary>
     protected override void LoseFocusInternal()
     {
-        if (_uiSystem.IsStacked(this) && _uiSystem.CurrentMenuInStack?.Popup is { Place: not PopupPlace.Question }) FadeTo(0);
+        if (_uiSystem.IsStacked(this) && _uiSystem.CurrentMenuInStack?.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) }) FadeTo(0);
     }
 
     private void FadeTo(float alpha)

@@ -37,7 +37,8 @@ public sealed class LevelProgressWidget : Component, IFrame
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
-            prize.At(new Vector2(at, 0.5f), new Vector2(at < 1 ? 0.5f : 1, 0.5f), StarSize * (1 - at));
+            // Each ends below its star, and begins where the one before has ended.
+            prize.Share(at - (place == 0 ? 0 : tier.progressPrizes[place - 1]));
             prize.Text = improvements.Progress >= at ? ""
                 : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
         });
@@ -81,7 +82,8 @@ public sealed class LevelProgressWidget : Component, IFrame
         var ui = new Layout(Object);
         _progress = Layout.Put(ui.Progress("FurnitureProgress", "gold").High(20), _flash = ui.Picture("plain", 0, 0).Inset(3));
         _flash.Color = Color.Clear;
-        _prizes = new Repeated<Label>(ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
+        _prizes = new Repeated<Label>(ui.Row().Gap(0).High(14), static (row, _) =>
+            row.Label("Prize", TextStyle.Caption with { Align = TextAlign.Right }).Size(0, 14));
         _stars = new Repeated<Picture>(_progress, static (bar, _) =>
         {
             var star = bar.Icon("star-empty", StarSize);

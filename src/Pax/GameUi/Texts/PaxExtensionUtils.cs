@@ -41,8 +41,8 @@ public static class PaxExtensionUtils
 
     public static string ToDotSeparatedWithPrefix(this int value, string prefix) => prefix + value.ToDotSeparated("N0");
 
-    /// <summary>A sum of coins. Cents only where there are some.</summary>
-    public static string ToMoney(this double value, ITexts texts) => value < 100 && value == Math.Floor(value)
+    /// <summary>A sum of coins, which are always whole.</summary>
+    public static string ToMoney(this double value, ITexts texts) => value < 100
         ? value.ToDotSeparated("N0") : value.ToShortUnitWithUnits(texts);
 
     /// <summary>At most so many decimals.</summary>

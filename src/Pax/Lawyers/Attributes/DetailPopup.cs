@@ -22,7 +22,7 @@ public sealed class DetailPopup : PaxMenu
         _rarity.Text = World.Texts.Get(rarity.TextKey());
     }
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "diploma", ui.Panel(ui.Row(
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Detail, "", "diploma", ui.Panel(ui.Row(
         _icon = ui.Icon("", 64),
         ui.Column(
             _rarityTab = RarityTab(ui),

@@ -31,7 +31,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         _videoButton.Object.ActiveSelf = _videosLeft.Object.ActiveSelf = _adoption.IsAdoptionAvailable;
         var left = _adoption.VideosLeft;
         _videoButton.VideoWatched = left <= 0;
-        _videosLeft.Text = $"{Math.Max(0, left)} / {_adoption.MaxVideos}";
+        _videosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _adoption.MaxVideos);
     }
 
     public override void Tick(float deltaTime)
@@ -63,8 +63,9 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         _cards.Show(new int[3], static (_, _) => { });
         _nobody = ui.Text("UI_ADOPTION_NOBODY", TextStyle.Message).Share();
         ui.Row(
-            ui.Icon("clock", 26), _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            ui.Icon("clock", 26),
+            ui.Column(_txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
+                .Gap(0).Share(),
             _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
         _videoButton.HasVideoWatchedState = true;
     }

@@ -107,6 +107,7 @@ public sealed class PetsMenu : PaxMenu
         _currentSubMenu = page;
         var height = _body.Object.Area!.Rect.Height;
         _body.High(height);
+        Popup!.Folder.KeepsHeight = false;
         _switch = World.Tweens.Sequence(this);
         foreach (var other in (SubMenu[])[_categorySubMenu, .. _subMenus])
             if (other != Current && other.IsVisible) _switch.Append(other.Hide());
@@ -139,6 +140,10 @@ public sealed class PetsMenu : PaxMenu
             .Append(() => wanted = _body.High(natural).Object.Area!.Rect.Height)
             .Append(World.Tweens.FromTo(this, 0, share => _body.High(height + (wanted - height) * share), 1, TransitionSeconds)
                 .Ease(Ease.BackOutBy(Theme.PopupOvershoot)))
-            .Append(() => _body.High(natural));
+            .Append(() =>
+            {
+                _body.High(natural);
+                Popup!.Folder.Steady();
+            });
     }
 }

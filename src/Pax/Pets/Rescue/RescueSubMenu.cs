@@ -80,8 +80,9 @@ public sealed class RescueSubMenu : PetsSubMenu
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240);
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
         ui.Row(
-            ui.Icon("clock", 26), _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videosLeft = ui.Label("VideosLeft", TextStyle.Second),
+            ui.Icon("clock", 26),
+            ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
+                .Gap(0).Share(),
             _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
         _videoButton.HasVideoWatchedState = true;
     }
@@ -106,6 +107,6 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _videosShown = _draft.LeftRefreshWithVideo;
         _videoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = $"{_videosShown}/{_draft.MaxRefreshWithVideo}";
+        _videosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), _videosShown, _draft.MaxRefreshWithVideo);
     }
 }

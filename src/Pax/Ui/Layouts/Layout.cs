@@ -90,8 +90,9 @@ public sealed partial class Layout(SceneObject root)
     {
         var menu = root.Get<Menu>() ?? throw new InvalidOperationException($"{root.Path} is no menu");
         var title = titleKey == "" ? Label("Title", TextStyle.Title) : Text(titleKey, TextStyle.Title);
+        title.Wraps = false;
         var picture = Icon(icon, 34);
-        var tab = Arrange("Tab", Flow.Row, picture, title).Gap(8).Pad(20, 24, 26, 0).Fit();
+        var tab = Arrange("Tab", Flow.Row, picture, title.Share()).Gap(8).Pad(20, 24, 26, 0).Fit();
         tab.Object.Dress("popup-tab", catchesPointer: false);
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
         var back = Back("Back", "popup", catchesPointer: true).Fill();
@@ -102,7 +103,7 @@ public sealed partial class Layout(SceneObject root)
         return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
         {
             (popup.Place, popup.Dim, popup.Carrier) = (place, dim, carrier);
-            (popup.Folder, popup.Icon, popup.Title) = (folder, picture, title);
+            (popup.Folder, popup.Tab, popup.Icon, popup.Title) = (folder, tab, picture, title);
         });
     }
 

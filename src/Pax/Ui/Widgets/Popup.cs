@@ -11,6 +11,9 @@ public enum PopupPlace
     /// <summary>In the middle, over the dimmed city.</summary>
     Middle,
 
+    /// <summary>Over the folder that it tells more about, which stays in sight.</summary>
+    Detail,
+
     /// <summary>In the middle of any window: it wants an answer.</summary>
     Question,
 }
@@ -18,6 +21,9 @@ public enum PopupPlace
 /// <summary>A case folder with a title tab. In a wide window it docks at the right, and the city stays alive beside it.</summary>
 public sealed class Popup : FollowsWindow
 {
+    /// <summary>Before it, and for the close button after it.</summary>
+    private const float RoomBesideTab = 18 + 54;
+
     public PopupPlace Place { get; set; }
 
     /// <summary>How much of the upper edge it leaves to the counters in a tall window.</summary>
@@ -27,11 +33,14 @@ public sealed class Popup : FollowsWindow
     /// <summary>As large as the window; it carries the folder when it comes and goes.</summary>
     public Group Carrier { get; set; } = null!;
     public Arrangement Folder { get; set; } = null!;
+
+    /// <summary>With picture and title. A long one shrinks before it reaches the close button.</summary>
+    public Arrangement Tab { get; set; } = null!;
     public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
     /// <summary>Beside the city instead of over it.</summary>
-    public bool IsDocked => IsWide && Place != PopupPlace.Question;
+    public bool IsDocked => IsWide && Place is not (PopupPlace.Question or PopupPlace.Detail);
 
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
@@ -50,11 +59,14 @@ public sealed class Popup : FollowsWindow
         Dim.Enabled = !IsDocked && Place != PopupPlace.BelowRoom;
         var area = Folder.Object.Area!;
         var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
+            : Place == PopupPlace.Detail && IsWide ? (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2))
             : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
             : (Points.Middle, new Vector2(0, (Theme.CountersHeight - CountersHeight - Theme.TabHeight) / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
-        area.SizeDelta = new Vector2(IsDocked ? Theme.DockWidth : Theme.PopupWidth, 0);
+        var width = IsDocked || IsWide && Place == PopupPlace.Detail ? Theme.DockWidth : Theme.PopupWidth;
+        area.SizeDelta = new Vector2(width, 0);
+        Tab.Limit = width - RoomBesideTab;
         var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
         Folder.KeepsHeight = true;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
