@@ -75,6 +75,16 @@ public sealed class Files : IDisposable
         return _folder is null ? _withoutFolder.ContainsKey(full) : File.Exists(full);
     }
 
+    /// <summary>What lies right in a folder, in the same order on every machine.</summary>
+    public IReadOnlyList<string> NamesIn(string path)
+    {
+        _writing.Wait();
+        var full = Full(path);
+        var files = _folder is null ? _withoutFolder.Keys.Where(file => Path.GetDirectoryName(file) == full)
+            : Directory.Exists(full) ? Directory.EnumerateFiles(full) : [];
+        return [.. files.Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+    }
+
     public void Delete(string path)
     {
         Wait();

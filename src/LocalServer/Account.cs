@@ -16,6 +16,7 @@ internal sealed class Account(JObject document)
 
     /// <summary>Links to accounts of the platform, by its name.</summary>
     public JObject Links => Part(Player, "social_network_data");
+    public bool IsLinkedTo(string platformId) => Links.PropertyValues().Any(link => (string?)link["id"] == platformId);
 
     /// <summary>By kind, then by id. A reply carries them as "dynamicData", each one whole: what it lacks becomes zero.</summary>
     public JObject Records => Part(document, "dynamicData");

@@ -10,6 +10,8 @@ namespace Pax.LocalServer;
 /// </summary>
 internal sealed class Accounts(World world)
 {
+    private const string Folder = "server";
+
     private readonly Dictionary<string, JObject> _known = [];
 
     /// <summary>Clients cut off "index" to find the player's copy of a save, and need four or more letters after it.</summary>
@@ -30,6 +32,11 @@ internal sealed class Accounts(World world)
         Saves.FindAgain(this, account);
         return account;
     }
+
+    /// <summary>Whoever is tied to that account of the platform; of several, who played last.</summary>
+    public Account? FindLinked(string platformId) => platformId == "" ? null
+        : world.Files.NamesIn(Folder).Select(name => name.Split('.')[0]).Distinct().Select(Find).OfType<Account>()
+            .Where(account => account.IsLinkedTo(platformId)).MaxBy(Saves.TimeOf);
 
     private static Account New(string id, int now) =>
         new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });
@@ -65,8 +72,8 @@ internal sealed class Accounts(World world)
     public string? FindSave(string id, string name) => IsSafe(id) && IsSafe(name)
         ? world.Files.ReadWhole(FileOf(id, name), bytes => bytes is [] ? null : Encoding.UTF8.GetString(bytes), out _) : null;
 
-    private static string FileOf(string id) => $"server/{id}.json";
-    private static string FileOf(string id, string saveName) => $"server/{id}/{saveName}";
+    private static string FileOf(string id) => $"{Folder}/{id}.json";
+    private static string FileOf(string id, string saveName) => $"{Folder}/{id}/{saveName}";
 
     /// <summary>It becomes part of a file's name.</summary>
     private static bool IsSafe(string name) =>

@@ -125,7 +125,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var request = new Request(world, _accounts, _bundle.Value.Tables, parameters);
         request.Account = command switch
         {
-            "User/Register" => _accounts.New(request.Now),
+            "User/Register" => _accounts.FindLinked(request.Optional("socialNetworkId") ?? "") ?? _accounts.New(request.Now),
             "User/Login" => _accounts.FindOrRenew(request.Text("id_user"), request.Now),
             _ => AccountOf(request.Text("session")),
         };

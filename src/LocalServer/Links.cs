@@ -7,8 +7,7 @@ internal static class Links
 {
     public static JObject Check(Request request)
     {
-        var id = request.Text("id");
-        if (!request.Account.Links.Values().Any(link => (string?)link["id"] == id)) throw new Refusal(Refusal.NoLink);
+        if (!request.Account.IsLinkedTo(request.Text("id"))) throw new Refusal(Refusal.NoLink);
         return Reply(request);
     }
 

@@ -10,13 +10,15 @@ internal static class Saves
     /// <summary>Under this name the game stores its state.</summary>
     private const string Game = "Save";
 
+    public static int TimeOf(Account account) => (int?)account.Player[Time] ?? 0;
+
     /// <summary>One that was held up on its way must not take the place of a newer one.</summary>
     public static JObject Store(Request request)
     {
-        var (time, player) = (request.Number("data_time"), request.Account.Player);
-        if (time < (int?)player[Time]) return [];
+        var time = request.Number("data_time");
+        if (time < TimeOf(request.Account)) return [];
         request.Accounts.KeepSave(request.Account.Id, request.Text("data_name"), request.Text("body"));
-        player[Time] = time;
+        request.Account.Player[Time] = time;
         return [];
     }
 

@@ -41,8 +41,9 @@ public sealed class StateMachineGuideTests : IDisposable
         // One that is broken off leaves nothing locked either.
         talks.StartDialog(talks.LoadDialog("HELLO")!);
         _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
+        _game.World.Play(0.1);
         talks.FinishCurrentDialog();
-        Assert.Null(select.ObjectNameFilter);
+        Assert.Equal((null, false), (select.ObjectNameFilter, IsHandVisible));
         Assert.True(_scene.Services!.Resolve<ICameraService>().WorldCamera.ListeningEvents);
         _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
     }
@@ -61,15 +62,19 @@ public sealed class StateMachineGuideTests : IDisposable
         var input = _scene.Services!.Resolve<FilteredInputModule>();
         guide.Enable();
         machine.Tick(0.1f);
-        Assert.Equal("OnlyThis", input.clickableObject);
+        _game.World.Play(0.1);
+        Assert.Equal(("OnlyThis", true), (input.clickableObject, IsHandVisible));
         guide.Disable();
         guide.Disable();
-        Assert.Equal((null, 1), (input.clickableObject, ends));
+        Assert.Equal((null, false, 1), (input.clickableObject, IsHandVisible, ends));
     }
+
+    private bool IsHandVisible => _scene.Services!.Resolve<ScreenPointer>().IsVisible;
 
     private sealed class Strict : Graph
     {
-        public Strict() => State("Only", new FilterInput { clickableObject = "OnlyThis" }, new Lessons.Step { tutorialStep = 1 });
+        public Strict() => State("Only", new FilterInput { clickableObject = "OnlyThis" },
+            new ShowScreenPointerOverElement { ElementName = "LawyersButton" }, new Lessons.Step { tutorialStep = 1 });
     }
 
     [Fact]
@@ -90,7 +95,7 @@ public sealed class StateMachineGuideTests : IDisposable
         machine.Tick(0.1f);
         Assert.Equal("Second", machine.CurrentState);
         _game.World.Play(0.1);
-        Assert.True(_scene.Services!.Resolve<ScreenPointer>().IsVisible);
+        Assert.True(IsHandVisible);
         machine.SendEvent("LEARNED");
         Assert.Equal((1, false, false), (ends, guide.isRunning, _scene.Services!.Resolve<UserModel>().isTutorialRunning));
         _game.Until(guide.IsTutorialCompleted);
@@ -104,9 +109,10 @@ public sealed class StateMachineGuideTests : IDisposable
         {
             var (shown, read, gone) = (new GraphEvent("SHOWN"), new GraphEvent("READ"), new GraphEvent("GONE"));
             State("Open", new ShowDialogPopup { finishedEvent = shown }).On("SHOWN", "Say");
-            State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read })
-                .On("READ", "Close");
-            State("Close", new HideDialogPopup { unlockInputOnExit = true, unlockCameraOnExit = true, finishEvent = gone })
+            State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read },
+                new ShowScreenPointerOverElement { ElementName = "LawyersButton" }).On("READ", "Close");
+            State("Close", new HideScreenPointer(),
+                new HideDialogPopup { unlockInputOnExit = true, unlockCameraOnExit = true, finishEvent = gone })
                 .On("GONE", "End");
             State("End", new FinishDialog());
         }

@@ -183,6 +183,24 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void A_new_installation_finds_who_played_last_with_its_platform_account()
+    {
+        var (ada, bo) = (Register(), Register());
+        foreach (var (player, time) in new[] { (ada, 200), (bo, 100) })
+        {
+            var session = $"\"session\":\"{player["session"]}\"";
+            Ask("User/UpdateLink", $$"""{{{session}},"id":"g1","socialNetwork":"GooglePlay"}""");
+            Ask("Save/SaveData", $$"""{{{session}},"data_time":"{{time}}","data_name":"Save","body":"…"}""");
+        }
+        Start();
+        Assert.Equal(IdOf(ada), Enter("g1"));
+        Assert.DoesNotContain(Enter("g2"), new[] { IdOf(ada), IdOf(bo) });
+
+        string IdOf(JObject player) => (string)player["player"]!["id_user"]!;
+        string Enter(string platformId) => IdOf(Ask("User/Register", $$"""{"time_zone_diff":0,"socialNetworkId":"{{platformId}}"}"""));
+    }
+
+    [Fact]
     public void A_save_comes_back_as_it_was_stored_also_after_a_damaged_file()
     {
         const string body = "2026-01-01T00:00:00+02:00 ñ=";

@@ -28,6 +28,7 @@ public sealed class DialogFsmController : Component, IFrame
     [Inject] private readonly IDialogService _dialogs = null!;
     [Inject] private readonly ISelectService _select = null!;
     [Inject] private readonly ICameraService _camera = null!;
+    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _hands = null;
 
     public string folderPath { get; set; } = "";
     public string prefix { get; set; } = "";
@@ -55,7 +56,7 @@ public sealed class DialogFsmController : Component, IFrame
 
     public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);
 
-    /// <summary>Broken off in the middle, it leaves neither its popup behind nor taps and view locked.</summary>
+    /// <summary>Broken off in the middle, it leaves neither its popup and a hand behind nor taps and view locked.</summary>
     public void FinishCurrentDialog()
     {
         if (CurrentFsm is null) return;
@@ -63,6 +64,7 @@ public sealed class DialogFsmController : Component, IFrame
         if (_dialogs.IsVisible) _dialogs.Hide(null);
         _select.Unlock();
         _camera.Unlock();
+        _hands?.HidePointers(static () => { });
     }
 
     /// <summary>It has said all, and let go of what it wanted to.</summary>

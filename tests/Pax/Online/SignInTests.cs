@@ -1,5 +1,7 @@
 using Autofac;
 using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Core;
 using Torvane.Online;
 
 namespace Pax.Tests.Online;
@@ -102,6 +104,23 @@ public class SignInTests
             game.LogIn();
             game.World.Play(seconds: 1);
         }
+    }
+
+    /// <summary>It knows neither his number nor his save.</summary>
+    [Fact]
+    public void A_second_installation_finds_the_practice_of_its_player()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName))
+        {
+            first.Money.AddAmount(123);
+            first.Save();
+            first.Game.WaitForAccount("data_save_time");
+            first.Get<IGameStaticModel>().LocalUserId = "";
+        }
+        Directory.Delete(Path.Combine(folder.FullName, "Save"), recursive: true);
+        using var second = new Practice(folder.FullName);
+        Assert.Equal(423, second.Money.GetAmount());
     }
 
     /// <summary>In a development build alone.</summary>

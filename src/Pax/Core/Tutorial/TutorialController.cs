@@ -22,6 +22,7 @@ public sealed class TutorialController : Component
     [Inject] private readonly IGameDynamicModel gameDynamicModel = null!;
     [Inject] private readonly CallFactory callFactory = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _hands = null;
 
     public Fsm? fsm { get; set; }
     public string tutorialId { get; set; } = "";
@@ -58,13 +59,14 @@ public sealed class TutorialController : Component
     /// <summary>One that is broken off lets go of the player's taps, and tells whoever waits for its end.</summary>
     public void Disable()
     {
-        var wasRunning = isRunning;
-        isRunning = false;
         if (userModel.currentTutorialId == tutorialId) ForgetRunning();
-        fsm?.Disable();
-        if (!wasRunning) return;
+        if (!isRunning)
+        {
+            fsm?.Disable();
+            return;
+        }
         UnfilterInput.Clear(this);
-        finishCallback?.Invoke();
+        OnFinished();
     }
 
     public void ResetTutorial() { }
@@ -95,8 +97,9 @@ public sealed class TutorialController : Component
 
     private void OnFinished()
     {
-        fsm?.Disable();
         isRunning = false;
+        fsm?.Disable();
+        _hands?.HidePointers(static () => { });
         finishCallback?.Invoke();
     }
 

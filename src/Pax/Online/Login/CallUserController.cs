@@ -7,16 +7,20 @@ namespace Torvane.Online;
 public sealed class CallUserController(World world, CallFactory callFactory, IMessageBusGlobalSubscriber dispatcher,
     IAnalyticsProvider analytics, IAuthenticationSystem authentication, DeviceIdentifiers device)
 {
+    /// <summary>Whoever registers next is new, though the platform may know him.</summary>
+    public bool BeginsAnew { private get; set; }
+
     public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
         var call = Create<CallUserRegister>(geoData);
-        if (authentication.IsAuthenticated())
+        if (authentication.IsAuthenticated() && !BeginsAnew)
         {
             call.SocialNetworkId = authentication.GetUserId() ?? "";
             call.SocialNetwork = "GooglePlay";
         }
         call.Call(_ =>
         {
+            BeginsAnew = false;
             foreach (var resource in call.gameData.Resources)
                 if (call.player.resources.GetValueOrDefault(resource) is { Value: > 0 } balance)
                     analytics.SendEvent(

@@ -6,7 +6,7 @@ namespace torvane.gameeditor;
 
 /// <summary>What the account holds. It also begins a new one, or enters any other.</summary>
 public sealed class PlayerInfoGameEditorMenu(
-    IGameStaticModel gameStaticModel, UserModel player, IMessageBusGlobalSubscriber messageBus) : IGameEditorMenu
+    IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus) : IGameEditorMenu
 {
     private bool _collapsibleOpen;
     private string _newLocalUserId = "";
@@ -39,7 +39,7 @@ public sealed class PlayerInfoGameEditorMenu(
     /// <summary>The game starts anew, and whoever has no id is registered.</summary>
     private void BeginAs(string id)
     {
-        gameStaticModel.LocalUserId = id;
+        (gameStaticModel.LocalUserId, users.BeginsAnew) = (id, id == "");
         messageBus.Notify(new SyncErrorEvent(0));
     }
 }
