@@ -1,6 +1,7 @@
 using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Torvane.Core;
 using Torvane.Online;
 
 namespace Pax.Tests.Online;
@@ -21,6 +22,8 @@ public class ConsentTests
         using var folder = new TestFolder();
         using (var game = new PlayedGame(folder.FullName, more: new ServerElsewhere()))
         {
+            game.World.Play(5);
+            game.Services.Resolve<RestartManager>().Restart();
             game.World.Play(5);
             Assert.Equal("", game.Services.Resolve<CoreServerSettings>().session);
             game.Press(button);

@@ -96,9 +96,11 @@ public class Task : Component
         if (FirstOpenDependency() is { } open)
         {
             Note($"Task {open} has not yet finished, and is a dependency for task {this}");
+            Note($"Task {this} can't start because some dependencies have not completed.");
             var pause = Wait.Seconds(_settings.checkCompletedTaskInterval);
             while (FirstOpenDependency() is not null) yield return pause;
         }
+        Note($"Dependencies for task {this} have completed and now can start.");
         startTime = World.Clock.RealTime;
         Note($"{this} started at {startTime}");
         try

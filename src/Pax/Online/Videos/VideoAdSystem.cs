@@ -79,7 +79,8 @@ public sealed class VideoAdSystem(
     {
         if (!AreEnabled || !HasDayLeft || Providers.Length == 0)
         {
-            world.Log.Info("#Video# No video is preloaded: they are switched off, or over for today");
+            if (!AreEnabled) world.Log.Info("#Video# Canceling video preload. Video Ads are disabled in the config file.");
+            else if (!HasDayLeft) world.Log.Info("#Video# Unable to preload videos. Max videos reached.");
             onVideoReceived?.Invoke(false);
             return;
         }
@@ -108,6 +109,8 @@ public sealed class VideoAdSystem(
         if (AreEnabled && !HasDayLeft) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
         if (!IsVideoAvailable)
         {
+            if (!AreEnabled) world.Log.Info("#Video# Canceling visualization. Video Ads are disabled in the config file.");
+            else if (_showingVideo) world.Log.Info("#Video# Canceling visualization. Already showing a video.");
             onVideoShown(false);
             return;
         }
