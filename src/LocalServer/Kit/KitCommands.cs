@@ -46,6 +46,8 @@ internal static class KitCommands
         ["InBox/Claim"] = InBox.Claim,
         ["InBox/Delete"] = InBox.Delete,
         ["InBox/Refresh"] = InBox.Refresh,
+        ["IncrementalSales/Purchase"] = IncrementalSales.Purchase,
+        ["IncrementalSales/Refresh"] = IncrementalSales.Refresh,
         ["InventoryService/Move"] = Items.Move,
         ["InventoryService/Remove"] = Items.Remove,
         ["InventoryService/Swap"] = Items.Move,

@@ -1,0 +1,38 @@
+using Newtonsoft.Json.Linq;
+
+namespace Pax.LocalServer.Kit;
+
+/// <summary>Offers that cost more with each purchase, so many times or until their end.</summary>
+internal static class IncrementalSales
+{
+    private const string Kind = "incrementalSales";
+
+    public static JObject Refresh(Request request)
+    {
+        var sales = request.Account.RecordsOf(Kind);
+        foreach (var over in sales.Properties().Where(sale => (int?)sale.Value["end_time"] <= request.Now).ToList()) over.Remove();
+        var reply = request.Reply(Kind, "items", "inventories");
+        reply["noIncrementalSales"] = sales.Count == 0;
+        return reply;
+    }
+
+    public static JObject Purchase(Request request)
+    {
+        var (sales, id) = (request.Account.RecordsOf(Kind), request.Text("incrementalSaleId"));
+        if (sales[id] is not { } sale || (int?)sale["end_time"] <= request.Now) throw new Refusal(Codes.IncrementalSaleNotFound);
+        var times = Number("times_purchased");
+        if (times >= Number("limit")) throw new Refusal(Codes.IncrementalSaleLimitReached);
+        var price = Number("base_price") * Math.Pow(Number("by_purchase_multiplier"), times);
+        if (price > int.MaxValue || !request.Account.TrySpend((string?)sale["resource"] ?? "", (int)price))
+            throw new Refusal(Codes.IncrementalSaleTooExpensive);
+        sale["times_purchased"] = times + 1;
+
+        var prize = new JObject { ["type"] = sale["type"], ["json"] = sale["prize"], ["value"] = sale["amount"] };
+        Chests.Give(request, prize);
+        var reply = Refresh(request);
+        if (prize["items_created"] is { First: { } item }) reply["items_created"] = new JObject { [(string)sale["prize"]!] = item };
+        return reply;
+
+        int Number(string name) => (int?)sale[name] ?? 0;
+    }
+}
