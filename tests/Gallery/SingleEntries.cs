@@ -14,7 +14,7 @@ public static class SingleEntries
         ["menu"] = new(MenuNames, UiEntries.PlayWithMenu),
         ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
         ["buy"] = new("PRODUCT", UiEntries.Buy),
-        ["play"] = new([.. Shortcuts.All.Keys], how => how == "panel"
+        ["play"] = new([.. Shortcuts.All.Keys, "panel"], how => how == "panel"
             ? UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true) : UiEntries.PlayThen(Shortcuts.All[how])),
         ["growth"] = Of(EconomyEntries.Screens),
         ["garden"] = Of(GardenEntries.Screens),
