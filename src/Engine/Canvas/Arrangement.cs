@@ -27,6 +27,7 @@ public sealed class Arrangement : AreaPart
 {
     private Flow _flow;
     private float _gap, _limit = float.PositiveInfinity, _highest;
+    private long _firstFrame;
     private Vector4 _padding;
     private Vector2 _cell = new(100, 100), _align = new(0, 1);
     private bool _stretchesAcross = true, _fitsContent, _keepsHeight;
@@ -53,14 +54,15 @@ public sealed class Arrangement : AreaPart
     public float Limit { get => _limit; set => Set(ref _limit, value); }
 
     /// <summary>
-    /// With less in it, it stays as high as it was since it came into sight: nothing below it moves away from under the pointer.
+    /// With less in it, it stays as high as it was since it came into sight: nothing below it moves away from under the pointer. In
+    /// its first frame it is still being filled.
     /// </summary>
     public bool KeepsHeight
     {
         get => _keepsHeight;
         set
         {
-            _highest = 0;
+            Forget();
             Set(ref _keepsHeight, value);
         }
     }
@@ -71,9 +73,11 @@ public sealed class Arrangement : AreaPart
 
     protected override void OnEnabled()
     {
-        _highest = 0;
+        Forget();
         base.OnEnabled();
     }
+
+    private void Forget() => (_highest, _firstFrame) = (0, World.Clock.Frame);
 
     internal void Place(Rect box)
     {
@@ -116,7 +120,7 @@ public sealed class Arrangement : AreaPart
             sum = rows * (_cell.Y + _gap) - _gap;
         }
         var whole = Around.Y + (_flow == Flow.Row ? highest : Math.Max(0, sum));
-        return _keepsHeight ? _highest = Math.Max(_highest, whole) : whole;
+        return _keepsHeight && World.Clock.Frame > _firstFrame ? _highest = Math.Max(_highest, whole) : whole;
     }
 
     private void PlaceRow(Rect inner)

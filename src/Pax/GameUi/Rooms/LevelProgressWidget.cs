@@ -37,8 +37,11 @@ public sealed class LevelProgressWidget : Component, IFrame
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
-            // Each ends below its star, and begins where the one before has ended.
-            prize.Share(at - (place == 0 ? 0 : tier.progressPrizes[place - 1]));
+            // Below its star; where the next one is near, it ends there.
+            const float near = 0.3f;
+            var isNearNext = at + near > (place + 1 < tier.progressPrizes.Length ? tier.progressPrizes[place + 1] : 1);
+            prize.At(new Vector2(at, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), at < 1 ? StarSize / 3 : 0);
+            prize.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
             prize.Text = improvements.Progress >= at ? ""
                 : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
         });
@@ -82,8 +85,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         var ui = new Layout(Object);
         _progress = Layout.Put(ui.Progress("FurnitureProgress", "gold").High(20), _flash = ui.Picture("plain", 0, 0).Inset(3));
         _flash.Color = Color.Clear;
-        _prizes = new Repeated<Label>(ui.Row().Gap(0).High(14), static (row, _) =>
-            row.Label("Prize", TextStyle.Caption with { Align = TextAlign.Right }).Size(0, 14));
+        _prizes = new Repeated<Label>(ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
         _stars = new Repeated<Picture>(_progress, static (bar, _) =>
         {
             var star = bar.Icon("star-empty", StarSize);

@@ -171,7 +171,7 @@ public sealed class RescueSelectedAnimalWidget : Component
         Object.Get<Arrangement>()!.Align = Points.Middle;
         _view = Pet3D.Make(ui, 170, Color.Hex("#CBE6FB"));
         _panels.Add(State.Unselected, ui.Column(
-            ui.Picture("build_rescue", 150, 150), ui.Text("UI_RESCUE_CHOOSE", TextStyle.Message)));
+            ui.Icon("build_rescue", 130), ui.Text("UI_RESCUE_CHOOSE", TextStyle.Message)));
         _panels.Add(State.Pending, _send = ui.Buy("RescueSendButton", () => _rescue.RescuePet(_pet!), key: "UI_RESCUE_SEND"));
         _panels.Add(State.Rescuing, _wait = ui.Part<RescueWaitWidget>());
         _panels.Add(State.Rescued, ui.Button("RescueCollectButton", "UI_RESCUE_COLLECT", () => _rescue.CompleteRescue(_pet!), Tone.Green));
