@@ -49,7 +49,7 @@ public static class EmergencyEntries
             var pet = practice.Get<PetsSystem>().CreatePet("PUG_01")!;
             paramedic.PetManagement.AssignPet(pet);
             pet.SpawnInWorld();
-            practice.Get<ZoneCamera>().LookAt(practice.Room<PaxZoneController>("LODGING"), 0.2f);
+            practice.Get<ZoneCamera>().LookAt((PaxZoneController)practice.Zones.Find(guest.PetModel.HomeZoneId)!, 0);
         }),
     };
 

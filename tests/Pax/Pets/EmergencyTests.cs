@@ -136,6 +136,20 @@ public sealed class EmergencyTests : IDisposable
         Assert.Equal(gems + 5, Gems);
     }
 
+    [Fact]
+    public void Sent_for_twice_while_the_server_thinks_it_comes_once()
+    {
+        Game.IsServerSlow = true;
+        for (var time = 0; time < 2; time++) _practice.Do(() => Emergencies.StartEmergency(SampleEmergencies.Bus));
+        Game.Until(() => Game.IsAnswerOnItsWay);
+        Assert.Equal(eEmergencyState.ASSIGNING_PRICES, Bus.State);
+        Game.IsServerSlow = false;
+        Game.Until(() => Bus.State == eEmergencyState.READY);
+        _practice.World.Play(5);
+        Assert.Equal(1, _practice.Get<StatisticsSystem>().GetInt("GENERATED_EMERGENCIES_COUNT"));
+        Assert.Empty(_practice.Problems);
+    }
+
     /// <summary>One that can't put its gems aside is never announced.</summary>
     [Fact]
     public void Without_the_server_nothing_is_promised()
@@ -191,16 +205,28 @@ public sealed class EmergencyTests : IDisposable
         Assert.Equal(eEmergencyState.READY, Bus.State);
     }
 
-    [Fact]
-    public void After_a_restart_a_busload_are_clients_like_any_other_and_what_comes_only_once_stays_away()
+    /// <summary>After another start of the program, and after the machine has slept.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_restart_a_busload_are_clients_like_any_other_and_what_comes_only_once_stays_away(bool hasSlept)
     {
         _practice.HireFor();
         Send();
         _practice.Until(() => Bus.Model.fetchedPatients == 5);
         _practice.Do(() => Bus.Model.isFullyCollected = true);
         _practice.Save();
-        _practice.Dispose();
-        Start();
+        if (hasSlept)
+        {
+            _practice.World.SleepFor(100);
+            _practice.World.Step(0.02f);
+            Game.Until(() => !Game.IsPlaying).UntilPlaying();
+        }
+        else
+        {
+            _practice.Dispose();
+            Start();
+        }
         Assert.Equal((null, true), (Emergencies.CurrentEmergency, Bus.Model.isFullyCollected));
         Assert.True(_practice.Clients.Count >= 5);
         var before = _practice.Clients.ToHashSet();

@@ -31,6 +31,12 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
         if (!_videoWatched) _boosters.CurrentBooster?.SetInactive();
     }
 
+    /// <summary>Once all are fetched there is nothing to hurry for.</summary>
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_boosters.CurrentBooster is null) _controller.TryHide();
+    }
+
     private void OnVideoWatched()
     {
         if (_boosters.CurrentBooster is { } booster)
@@ -47,6 +53,6 @@ public sealed class EmergenciesBoosterPopupController : MenuController<Emergenci
 {
     public void TryHide()
     {
-        if (menu.IsVisible) HideMenu();
+        if (_uiSystem.CanHide(menu)) HideMenu();
     }
 }
