@@ -7,8 +7,8 @@ public sealed class Refusal(int code) : Exception($"Refused with {code}")
         UnknownSession = 100, SessionReplaced = 101, UnknownPlayer = 400, NothingStored = 404, SpinNotFound = 703,
         SpinTooExpensive = 704, SpinNotActive = 705, SpinInvalidDate = 706, InAppNotFound = 800,
         InGameNotFound = 801, InsufficientResources = 802, InvalidReceipt = 803, QuestNotFound = 1100, QuestNotComplete = 1101,
-        LinkExists = 1901, NoLink = 1902, TooExpensive = 20000, NotHeldByServer = 20001, AlreadyOwned = 20002, PrizeClaimed = 50001,
-        PrizeNotFound = 50002;
+        LinkExists = 1901, NoLink = 1902, TooExpensive = 20000, NotHeldByServer = 20001, AlreadyOwned = 20002,
+        SeasonPrizeNotFound = 28302, SeasonInvalid = 28303, SeasonWithoutPass = 28304, PrizeClaimed = 50001, PrizeNotFound = 50002;
 
     public int Code => code;
 }

@@ -72,6 +72,13 @@ public class PaxPeopleController : PeopleController
     public void AssignSpecificVisualId(int visual) => (paxModel.visualId, paxModel.nameId) =
         (visual, World.Random.Int(1, _globals.GetInt(MiradorGlobalsConstants.MAX_NAMES)));
 
+    /// <summary>Both go by the same number, as for those whom a case knows.</summary>
+    public void AssignSpecificVisualAndName(int number)
+    {
+        (paxModel.visualId, paxModel.nameId) = (number, number);
+        AssignGender();
+    }
+
     public void AssignGender()
     {
         if (paxModel.visualId > 0) paxModel.gender = _looks.GenderOf(paxModel.PeopleType, GetVisualSuffix());

@@ -59,6 +59,7 @@ public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services,
         ["EmployeeController"] = new(() => new EmployeeController(), s_plain.NewModel),
         ["DeliveryController"] = new(() => new DeliveryWorkerController(), s_plain.NewModel),
         ["ParamedicController"] = new(() => new ParamedicController(), s_plain.NewModel),
+        ["PatientZeroController"] = new(() => new PatientZeroController(), s_plain.NewModel),
         ["AutoManagerController"] = new(() => new AutoManagerController(), s_plain.NewModel),
     };
 

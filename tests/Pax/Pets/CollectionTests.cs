@@ -82,24 +82,4 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal(Math.Max(0, 12 + 2 * score), tags.GetAdoptionTotalScoreByTags("PUG_01", [type, type], [tag, tag]));
         Assert.Equal("Balls", tags.GetTagName(tag.Id));
     }
-
-    [Fact]
-    public void A_season_may_send_its_own_people()
-    {
-        var feature = new SeasonProceduresFeature(_practice.Zones);
-        var ids = new PaxClientControllerIdProvider(feature);
-        Assert.Equal(("", "CLIENT"), (feature.GetSeasonClientId(), ids.GetClientId(isEventClient: true)));
-        Assert.Null(feature.GetMeetingRoom());
-        _practice.Build("MEETING_01");
-        Assert.Equal("MEETING_01", feature.GetMeetingRoom()!.model.id);
-
-        _practice.World.Scenes.Find("Game")!.Services!
-            .Child(builder => builder.RegisterInstance<ISeasonsSystem>(new Summer()).ExternallyOwned()).Fill(feature);
-        Assert.Equal(("GARDENER", "CLIENT"), (ids.GetClientId(isEventClient: true), ids.GetClientId(isEventClient: false)));
-    }
-
-    private sealed class Summer : ISeasonsSystem
-    {
-        public SeasonStaticModel CurrentSeason { get; } = new() { clientId = "GARDENER" };
-    }
 }

@@ -5,8 +5,12 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
+/// <summary>What else has to be done for a product, before its order may be closed.</summary>
+public interface IOrderStep { Task<bool> Complete(InAppStaticModel inApp); }
+
 /// <summary>Hands over what was paid in the store. It does so while the game is played.</summary>
-public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data, InAppSystem inApps) : IOrderReceiver
+public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data, InAppSystem inApps, IEnumerable<IOrderStep> steps)
+    : IOrderReceiver
 {
     private const string Source = "orders";
 
@@ -21,7 +25,7 @@ public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data
         return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
     }
 
-    public Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted)
+    public async Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted)
     {
         var goods = Goods.From(granted.prizes);
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
@@ -29,7 +33,10 @@ public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
         if (inApp is PaxInAppStaticModel { managers: var helpers }) goods.AddRange(helpers.Select(id => new Goods(Goods.Helper, 1, id)));
         if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id)) goods.Add(new Goods(Goods.Offer, 1, inApp.id));
-        return handover.HandOver(new Grant(Source, order.Id, goods));
+        var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));
+        var isComplete = true;
+        foreach (var step in steps) isComplete &= await step.Complete(inApp);
+        return await handingOver && isComplete;
     }
 }
 

@@ -15,6 +15,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly ISessionService _sessions = null!;
+    [Inject] private readonly PaxSeasonPrizeClaimService _seasonPrizes = null!;
+    [Inject] private readonly PaxSeasonEndDialogService _seasonEnd = null!;
     [Inject] private readonly World _world = null!;
 
     public event Action<string>? OnGameplayEvent;
@@ -24,6 +26,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnMenuDidClose(Menu menu, bool isLast)
     {
         Send("UI/CLOSE/", menu.Name, "ANY");
+        _seasonPrizes.CheckPrizeClaim();
+        _seasonEnd.TryShowEndDialog();
         if (isLast) Send("UI/CLOSE/", "ALL");
     }
 

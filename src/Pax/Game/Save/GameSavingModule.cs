@@ -14,5 +14,7 @@ public sealed class GameSavingModule : GameModule
             .As<IPersistentModelGeneratorService<PaxGamePersistentModel>>().SingleInstance();
         builder.RegisterSaveRecord<OfficeRoomPersistentModel>("room");
         builder.RegisterSaveRecord<DeliveryBoothPersistentModel>("booth");
+        builder.RegisterSaveRecord<MeetingRoomPersistentModel>("library");
+        builder.RegisterSaveRecord<ClientPersistentModel>("client");
     }
 }

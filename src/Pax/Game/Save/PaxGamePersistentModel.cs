@@ -21,6 +21,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ClientsSystemPersistentModel clients = new();
     public InvestigationSystemPersistentModel investigations = new();
     public LawyersSystemPersistentModel lawyers = new();
+    public SeasonsSystemPersistentModel seasons = new();
     public SkillsSystemPersistentModel skills = new();
     public ReputationUpgradesPersistentModel reputationUpgrades = new();
     public AttributeDraftSaveModel attributeDraftSaveModel = new();

@@ -73,12 +73,15 @@ internal static class GameScene
         var catchUp = enter.AddTask<TaskSimulateOffline>(after: ready, isBoot: false);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
-        enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);
+        var handOver = enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);
         enter.AddOptionalTask<TaskPreloadVideoAd>(after: [showMenu]);
+        enter.AddOptionalTask<TaskTryStartCurrentSeason>(after: [showMenu]);
+        enter.AddOptionalTask<TaskEnableSeasonServices>(after: [handOver]);
         var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: [showMenu]);
         var tell = enter.AddOptionalTask<TaskSendInitialAnalytics>(after: [showMenu]);
         var offer = enter.AddOptionalTask<TaskTryShowSalesMenu>(after: [showMenu, reveal]);
-        var guides = enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, offer], isBoot: false);
+        var seasonOffer = enter.AddOptionalTask<TaskTryShowSeasonOfferMenu>(after: [offer]);
+        var guides = enter.AddTask<TaskTryStartTutorial>(after: [sounds, tell, seasonOffer], isBoot: false);
         enter.AddOptionalTask<TaskShowDailyPrizes>(after: [guides]);
     }
 

@@ -42,7 +42,7 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 
     /// <summary>The library is built for a season's case, and stays.</summary>
     public bool CanBuildMeetingRoomZone() =>
-        zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons?.CurrentSeason is not null;
+        zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons?.IsSeasonActive == true;
 
     /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt

@@ -29,6 +29,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
     [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
     [Inject(Optional = true)] private readonly PaxQuestSystem? _quests = null;
+    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
     [Inject] private readonly World _world = null!;
 
     /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
@@ -50,9 +51,11 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         TellInTurn(() => Grow(zone), zone.RefreshZoneLogic);
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
-            () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => _events.OnZoneBuildFinished(zone),
+            () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
+            () => _events.OnZoneBuildFinished(zone),
             () => _quests?.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound("ui_mainzone_finish_build"),
-            () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh, () => _game.SaveGame());
+            () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh,
+            () => _seasons?.CurrentSeason?.TryStartSeason(force: false), () => _game.SaveGame());
     }
 
     /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>

@@ -29,12 +29,13 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
 
-    /// <summary>Helpers whom the account has paid for come back into a practice that began without them.</summary>
+    /// <summary>Helpers whom the account has paid for come back into a practice that began without them; those of a season left with it.</summary>
     public void OnRestorePurchasesButtonClick()
     {
         foreach (var pack in _gameStaticModel.inApps.Values)
             if (_nativeInAppSystem.HasPurchased(pack.sku))
-                foreach (var helper in pack.managers) _managersService.HireManager(helper);
+                foreach (var helper in pack.managers)
+                    if (_gameStaticModel.GetManager(helper) is { isSeasonal: false }) _managersService.HireManager(helper);
     }
 
     public void OnContactButtonClick() => _helpSystem.ShowFAQS();

@@ -69,7 +69,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     public void AddParameter(string name, object? value) => callParameters[name] = value;
 
     /// <summary>Once the reply is there, calls back one of the two, unless the session ended elsewhere.</summary>
-    public void Call(Action<CallBase>? onOk = null, Action<CallBase>? onFail = null)
+    public virtual void Call(Action<CallBase>? onOk = null, Action<CallBase>? onFail = null)
     {
         if (carriedSession == ECallSession.WhenSent) AddParameter("session", ServerSettings.session);
         AddParameter("version", _gameSettings.APP_VERSION);

@@ -43,16 +43,23 @@ public sealed class ManufacturerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Ambrose has worked enough: he sits on one bench after the other, and knows everybody.</summary>
+/// <summary>
+/// Ambrose has worked enough: he sits on one bench after the other, and knows everybody. Only a case in his own library brings him
+/// back to his desk.
+/// </summary>
 public sealed class PartnerGraph : PaxPeopleGraph
 {
     public PartnerGraph()
     {
+        State("Look", new PartnerHasAssignedCase()).On(YES, "Go to work").On(NO, "Stroll");
+        State("Go to work", new PeopleFreeCurrentSlot(), new PartnerMoveToDesk()).On(NAVIGATION_COMPLETED, "Work")
+            .On(NAVIGATION_ERROR, "Stroll");
+        State("Work", new PeoplePlayCurrentSlotAnimation(), new PeopleWait(30, 60)).Then("Look");
         State("Stroll", new PeopleFreeCurrentSlot(), new PartnerMoveNextRestSlot()).On(NAVIGATION_COMPLETED, "Sit")
             .On(NAVIGATION_ERROR, "Stand");
-        State("Sit", new PeoplePlayAnimation { animationName = "sit" }, new PeopleWait(30, 60)).Then("Stroll");
-        State("Stand", new PeopleWait(4, 8)).Then("Stroll");
-        FromAny(RESTART, "Stroll");
+        State("Sit", new PeoplePlayAnimation { animationName = "sit" }, new PeopleWait(30, 60)).Then("Look");
+        State("Stand", new PeopleWait(4, 8)).Then("Look");
+        FromAny(RESTART, "Look");
     }
 }
 
@@ -137,6 +144,26 @@ public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
         (Person.AssociatedZone.AssociatedZone as GeneratorZoneController)?.GenerateElement();
         Finish();
     }
+}
+
+public sealed class PartnerHasAssignedCase : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zones = null!;
+
+    protected override void OnEnter() =>
+        Tell(_zones.Find(Person.paxModel.associatedZoneId) is MeetingRoomController { AssignedCase: not null } ? YES : NO);
+}
+
+/// <summary>There is none in a house that is still closed.</summary>
+public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
+{
+    public PartnerMoveToDesk()
+    {
+        (slotType, lockSlot) = (eSlotType.Worker, true);
+        zoneNotFoundEvent = slotNotFoundEvent = NAVIGATION_ERROR;
+    }
+
+    protected override bool Fits(SlotController slot) => slot.ownerZone.IsBuilt && base.Fits(slot);
 }
 
 /// <summary>Any free seat will do. He begins his day on one of them.</summary>

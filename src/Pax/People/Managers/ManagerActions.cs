@@ -1,4 +1,6 @@
+using System.Collections;
 using Pax.Engine;
+using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.People;
 
@@ -38,5 +40,32 @@ public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
         var row = _data.GetManager(id);
         if (row is null) World.Log.Error($"Could not find manager static model with id {id}");
         Tell(row is { isSeasonal: true } ? PeopleEvents.YES : PeopleEvents.NO);
+    }
+}
+
+/// <summary>
+/// A season's helper is busy at his place, and what stands in the library joins in. Then he walks up to it anew, for as long as the
+/// state lasts.
+/// </summary>
+public sealed class Season01ManagerIdle : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zones = null!;
+
+    protected override void OnEnter() => RunRoutine(Idle());
+
+    private IEnumerator Idle()
+    {
+        while (Person.Slot.CurrentLockedSlot is { view: MiradorSlotView place } slot)
+        {
+            Person.Navigation?.Teleport(place.Position, place.Rotation);
+            (_zones.Find(PaxZonesConstants.MEETINGROOM_ID) as PaxZoneController)?.View?.PlayLinkedAnimators(place.animationName);
+            if (place.waitForAnimationEnd) yield return PersonRoutines.PlayToEnd(Person, place.animationName);
+            else Person.Animation?.PlayAnimation(place.animationName);
+            yield return Wait.Seconds(World.Random.Float(place.minDelay, place.maxDelay));
+            var way = new PersonGoToSlot(Person, slot);
+            yield return way.Execute();
+            if (!way.HasArrived) break;
+        }
+        Tell(PeopleEvents.ERROR);
     }
 }

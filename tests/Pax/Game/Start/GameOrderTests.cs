@@ -2,20 +2,14 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Seasons have their places already.</summary>
-    private static readonly string[] s_stillToCome =
-    [
-        "PaxSeasonPrizeClaimService", "SeasonsSystem",
-    ];
-
     [Fact]
-    public void Everybody_has_one_place_in_each_list_and_only_features_to_come_are_passed_over()
+    public void Everybody_has_one_place_in_each_list_and_is_known()
     {
         string[][] lists = [GameOrder.Initialize, GameOrder.Step, [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]];
         foreach (var list in lists) Assert.Equal(list.Distinct(), list);
         var types = typeof(GameOrder).Assembly.GetTypes().Where(type => !type.IsInterface)
             .SelectMany(type => type.GetInterfaces().Append(type)).Select(type => type.Name).ToHashSet();
-        Assert.Equal(s_stillToCome, lists.SelectMany(list => list).Distinct().Where(name => !types.Contains(name) && !types.Contains($"I{name}")).Order());
+        Assert.All(lists.SelectMany(list => list), name => Assert.True(types.Contains(name) || types.Contains($"I{name}"), name));
     }
 
     /// <summary>What has none would never be saved, or stand still while the player is away.</summary>

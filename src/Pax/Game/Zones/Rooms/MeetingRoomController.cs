@@ -1,8 +1,56 @@
+using Pax.Engine;
+
 namespace Torvane.Pax.Game;
 
-/// <summary>The senior partner's library. He belongs to the practice from the first day, long before it stands.</summary>
+/// <summary>
+/// The senior partner's library. He belongs to the practice from the first day, long before it stands. A season's case is held
+/// here.
+/// </summary>
 public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
+    [Inject] private readonly PaxCasesSystem _cases = null!;
+    [Inject] private readonly GameSystem _game = null!;
+
+    public PaxSpecialCaseController? AssignedCase { get; private set; }
+
+    /// <summary>It takes the place of the one before. The server's copy knows it at once.</summary>
+    public void AssignCase(PaxSpecialCaseController specialCase)
+    {
+        AssignedCase = specialCase;
+        _game.SaveGame(forceSave: true);
+    }
+
+    public void AssignCaseFromId(string specialCaseId)
+    {
+        if (_cases.CreateSpecialCase(specialCaseId) is { } specialCase) AssignCase(specialCase);
+    }
+
+    public void TrySpawnClient() => AssignedCase?.TrySpawnClient();
+
+    /// <summary>Its client goes with it.</summary>
+    public void CancelCurrentCase()
+    {
+        AssignedCase?.Dispose();
+        AssignedCase = null;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        CancelCurrentCase();
+    }
+
+    protected override PaxZonePersistentModel GeneratePersistentModel() =>
+        new MeetingRoomPersistentModel { specialCase = { assignedCase = AssignedCase?.GeneratePersistentData() } };
+
+    protected override void LoadInternal(ZoneSaveModel record)
+    {
+        base.LoadInternal(record);
+        if (record is not MeetingRoomPersistentModel { specialCase.assignedCase: { } saved }) return;
+        AssignedCase = _cases.CreateSpecialCase(saved.caseData.staticId);
+        AssignedCase?.LoadPersistentData(saved);
+    }
+
     protected override void BindViewInternal(IZoneView view)
     {
         base.BindViewInternal(view);

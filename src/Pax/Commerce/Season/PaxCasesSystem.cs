@@ -1,0 +1,78 @@
+using System.Globalization;
+using Pax.Engine;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>A season's matter, and the client whose it is. He comes once the meeting room stands.</summary>
+public sealed class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController client, PaxPeopleSystem people, IZonesSystem zones)
+{
+    public CaseStaticModel Model => row;
+
+    /// <summary>None once the case is over.</summary>
+    public PaxPeopleController? Client { get; private set; } = client;
+    public string ClientIconName => $"portrait_special_case_{Client?.paxModel.visualId:00}";
+
+    public void TrySpawnClient()
+    {
+        if (zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true }) Client?.SpawnInWorld();
+    }
+
+    /// <summary>Who is in the city goes by himself; nobody else has ever seen him.</summary>
+    public void Dispose()
+    {
+        if (Client is not { } client) return;
+        Client = null;
+        if (client.Fsm is not null) client.SendEvent(PeopleEvents.DISPOSE);
+        else people.Remove(client);
+    }
+
+    public PaxCasePersistentModel GeneratePersistentData() => new()
+    {
+        caseData = new() { staticId = row.Id }, peopleData = Client?.GeneratePersistentData(),
+    };
+
+    public void LoadPersistentData(PaxCasePersistentModel record)
+    {
+        if (record.peopleData is { } saved) Client?.LoadPersistentData(saved);
+        TrySpawnClient();
+    }
+}
+
+/// <summary>Makes a case of a row, with its client. The number in the row's id says which of all clients he is.</summary>
+public sealed class PaxCasesSystem(PaxGameStaticModel data, PaxPeopleSystem people, World world)
+{
+    public const string SPECIAL_CLIENT_ID = "SPECIAL_CLIENT";
+    private const char SEPARATOR_ID = '_';
+
+    [Inject] private readonly IZonesSystem _zones = null!;
+
+    /// <summary>None for an id that no row has, or that has no number: "STICK_01" has one.</summary>
+    public PaxSpecialCaseController? CreateSpecialCase(string staticId)
+    {
+        if (data.GetCase(staticId) is not { } row
+            || !int.TryParse(staticId.Split(SEPARATOR_ID).ElementAtOrDefault(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+        {
+            world.Log.Error($"There is no case {staticId}, or it has no number");
+            return null;
+        }
+        if (people.CreateController(SPECIAL_CLIENT_ID) is not { } client) return null;
+        client.AssignSpecificVisualAndName(number);
+        return new PaxSpecialCaseController(row, client, people, _zones);
+    }
+}
+
+public sealed class CasePersistentModel { public string staticId = ""; }
+
+public sealed class PaxCasePersistentModel
+{
+    public CasePersistentModel caseData = new();
+    public PaxPeoplePersistentModel? peopleData;
+}
+
+public sealed class ZoneSpecialCasePersistentModel { public PaxCasePersistentModel? assignedCase; }
+
+/// <summary>The meeting room, with the case that it is busy with.</summary>
+public sealed class MeetingRoomPersistentModel : OfficeRoomPersistentModel
+{
+    public ZoneSpecialCasePersistentModel specialCase = new();
+}

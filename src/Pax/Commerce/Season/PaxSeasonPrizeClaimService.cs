@@ -1,0 +1,84 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>
+/// Claims prizes at the server and hands them over. The account remembers what was claimed, so a prize comes also if the game
+/// ends in between, and only once.
+/// </summary>
+public sealed class PaxSeasonPrizeClaimService(
+    World world, SceneObject scene, PaxGameStaticModel data, PaxUserModel account, CallFactory calls, HandoverService handover,
+    IResourcesEffectsService effects)
+{
+    internal const string Source = "seasons";
+
+    private bool _isClaiming;
+
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
+    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly SessionGuard _session = null!;
+
+    /// <summary>Also what was missed while the game was closed may have ended the season.</summary>
+    public void EnablePrizeClaim() => CheckPrizeClaim();
+    public void CheckPrizeClaim() => _seasons.CurrentSeason?.RefreshPrizeClaim();
+
+    /// <summary>The player waits meanwhile. Of two presses only the first counts.</summary>
+    public void TryClaimPrize(SeasonController season, SeasonPrizeModel prize, Action<bool> onEnd)
+    {
+        if (_isClaiming) return;
+        _isClaiming = true;
+        world.Loop.Start(async () =>
+        {
+            var isClaimed = false;
+            try
+            {
+                await _loadingPopup.ShowMenu().Ended;
+                isClaimed = await Claim(prize);
+                if (isClaimed) _ = handover.HandOver(GrantOf(season.Id, prize));
+                await _loadingPopup.Close().Ended;
+            }
+            finally { _isClaiming = false; }
+            if (isClaimed) await Show(prize);
+            onEnd(isClaimed);
+        });
+    }
+
+    /// <summary>What the account says was claimed in its season.</summary>
+    internal IEnumerable<Grant> FindAll() =>
+        account.currentSeasonId is not { } id || data.GetSeason(id) is not { } row ? []
+        : from prize in new SeasonModel(row).Prizes
+          where (prize.isPremium ? account.seasonClaimedPremiumPrizes : account.seasonClaimedFreePrizes).Contains(prize.listIndex)
+          select GrantOf(id, prize);
+
+    private static Grant GrantOf(string season, SeasonPrizeModel prize) => new(Source, $"{season}/{prize.listIndex}", prize.Type switch
+    {
+        ePrizeType.MONEY => [new Goods(CurrencyService.MONEY_CURRENCY, prize.amount)],
+        ePrizeType.GEMS => [new Goods(CurrencyService.GEMS_CURRENCY, prize.amount)],
+        ePrizeType.TEACHERTOKEN => [new Goods(CurrencyService.TOKEN_CURRENCY, prize.amount)],
+        ePrizeType.SKILL_CHARGE or ePrizeType.SKILL_LEVEL => [new Goods(Goods.Skill, prize.amount, prize.prizeId)],
+        _ => [],
+    });
+
+    /// <summary>Who went on at another device gets no answer here any more.</summary>
+    private async Task<bool> Claim(SeasonPrizeModel prize)
+    {
+        CallSeasonClaimPrizeBase call = prize.isPremium
+            ? calls.Create<CallSeasonClaimPremiumPrize>() : calls.Create<CallSeasonClaimFreePrize>();
+        call.PrizeIndex = prize.listIndex;
+        bool? isClaimed = null;
+        call.Call(_ => isClaimed = true, _ => isClaimed = false);
+        await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
+        return isClaimed == true;
+    }
+
+    /// <summary>Gems are in the account already. The last word of the case is told where it was won: in the city.</summary>
+    private async AsyncTask Show(SeasonPrizeModel prize)
+    {
+        if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);
+        else if (prize.Type == ePrizeType.CLUE) await _uiSystem.HideTopMostMenuAsync();
+    }
+}

@@ -1,0 +1,110 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>
+/// The season over the city: it slides in while one runs, or prizes wait, and leads to it. Whoever places it initialises and ticks
+/// it.
+/// </summary>
+public sealed class ActiveSeasonWidget : Component
+{
+    private const float SlideSeconds = 0.3f, FillSeconds = 0.4f, Width = 150, Height = 86;
+
+    private HudButton _button = null!;
+    private ProgressBar _progress = null!;
+    private Label _claim = null!;
+    private Picture _shine = null!;
+    private bool _isVisible, _isTransitioning;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+
+    public void Initialize()
+    {
+        (_isVisible, _isTransitioning) = (false, false);
+        Object.Area!.AnchoredPosition = new(-Width, 0);
+        Object.ActiveSelf = false;
+        Refresh();
+    }
+
+    public void Dispose() => World.Tweens.Kill(this);
+
+    public void Refresh()
+    {
+        if (_season.GetCurrentSeason() is not { } season) return;
+        var hasPrizes = season.HasPendingPrizesToCollect;
+        _button.Icon.Image = _season.GetSeasonMainMenuIcon();
+        (_shine.Object.ActiveSelf, _claim.Object.ActiveSelf, _progress.Object.ActiveSelf) = (hasPrizes, hasPrizes, !hasPrizes);
+        if (!hasPrizes && _progress.Value != _season.GetNextPrizeProgress())
+        {
+            World.Tweens.Kill(_progress.Bar);
+            _progress.Bar.FillTo(_season.GetNextPrizeProgress(), FillSeconds);
+        }
+    }
+
+    public void Tick()
+    {
+        var isThere = _season.GetCurrentSeason() is { HasStarted: true } season && (!season.Model.Completed || season.HasPendingPrizesToCollect);
+        if (isThere != _isVisible && !_isTransitioning) Slide(isThere);
+        if (isThere) _button.ShowTimeLeft(_season.GetSeasonRemainingTime());
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        Object.Need<Area>().SizeDelta = new(Width, Height);
+        _shine = ui.Icon("glow", 96).At(Points.Left, Points.Left, -8, 0);
+        _button = ui.Hud("ActiveSeasonButton", "", "", _season.ShowSpecialCaseMenu).At(Points.Left, Points.Left, 8, 0);
+        _progress = ui.Progress("SeasonProgress", "gold").Size(72, 18).At(Points.Left, Points.Left, 72, 0);
+        _claim = ui.Text("UI_CLAIM_QUEST", TextStyle.OverWorld).Size(74, 20).At(Points.Left, Points.Left, 72, 0);
+    }
+
+    private void Slide(bool isThere)
+    {
+        var area = Object.Area!;
+        _isTransitioning = true;
+        Object.ActiveSelf = true;
+        if (isThere) Refresh();
+        World.Tweens.Kill(this);
+        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new(x, 0), isThere ? 0 : -Width, SlideSeconds)
+            .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
+            {
+                (_isVisible, _isTransitioning) = (isThere, false);
+                Object.ActiveSelf = isThere;
+            });
+    }
+}
+
+/// <summary>A button over the city that leads to the season's offers, while all three can be had.</summary>
+public sealed class SeasonPassOfferButtonWidget : Component
+{
+    private HudButton _button = null!;
+    private Label _title = null!;
+    private int _secondsShown = -1;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+
+    public void Refresh()
+    {
+        Object.ActiveSelf = _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable();
+        if (!Object.ActiveSelf || _season.GetSeasonPremiumPassOfferContent() is not { } pass) return;
+        (_button.Icon.Image, _title.Text) = (_season.GetSeasonOfferButtonSprite(pass), _season.GetSeasonOfferButtonTitle());
+    }
+
+    public void Tick()
+    {
+        if (!Object.ActiveSelf || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
+        _secondsShown = left;
+        _button.TimeLeft = left.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        Object.Need<Area>().SizeDelta = new(84, 90);
+        _button = ui.Hud("SeasonOfferButton", "", "", _season.ShowSeasonOfferMenu).At(Points.Middle, Points.Middle);
+        _title = ui.Label("Title", TextStyle.OverWorld).Size(100, 18).At(Points.Foot, Points.Foot);
+    }
+}

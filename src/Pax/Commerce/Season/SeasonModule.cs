@@ -1,0 +1,35 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.GameUi;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>Seasons take part in every game. The tables have none, so nobody meets them.</summary>
+public sealed class SeasonModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<SeasonsSystem>().AsSelf().As<ISeasonsSystem>().SingleInstance();
+        builder.RegisterType<PaxSeasonSystemEventsListener>().As<ISeasonSystemEventsListener>().SingleInstance();
+        builder.RegisterType<PaxSeasonPremiumPurchaseService>().AsSelf().As<IOrderStep>().SingleInstance();
+        builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService), typeof(PaxSeasonCaseService),
+            typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
+            typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts)).SingleInstance();
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, 0, () => new SpecialClientGraph()));
+        builder.JoinGame<SeasonsSystem>(tick: (s, _) => s.Tick());
+        builder.JoinSave<SeasonsSystem>("seasons",
+            (s, root) => root.seasons = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.seasons));
+        builder.AddGrants<PaxSeasonPrizeClaimService>(PaxSeasonPrizeClaimService.Source, claims => claims.FindAll());
+        builder.AddMenu<SpecialCaseMenu, SpecialCaseMenuController>();
+        builder.AddMenu<SeasonOfferMenu, SeasonOfferMenuController>();
+        builder.AddToShop(ShopMenu.eFocusTarget.SALES, ui => ui.Part<SeasonOffersParentWidget>());
+
+        // By the look that an offer asks for: a stick in the park, a sunbeam on the carpet.
+        builder.RegisterInstance(new ColorLibrary
+        {
+            ["season_offer_widget_light_1"] = Color.Hex("#DDF3D8"), ["season_offer_widget_light_2"] = Color.Hex("#FFE9B5"),
+            ["season_offer_widget_dark_1"] = Color.Hex("#2E7D4F"), ["season_offer_widget_dark_2"] = Color.Hex("#A4541B"),
+        });
+    }
+}

@@ -1,0 +1,174 @@
+using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>How far the player is: his step, and the points to the next one. A sign tells whether a helper counts them twice.</summary>
+public sealed class SpecialCaseLevelWidget : Component
+{
+    private const float Seconds = 0.4f;
+
+    private Label _level = null!, _multiplier = null!;
+    private ProgressBar _progress = null!;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+
+    /// <summary>A new step first fills the bar of the one before.</summary>
+    public void RefreshData()
+    {
+        _level.Text = string.Format(World.Texts.Get("UI_SEASON_LEVEL"), _season.GetCurrentLevel());
+        _multiplier.Text = _season.GetSeasonManagerPointsMultiplierFormatted();
+        _multiplier.Color = _season.HasSeasonManager() ? Theme.Good : Theme.Neutral;
+        _progress.Label.Text = _season.GetNextPriceNumericProgress();
+        var (bar, target) = (_progress.Bar, _season.GetNextPrizeProgress());
+        World.Tweens.Kill(bar);
+        if (target >= bar.Fill) bar.FillTo(target, Seconds);
+        else World.Tweens.Sequence(bar).Append(bar.FillTo(1, Seconds / 2)).Append(() => bar.Fill = 0).Append(bar.FillTo(target, Seconds / 2));
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        ui.Column(ui.Row(_level = ui.Label("Level", TextStyle.RowTitle).Share(), _multiplier = ui.Label("Multiplier", TextStyle.RowTitle)),
+            _progress = ui.Progress("Points", "gold")).Gap(4);
+    }
+}
+
+/// <summary>All steps, one below the other. The last one that was reached comes into sight.</summary>
+public sealed class SeasonPrizeStepWidgetDisplayer : Component
+{
+    private const float ScrollSeconds = 0.5f;
+
+    private Repeated<SeasonPrizeStepWidget> _steps = null!;
+    private SeasonPrizeStepWidget? _shown;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+
+    public SeasonPrizeStepWidget? LastStepReached
+    {
+        get
+        {
+            for (var place = _steps.Count - 1; place >= 0; place--)
+                if (_steps[place].Reached) return _steps[place];
+            return null;
+        }
+    }
+
+    public void SetData()
+    {
+        _steps.Show(_season.GetSeasonPrizeSteps(), static (widget, step) => widget.SetData(step));
+        _shown = null;
+    }
+
+    /// <summary>The list has its size only at the end of the frame.</summary>
+    public void RefreshWidgets()
+    {
+        for (var place = 0; place < _steps.Count; place++) _steps[place].SetReachedState();
+        World.Loop.Start(async () =>
+        {
+            await World.Loop.NextFrame(Object.Lifetime);
+            if (LastStepReached is not { } last || last == _shown) return;
+            _shown = last;
+            Object.Get<ScrollView>()!.SmoothScrollToCenter(last.Object.Area!, ScrollSeconds);
+        });
+    }
+
+    protected override void OnCreated() =>
+        _steps = new(Object.Get<ScrollView>()!.Content!, static (ui, _) => ui.Part<SeasonPrizeStepWidget>());
+}
+
+/// <summary>A step with its two prizes: for everybody, and for who has the pass.</summary>
+public sealed class SeasonPrizeStepWidget : Component
+{
+    private static readonly Color s_reached = Color.Hex("#FFE9B5");
+
+    private MiradorSeasonPrizeStepModel _step = null!;
+    private SeasonPrizeWidget _free = null!, _premium = null!;
+    private Label _level = null!, _points = null!;
+    private Picture _mark = null!;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+
+    public bool Reached { get; private set; }
+
+    public void SetData(MiradorSeasonPrizeStepModel step)
+    {
+        _step = step;
+        _free.SetData(step.FreePrizeModel);
+        _premium.SetData(step.PremiumPrizeModel);
+        (_level.Text, _points.Text) = ($"{step.VisualLevel}", $"{step.Goal}");
+        SetReachedState();
+    }
+
+    public void SetReachedState()
+    {
+        Reached = _season.IsPrizeStepReached(_step);
+        _mark.Color = Reached ? s_reached : Theme.Tile;
+        _free.SetState(Reached);
+        _premium.SetState(Reached && _season.IsSeasonPassPurchased());
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _mark = ui.Tile("").Size(54, 54);
+        Layout.Put(_mark, _level = ui.Label("Level", TextStyle.Number).Fill(0, 4, 0, 14), _points = ui.Label("Goal", TextStyle.Caption).Fill(0, 34));
+        var row = ui.Row((_free = ui.Part<SeasonPrizeWidget>()).Wide(0).Share(), _mark, (_premium = ui.Part<SeasonPrizeWidget>()).Wide(0).Share());
+        row.Gap(Theme.CardGap);
+    }
+}
+
+/// <summary>One prize: still locked, to be claimed, or claimed. A press on one that can't be claimed says what it is.</summary>
+public sealed class SeasonPrizeWidget : Component
+{
+    private SeasonPrizeModel _prize = null!;
+    private Picture _icon = null!, _tick = null!, _lock = null!;
+    private Label _amount = null!;
+    private ChoiceCard _card = null!;
+    private ButtonBase _claim = null!;
+    private bool _canClaim;
+
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+    [Inject] private readonly SeasonPrizeTexts _texts = null!;
+    [Inject] private readonly SpecialCaseMenuController _menu = null!;
+
+    public void SetData(SeasonPrizeModel prize)
+    {
+        _prize = prize;
+        (_card.Object.Name, _claim.Object.Name) = ($"SeasonPrize_{prize.listIndex}", $"SeasonClaimButton_{prize.listIndex}");
+        _icon.Image = _texts.GetIcon(prize);
+        _amount.Text = prize.Type == ePrizeType.CLUE ? "" : $"+{prize.amount.ToDotSeparated("N0")}";
+    }
+
+    public void SetState(bool reached)
+    {
+        var isClaimed = _season.IsPrizeClaimed(_prize);
+        _canClaim = reached && !isClaimed;
+        _lock.Object.ActiveSelf = !reached;
+        _tick.Object.ActiveSelf = reached && isClaimed;
+        _claim.Object.ActiveSelf = _canClaim;
+        _amount.Object.ActiveSelf = !_canClaim;
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _amount = ui.Label("Amount", TextStyle.CardTitle);
+        _claim = ui.Button("SeasonClaimButton", "UI_CLAIM_QUEST", Claim, Tone.Green).Size(104, 38);
+        var inside = ui.Column(_icon = ui.Icon("", 44), _amount, _claim).Gap(2).High(84);
+        (inside.StretchesAcross, inside.Align) = (false, Points.Middle);
+        _card = ui.Choice("SeasonPrize", OnMainButtonClicked, inside);
+        Layout.Put(_card, (_tick = ui.Tick(26)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14),
+            (_lock = ui.Icon("lock", 24)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14));
+    }
+
+    private void OnMainButtonClicked()
+    {
+        if (_canClaim) Claim();
+        else _menu.OnInfoButtonClicked(_texts.GetInfo(_prize), _card.Object);
+    }
+
+    private void Claim() => _menu.TryClaimPrize(_prize);
+}

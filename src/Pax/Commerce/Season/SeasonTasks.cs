@@ -1,0 +1,50 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Online;
+using Torvane.Pax.GameUi;
+using Task = Torvane.Core.Task;
+
+namespace Torvane.Pax.Commerce;
+
+public sealed class TaskTryStartCurrentSeason : InstantTask
+{
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
+
+    protected override void Do() => _seasons.CurrentSeason?.TryStartSeason(force: false);
+}
+
+/// <summary>A season may have ended while the game was closed. What the account still owed is handed over by now.</summary>
+public sealed class TaskEnableSeasonServices : InstantTask
+{
+    [Inject] private readonly PaxSeasonPrizeClaimService _claims = null!;
+    [Inject] private readonly PaxSeasonEndDialogService _endDialogs = null!;
+
+    protected override void Do()
+    {
+        _claims.EnablePrizeClaim();
+        _endDialogs.EnableEndDialogDisplay();
+    }
+}
+
+/// <summary>While all three of its offers can be had, the season greets the player with them.</summary>
+public sealed class TaskTryShowSeasonOfferMenu : Task
+{
+    [Inject] private readonly INativeInAppSystem _store = null!;
+    [Inject] private readonly SeasonUIAdapter _season = null!;
+    [Inject] private readonly SeasonOfferMenuController _menu = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
+    protected override void DoStart()
+    {
+        if (!_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded
+            && _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable() && _season.IsShopSeasonPackAvailable())
+            CompleteAfter(ShowOffers);
+        else Complete();
+    }
+
+    private async AsyncTask ShowOffers()
+    {
+        await _menu.ShowMenu().Ended;
+        await World.Loop.Until(() => !_uiSystem.IsMenuOpen, Object.Lifetime);
+    }
+}

@@ -1,0 +1,59 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.Commerce;
+
+/// <summary>The seasons of the tables, one after the other. There is always one that waits or runs, until all are played.</summary>
+public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : ISeasonsSystem
+{
+    [Inject] private readonly PaxSeasonResetService _reset = null!;
+    [Inject] private readonly ISeasonSystemEventsListener _listener = null!;
+
+    public SeasonController? CurrentSeason { get; private set; }
+    public SeasonModel? LastCompletedSeason { get; private set; }
+    public int CompletedSeasons { get; private set; }
+    public int LastSeasonEndTimestamp { get; private set; }
+    public bool HasSeason => CurrentSeason is not null;
+    public bool IsSeasonActive => CurrentSeason is { IsActive: true };
+
+    /// <summary>Rows for trials at the server are none.</summary>
+    private List<SeasonStaticModel> Rows => [.. data.seasons.Values.Where(row => !row.serverTestSeason)];
+
+    public void Tick() => CurrentSeason?.Tick();
+
+    /// <summary>Everything about it is over by the time that others hear of it, for they save.</summary>
+    internal void FinishCurrentSeason()
+    {
+        if (CurrentSeason is not { } season) return;
+        (LastCompletedSeason, LastSeasonEndTimestamp) = (season.Model, season.Model.EndTimestamp);
+        CompletedSeasons++;
+        _reset.ResetSeasonData();
+        CreateCurrentSeason();
+        _listener.OnSeasonFinished(season);
+    }
+
+    /// <summary>
+    /// A season goes on wherever its row lies by now. If that is gone, so is the season, with all that it brought, and the next one
+    /// waits.
+    /// </summary>
+    internal void LoadPersistentData(SeasonsSystemPersistentModel record)
+    {
+        (CompletedSeasons, LastSeasonEndTimestamp) = (record.completedSeasons, record.lastSeasonEndTimestamp);
+        var place = Rows.FindIndex(row => row.id == record.currentSeason?.id);
+        if (place >= 0) CompletedSeasons = place;
+        CreateCurrentSeason();
+        if (place >= 0) CurrentSeason!.LoadPersistentData(record.currentSeason!);
+        else if (record.currentSeason is { startTimestamp: > 0 }) _reset.ResetSeasonData();
+    }
+
+    internal SeasonsSystemPersistentModel GeneratePersistentData() => new()
+    {
+        currentSeason = CurrentSeason?.GeneratePersistentData(), completedSeasons = CompletedSeasons,
+        lastSeasonEndTimestamp = LastSeasonEndTimestamp,
+    };
+
+    private void CreateCurrentSeason()
+    {
+        CurrentSeason = Rows.ElementAtOrDefault(CompletedSeasons) is { } row ? new SeasonController(new SeasonModel(row)) : null;
+        if (CurrentSeason is not null) services.Fill(CurrentSeason);
+    }
+}
