@@ -104,12 +104,19 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
 
     public override bool IsAvailable => InApp is not null && _season.IsShopSeasonOfferAvailable(inAppStaticId);
 
+    /// <summary>None between seasons.</summary>
     public void SetData(SeasonOfferContent? offer)
     {
         (_offer, inAppStaticId) = (offer, offer?.inAppId ?? "");
-        Object.ActiveSelf = false;
-        if (offer is null || offer.inAppId == "") return;
         Refresh();
+    }
+
+    /// <summary>The shop asks for it, too, whatever there is to sell.</summary>
+    public override void Refresh()
+    {
+        Object.ActiveSelf = false;
+        if (_offer is not { inAppId: not "" } offer) return;
+        base.Refresh();
         (_icon.Image, _title.Text) = (_season.GetSeasonOfferButtonSprite(offer), _season.GetSeasonOfferWidgetTitlePrefix(offer));
         (_description.Text, _tag.Text) = (_season.GetSeasonOfferDescription(offer), _season.GetSeasonOfferTagLabel());
         (_ground.Color, _title.Color, _tag.Color) =
