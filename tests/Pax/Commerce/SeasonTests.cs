@@ -2,51 +2,208 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Online;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.People;
+using Torvane.UI;
+using Torvane.Zones;
 
 namespace Pax.Tests.Commerce;
 
-/// <summary>Seasons that no player meets, played with sample rows.</summary>
+/// <summary>Seasons that no player meets, played with sample rows: a stick in the park, then a sunbeam. Each lasts a week.</summary>
 public sealed class SeasonTests
 {
-    private const int Day = 24 * 3600;
+    private static readonly DateTime s_start = new WorldOptions().StartUtc;
 
-    private static Practice Play(string? folder = null) => new(new PlayedGame(folder, hasSampleTables: true).UntilPlaying());
+    private static Practice Play(string? folder = null, int day = 0) =>
+        new(new PlayedGame(folder, hasSampleTables: true, startUtc: s_start.AddDays(day)).UntilPlaying());
 
-    private static Practice PlaySeason(string? folder = null)
+    private static Practice PlaySeason()
     {
-        var practice = Play(folder);
-        practice.Do(() => Season(practice).TryStartSeason(force: true));
-        practice.Game.Until(() => Season(practice).IsActive);
+        var practice = Play();
+        Begin(practice);
         return practice;
     }
 
-    private static SeasonController Season(RunningPractice practice) => practice.Get<ISeasonsSystem>().CurrentSeason!;
-    private static SeasonPrizeModel Prize(RunningPractice practice, int place) => Season(practice).Model.Prizes[place];
+    private static void Begin(Practice practice)
+    {
+        practice.Do(() => Season(practice).TryStartSeason(force: true));
+        practice.Game.Until(() => Season(practice).IsActive);
+    }
 
+    private static SeasonController Season(RunningPractice practice) => practice.Get<ISeasonsSystem>().CurrentSeason!;
+
+    /// <summary>The game saves as soon as something was claimed, but that takes a moment.</summary>
     private static void Claim(Practice practice, int place)
     {
-        practice.Do(() => Season(practice).TryClaimPrize(Prize(practice, place)));
-        practice.Game.Until(() => Season(practice).IsPrizeClaimed(Prize(practice, place)));
+        practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[place]));
+        practice.Game.Until(() => practice.Get<HandoverService>().IsHandedOver("seasons", $"{Season(practice).Id}/{place}"));
         practice.World.Play(4);
     }
 
+    private static string Purse(Practice practice) => $"{practice.Get<CurrencyService>().Gems} gems, {practice.Money.GetAmount():0} coins, " +
+        $"{practice.Get<CurrencyService>().TokensController.GetAmount():0} rosettes, {practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges} paws";
+
     [Fact]
-    public void A_season_begins_points_open_steps_and_free_prizes_come_once()
+    public void Points_open_steps_each_prize_comes_once_and_the_next_season_begins_anew()
     {
         using var practice = PlaySeason();
         Assert.Equal("SEASON_STICK", Season(practice).Id);
-        practice.Do(() => Season(practice).AddSeasonPoints(20));
-        Assert.True(Season(practice).HasPendingPrizesToCollect);
+        practice.Do(() => Season(practice).AddSeasonPoints(30));
+        foreach (var place in (int[])[1, 3]) Claim(practice, place);
+        Assert.Equal("55 gems, 800 coins, 0 rosettes, 0 paws", Purse(practice));
+
+        // Once its last free prize is there, it is over.
+        practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
+        practice.Game.Until(() => Season(practice).Id == "SEASON_SUNBEAM");
+        Assert.Equal((false, 0, 1), (Season(practice).HasStarted, Season(practice).Model.SeasonPoints, practice.Get<ISeasonsSystem>().CompletedSeasons));
+        Begin(practice);
+        practice.Do(() => Season(practice).AddSeasonPoints(10));
+        practice.World.Play(2);
+        Assert.Equal(("SEASON_SUNBEAM", true, true), (Season(practice).Id, Season(practice).IsActive, Season(practice).HasPendingPrizesToCollect));
         Claim(practice, 1);
-        Assert.Equal(55, practice.Get<CurrencyService>().Gems);
-        Claim(practice, 3);
-        Assert.Equal(800, practice.Money.GetAmount(), 3);
-        Claim(practice, 3);
-        Assert.Equal((800, 55), (Math.Round(practice.Money.GetAmount()), practice.Get<CurrencyService>().Gems));
+        Assert.Equal("55 gems, 1300 coins, 0 rosettes, 0 paws", Purse(practice));
         Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>Halves are rounded to the even number.</summary>
+    [Fact]
+    public void A_helper_counts_the_points_more_often_and_leaves_with_the_season()
+    {
+        using var practice = PlaySeason();
+        var row = practice.Get<PaxGameStaticModel>().GetManager("COUSIN_TALLY")!;
+        practice.Do(() => practice.Get<IManagerService>().HireManager(row.id));
+        foreach (var (value, amount, added) in ((float, int, int)[])[(1.5f, 3, 4), (1.5f, 5, 8), (0.5f, 3, 3)])
+        {
+            var before = Season(practice).Model.SeasonPoints;
+            row.value = value;
+            practice.Do(() => Season(practice).AddSeasonPoints(amount));
+            Assert.Equal(added, Season(practice).Model.SeasonPoints - before);
+        }
+        practice.Do(() => Season(practice).AddSeasonPoints(30));
+        foreach (var place in (int[])[1, 3]) Claim(practice, place);
+        practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
+        practice.Game.Until(() => !Season(practice).HasStarted);
+        Assert.False(practice.Get<IManagerService>().HasManager(row.id));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void A_new_game_has_neither_season_nor_button_nor_word_of_it()
+    {
+        using var practice = new Practice();
+        practice.Build("CONSULTATION_02");
+        practice.World.Play(3600, frame: 0.1f);
+        var texts = practice.World.Scenes.FindAll<Label>().Where(label => label.Object.IsActive).Select(label => label.Text).ToList();
+        Assert.DoesNotContain(texts, text => text.Contains("season", StringComparison.OrdinalIgnoreCase));
+        Assert.Equal((false, false, 0, false, false), (practice.Get<ISeasonsSystem>().HasSeason, practice.Get<ISeasonsSystem>().IsSeasonActive,
+            practice.Get<ISeasonsSystem>().CompletedSeasons, practice.Game.Sees("ActiveSeasonButton"), practice.Game.Sees("SeasonOfferButton")));
+    }
+
+    /// <summary>The row has moved, or is gone.</summary>
+    [Fact]
+    public void What_was_reached_belongs_to_its_season_wherever_that_lies_in_the_table()
+    {
+        using var practice = PlaySeason();
+        practice.Do(() => Season(practice).AddSeasonPoints(20));
+        var (system, rows) = (practice.Get<SeasonsSystem>(), practice.Get<PaxGameStaticModel>().seasons);
+        var saved = system.GeneratePersistentData();
+        rows.Insert(0, "SEASON_NEW", new() { id = "SEASON_NEW" });
+        practice.Do(() => system.LoadPersistentData(saved));
+        Assert.Equal(("SEASON_STICK", 20, true), (Season(practice).Id, Season(practice).Model.SeasonPoints, Season(practice).IsActive));
+
+        rows.Remove("SEASON_STICK");
+        practice.Do(() => system.LoadPersistentData(saved));
+        Assert.Equal(("SEASON_NEW", 0, false), (Season(practice).Id, Season(practice).Model.SeasonPoints, Season(practice).HasStarted));
+        Assert.False(practice.Get<PaxSeasonCaseService>().IsCaseActive);
+    }
+
+    /// <summary>The account is asked for what it may and may not give, as a doctored game could.</summary>
+    [Fact]
+    public void The_server_gives_only_what_it_can_vouch_for()
+    {
+        using var practice = Play();
+        Assert.Equal("28303", Ask<CallSeasonClaimFreePrize>(1));
+        Begin(practice);
+        Assert.Equal(["ok", "ok", "28302", "28302", "28304", "28302"], new[]
+        {
+            Ask<CallSeasonClaimFreePrize>(1), Ask<CallSeasonClaimFreePrize>(1), Ask<CallSeasonClaimFreePrize>(0), Ask<CallSeasonClaimFreePrize>(7),
+            Ask<CallSeasonClaimPremiumPrize>(0), Ask<CallSeasonClaimPremiumPrize>(1),
+        });
+        Assert.Equal(("28304", 55), (Ask<CallSeasonPurchasePremiumPass>(), practice.Get<CurrencyService>().Gems));
+
+        // Whose game was killed before it heard of the start asks again.
+        Assert.Equal(("ok", true), (Ask<CallStartSeason>(), Season(practice).IsPrizeClaimed(Season(practice).Model.Prizes[1])));
+
+        string Ask<T>(int? prize = null) where T : CallSeason, new()
+        {
+            string? answer = null;
+            practice.Do(() =>
+            {
+                var call = practice.Get<CallFactory>().Create<T>();
+                if (call is CallSeasonClaimPrizeBase claim) claim.PrizeIndex = prize!.Value;
+                call.Call(_ => answer = "ok", failed => answer = $"{failed.errorCode}");
+            });
+            practice.Game.Until(() => answer is not null);
+            return answer!;
+        }
+    }
+
+    /// <summary>The pass is paid, but nobody can tell the account.</summary>
+    [Fact]
+    public void A_pass_that_is_paid_comes_without_another_payment()
+    {
+        using var folder = new TestFolder();
+        using (var practice = Play(folder.FullName))
+        {
+            Begin(practice);
+            practice.CloseMenus();
+            practice.Do(() => practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
+            practice.World.Play(1);
+            practice.Press("SeasonBuyButton_Pass");
+            practice.World.Play(1);
+            practice.Game.RefusedCommand = "Season/PurchasePremium";
+            practice.Press("StoreConfirm");
+            practice.Game.Until(() => practice.Game.Sees("GenericPopup"));
+            Assert.Equal(("Paid, and on its way", false), (practice.Get<GenericPopup>().Popup!.Title.Text, Season(practice).PremiumPassPurchased));
+            practice.Save();
+        }
+        using var next = Play(folder.FullName);
+        next.Game.Until(() => Season(next).PremiumPassPurchased);
+        Assert.Empty(next.Problems);
+    }
+
+    [Fact]
+    public void A_case_has_its_client_who_comes_with_the_library_and_goes_with_the_season()
+    {
+        using var folder = new TestFolder();
+        using var first = Play(folder.FullName);
+        Begin(first);
+        var special = first.Get<PaxSeasonCaseService>().GetActiveCase()!;
+        Assert.Equal(("portrait_special_case_01", 1, null), (special.ClientIconName, special.Client!.paxModel.nameId, special.Client.View));
+        first.Build("MEETING_01");
+        Assert.NotNull(special.Client.View);
+        first.World.Play(1);
+        Assert.Equal((int)eSlotType.Client, special.Client.Slot.CurrentLockedSlot!.Type);
+        first.Save();
+        first.Dispose();
+
+        using var next = Play(folder.FullName);
+        var client = next.Get<PaxSeasonCaseService>().GetActiveCase()!.Client!;
+        next.CloseMenus();
+        Assert.NotNull(client.View);
+        var partner = next.Room<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
+        next.Until(() => partner.Slot.CurrentLockedSlot?.Type == (int)eSlotType.Worker);
+        next.Do(next.Get<PaxSeasonResetService>().ResetSeasonData);
+        next.World.Play(0.1);
+        Assert.Equal((null, false), (client.View, next.Get<PaxSeasonCaseService>().IsCaseActive));
+        Assert.Empty(next.Problems);
+
+        foreach (var id in (string[])["GONE_01", "STICK", "STICK_X"]) next.Do(() => next.Get<PaxSeasonCaseService>().CreateCase(id));
+        Assert.Equal(6, next.Problems.Count);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class ActiveSeasonWidget : Component
     public void Initialize()
     {
         (_isVisible, _isTransitioning) = (false, false);
-        Object.Area!.AnchoredPosition = new(-Width, 0);
+        Object.Area!.AnchoredPosition = Object.Area.AnchoredPosition with { X = -Width };
         Object.ActiveSelf = false;
         Refresh();
     }
@@ -68,7 +68,7 @@ public sealed class ActiveSeasonWidget : Component
         Object.ActiveSelf = true;
         if (isThere) Refresh();
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new(x, 0), isThere ? 0 : -Width, SlideSeconds)
+        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = area.AnchoredPosition with { X = x }, isThere ? 0 : -Width, SlideSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
             {
                 (_isVisible, _isTransitioning) = (isThere, false);

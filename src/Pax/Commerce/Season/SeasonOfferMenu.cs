@@ -117,7 +117,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
         Object.ActiveSelf = false;
         if (_offer is not { inAppId: not "" } offer) return;
         base.Refresh();
-        (_icon.Image, _title.Text) = (_season.GetSeasonOfferButtonSprite(offer), _season.GetSeasonOfferWidgetTitlePrefix(offer));
+        (_icon.Image, _title.Text) = (_shop.GetInAppIcon(InApp!), _season.GetSeasonOfferWidgetTitlePrefix(offer));
         (_description.Text, _tag.Text) = (_season.GetSeasonOfferDescription(offer), _season.GetSeasonOfferTagLabel());
         (_ground.Color, _title.Color, _tag.Color) =
             (_season.GetSeasonOfferLightColor(offer), _season.GetSeasonOfferDarkColor(offer), _season.GetSeasonOfferDarkColor(offer));

@@ -53,9 +53,11 @@ public sealed class SeasonPassStepWidget : Component
     {
         var ui = new Layout(Object);
         _number = ui.Tile("").Size(42, 42);
+        _number.Object.Children[0].ActiveSelf = false;
         Layout.Put(_number, _index = ui.Label("Index", TextStyle.Number).Fill());
         _border = ui.Tile("").Size(56, 56);
-        Layout.Put(_border, _icon = ui.Icon("", 44).At(Points.Middle, Points.Middle),
+        _icon = _border.Object.Children[0].Get<Picture>()!.Size(44, 44);
+        Layout.Put(_border,
             (_tick = ui.Tick(24)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4),
             (_lock = ui.Icon("lock", 22)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4));
         var texts = ui.Column(_title = ui.Label("Title", TextStyle.RowTitle), _description = ui.Label("Description", TextStyle.Second)).Gap(1).Share();

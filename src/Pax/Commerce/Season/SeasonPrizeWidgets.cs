@@ -114,6 +114,7 @@ public sealed class SeasonPrizeStepWidget : Component
     {
         var ui = new Layout(Object);
         _mark = ui.Tile("").Size(54, 54);
+        _mark.Object.Children[0].ActiveSelf = false;
         Layout.Put(_mark, _level = ui.Label("Level", TextStyle.Number).Fill(0, 4, 0, 14), _points = ui.Label("Goal", TextStyle.Caption).Fill(0, 34));
         var row = ui.Row((_free = ui.Part<SeasonPrizeWidget>()).Wide(0).Share(), _mark, (_premium = ui.Part<SeasonPrizeWidget>()).Wide(0).Share());
         row.Gap(Theme.CardGap);

@@ -35,7 +35,7 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : 
     /// A season goes on wherever its row lies by now. If that is gone, so is the season, with all that it brought, and the next one
     /// waits.
     /// </summary>
-    internal void LoadPersistentData(SeasonsSystemPersistentModel record)
+    public void LoadPersistentData(SeasonsSystemPersistentModel record)
     {
         (CompletedSeasons, LastSeasonEndTimestamp) = (record.completedSeasons, record.lastSeasonEndTimestamp);
         var place = Rows.FindIndex(row => row.id == record.currentSeason?.id);
@@ -45,7 +45,7 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : 
         else if (record.currentSeason is { startTimestamp: > 0 }) _reset.ResetSeasonData();
     }
 
-    internal SeasonsSystemPersistentModel GeneratePersistentData() => new()
+    public SeasonsSystemPersistentModel GeneratePersistentData() => new()
     {
         currentSeason = CurrentSeason?.GeneratePersistentData(), completedSeasons = CompletedSeasons,
         lastSeasonEndTimestamp = LastSeasonEndTimestamp,

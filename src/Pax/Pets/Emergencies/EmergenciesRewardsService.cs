@@ -27,6 +27,7 @@ public sealed class EmergenciesRewardsService(
     [Inject] private readonly IConsumableClaimService _skills = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
     private bool _isClaiming;
 
     /// <summary>What the account has put aside.</summary>
@@ -85,6 +86,10 @@ public sealed class EmergenciesRewardsService(
                 _skills.ClaimConsumable(reward.externalId, (int)reward.value);
                 break;
             case eEmergencyRewardType.TOKENS: HireWhoWasDrawn(); break;
+            case eEmergencyRewardType.SEASON_POINTS when _seasons.IsSeasonActive:
+                _effects.ShowCurrencyExplosion(eResourceType.SEASON_POINTS);
+                _seasons.CurrentSeason!.AddSeasonPoints((int)reward.value);
+                break;
         }
     }
 

@@ -46,6 +46,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>It does what it is asked, but until this ends its answers are on their way.</summary>
     public bool IsServerSlow { set => _line.IsSlow = value; }
     public bool IsAnswerOnItsWay => _line.IsHolding;
+
+    /// <summary>Whatever it asks for, this command is refused.</summary>
+    public string? RefusedCommand { set => _line.RefusedCommand = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => !Sees("SplashScreen") && World.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
@@ -126,6 +129,7 @@ public sealed class PlayedGame : IDisposable
         private volatile TaskCompletionSource? _held;
 
         public bool IsCut { get; set; }
+        public string? RefusedCommand { get; set; }
 
         /// <summary>An answer waits for the present delay to end.</summary>
         public bool IsHolding => _held is { } held && held == _delay;
@@ -146,6 +150,8 @@ public sealed class PlayedGame : IDisposable
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
         {
             if (IsCut) throw new HttpRequestException("Nobody there");
+            if (RefusedCommand is { } refused && request.RequestUri!.AbsolutePath.EndsWith(refused))
+                return new HttpResponseMessage { Content = new StringContent("""{"result":2,"errorCode":28399}""") };
             var answer = await base.SendAsync(request, cancellation).ConfigureAwait(false);
 
             // Copies of the save come when a worker is done with them: held up, one would keep back what a test waits for.
