@@ -28,7 +28,7 @@ internal static partial class Bench
 
     private static readonly Action[] s_all =
     [
-        Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Garden, Emergencies, Screens, Overlay,
+        Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Garden, Emergencies, Seasons, Screens, Overlay,
         Levels, Shop, Merchant, Animals, OpenCity, AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Goals, Growth, Lessons, FiftyHours, Wishes, Strugglers,
     ];
 

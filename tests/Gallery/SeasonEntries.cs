@@ -6,27 +6,47 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The seasons that no player meets, half-way through the first one. All of it is looked at by the check, too.</summary>
+/// <summary>
+/// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, what is seen of it
+/// over the city (`signs`), and the words at its end (`lost`).
+/// </summary>
 [Entries]
 public static class SeasonEntries
 {
-    public static readonly Dictionary<string, Action<World>> All = new()
+    private static readonly Dictionary<string, Action<Services>> s_screens = new()
     {
-        ["season"] = Play(game => game.Resolve<SeasonUIAdapter>().ShowSpecialCaseMenu()),
-        ["season-offers"] = Play(game => game.Resolve<SeasonUIAdapter>().ShowSeasonOfferMenu()),
-        ["season-signs"] = Play(ShowSigns),
+        ["menu"] = game => game.Resolve<SeasonUIAdapter>().ShowSpecialCaseMenu(),
+        ["offers"] = game => game.Resolve<SeasonUIAdapter>().ShowSeasonOfferMenu(),
+        ["lost"] = game => game.Resolve<PaxSeasonEndDialogService>().AddEndDialogToCache(game.Resolve<ISeasonsSystem>().CurrentSeason!),
+        ["signs"] = ShowSigns,
     };
 
-    /// <summary>With 20 points, and two prizes of them claimed.</summary>
+    /// <summary>One after the other, for whoever looks for what is missing.</summary>
+    public static readonly Dictionary<string, Action<World>> All = new() { ["seasons"] = Play(game => game.Resolve<World>().Loop.Start(async () =>
+    {
+        foreach (var screen in s_screens.Values)
+        {
+            screen(game);
+            await game.Resolve<World>().Loop.Seconds(1);
+            game.Resolve<PaxUISystem>().HideTopMostMenu();
+            await game.Resolve<World>().Loop.Seconds(0.5);
+        }
+    })) };
+
+    public static readonly Dictionary<string, Action<World>> Screens =
+        s_screens.ToDictionary(screen => screen.Key, screen => Play(screen.Value));
+
+    /// <summary>With 20 points, and one of the four prizes that they bring.</summary>
     private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(async () =>
     {
-        var loop = game.Resolve<World>().Loop;
-        var season = game.Resolve<ISeasonsSystem>().CurrentSeason!;
+        var (loop, screens, season) = (game.Resolve<World>().Loop, game.Resolve<PaxUISystem>(), game.Resolve<ISeasonsSystem>().CurrentSeason!);
+        await loop.Seconds(2); // Whoever greets the player has done so.
+        await screens.CloseMenus(_ => true);
         season.TryStartSeason(force: true);
         await loop.Until(() => season.IsActive);
         season.AddSeasonPoints(20);
         season.TryClaimPrize(season.Model.Prizes[1]);
-        await loop.Until(() => season.IsPrizeClaimed(season.Model.Prizes[1]) && !game.Resolve<PaxUISystem>().IsMenuOpen);
+        await loop.Until(() => season.IsPrizeClaimed(season.Model.Prizes[1]) && !screens.IsMenuOpen);
         show(game);
     }), hasSampleTables: true);
 
@@ -35,15 +55,16 @@ public static class SeasonEntries
     {
         var canvas = game.Resolve<SceneObject>().AddChild("SeasonSigns").Add<Canvas>(canvas => canvas.Order = 950).Object;
         var ui = new Layout(canvas);
+        game.Resolve<PaxUISystem>().MainMenu.Hide();
         var (badge, offers) = (ui.Part<ActiveSeasonWidget>(), ui.Part<SeasonPassOfferButtonWidget>());
-        badge.At(Points.Left, Points.Left, 0, 300);
-        offers.At(Points.Right, Points.Right, -20, 300);
+        badge.At(Points.Left, Points.Left, 0, 330);
+        offers.At(Points.Right, Points.Right, -20, 330);
         badge.Initialize();
         offers.Refresh();
         var prizes = game.Resolve<ISeasonsSystem>().CurrentSeason!.Model.Prizes;
         SeasonPassStepWidget[] steps = [.. prizes.Select(_ => ui.Part<SeasonPassStepWidget>())];
         var pass = ui.Part<SeasonPremiumPassWidget>();
-        ui.Panel([.. steps, pass]).Size(500, 560).At(Points.Middle, Points.Middle, 0, -60);
+        ui.Panel([.. steps, pass]).Fit().Size(500, 0).At(Points.Foot, Points.Foot, 0, 20);
         foreach (var (step, prize) in steps.Zip(prizes)) step.SetData(prize);
         pass.SetData(["icon_consumable_lucky_paw", "icon_consumable_espresso"], 0, 5);
         pass.SetBackgroundColor(Color.Hex("#FFE9B5"));

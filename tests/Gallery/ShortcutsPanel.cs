@@ -80,6 +80,10 @@ internal sealed class ShortcutsPanel(Services game)
         ("She says something", () => Dialog.ShowMessage(
             new DialogMessageData("INTRO_WELCOME", "DIALOG"), new DialogTitleData("POPPY", "DIALOG"), null)),
         ("Both go", () => Dialog.Hide(null)),
+        ("The season begins", () => Season?.TryStartSeason(force: true)),
+        ("A day of the season passes", () => Season?.Model.StartTimestamp -= 24 * 3600),
+        ("10 season points", () => Season?.AddSeasonPoints(10)),
+        ("What the season has", () => Get<SeasonUIAdapter>().ShowSpecialCaseMenu()),
         ("A bus in trouble comes", () => Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus)),
         ("All of them are served", () => Get<EmergenciesSystem>().CurrentEmergency?.Model.healedPatients = 10),
         ("Stop, or go on", () =>
@@ -94,6 +98,7 @@ internal sealed class ShortcutsPanel(Services game)
         ("Ask for stars again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
     ];
 
+    private SeasonController? Season => Get<ISeasonsSystem>().CurrentSeason;
     private IDialogService Dialog => Get<IDialogService>();
     private PaxCurrencyController Money => Get<CurrencyService>().MoneyController;
     private PaxCurrencyController Tokens => Get<CurrencyService>().TokensController;

@@ -19,6 +19,7 @@ public static class SingleEntries
         ["growth"] = Of(EconomyEntries.Screens),
         ["garden"] = Of(GardenEntries.Screens),
         ["emergency"] = Of(EmergencyEntries.Screens),
+        ["season"] = Of(SeasonEntries.Screens),
         ["skills"] = Of(SkillEntries.Screens),
         ["guides"] = new("SECONDS", UiEntries.PlayGuided),
         ["script"] = new("SECONDS", ScriptEntries.Play),

@@ -18,6 +18,7 @@ public sealed class ActiveSeasonWidget : Component
     private Label _claim = null!;
     private Picture _shine = null!;
     private bool _isVisible, _isTransitioning;
+    private int _secondsShown = -1;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
@@ -48,7 +49,9 @@ public sealed class ActiveSeasonWidget : Component
     {
         var isThere = _season.GetCurrentSeason() is { HasStarted: true } season && (!season.Model.Completed || season.HasPendingPrizesToCollect);
         if (isThere != _isVisible && !_isTransitioning) Slide(isThere);
-        if (isThere) _button.ShowTimeLeft(_season.GetSeasonRemainingTime());
+        if (!isThere || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
+        _secondsShown = left;
+        _button.TimeLeft = left.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()

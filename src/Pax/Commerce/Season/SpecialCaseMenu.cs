@@ -45,7 +45,7 @@ public sealed class SpecialCaseMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var list = ui.List("SeasonSteps").High(4000);
+        var list = ui.List("SeasonSteps");
         _steps = list.Object.Add<SeasonPrizeStepWidgetDisplayer>();
         ui.Popup(PopupPlace.Middle, "", "calendar",
             ui.Panel(ui.Row(_banner = ui.Picture("", 84, 84),
