@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game;
 
 /// <summary>
 /// Keeps signs readable: of two that lie over each other on the screen the nearer one fades until there is room again, and none
-/// lies over the counters. What can be pressed stays longest.
+/// looks out from under a counter, the bar or a folder. What can be pressed stays longest.
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
@@ -16,8 +16,8 @@ public sealed class SignCrowd : Component, ILateFrame
     private readonly List<Rect> _taken = [];
     private double _nextLook;
 
-    /// <summary>What lies over the city at the window's upper edge.</summary>
-    public Area? Counters { get; set; }
+    /// <summary>Each may lie over the city now; none while it doesn't.</summary>
+    public List<Func<Area?>> Covers { get; } = [];
 
     internal void Join(WorldSign sign) => _signs.Add(sign);
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
@@ -35,7 +35,8 @@ public sealed class SignCrowd : Component, ILateFrame
     private void Look()
     {
         _taken.Clear();
-        if (Counters is { Object.IsActive: true } counters) _taken.Add(OnScreen(counters));
+        foreach (var cover in Covers)
+            if (cover() is { Object.IsActive: true } area) _taken.Add(OnScreen(area));
         foreach (var sign in _signs) sign.Height = OnScreen(sign.Sheet).Y;
         _signs.Sort(static (one, other) => one.CanBePressed != other.CanBePressed
             ? other.CanBePressed.CompareTo(one.CanBePressed) : other.Height.CompareTo(one.Height));

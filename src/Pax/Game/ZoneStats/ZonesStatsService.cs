@@ -139,8 +139,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
     private static string MoreCoins(float value) => $"+{Math.Max(1, value).ToDotSeparated("N0")}";
 
-    /// <summary>A decimal only where there is one.</summary>
-    private static string Percent(float value) => value.ToString(MathF.Round(value * 1000) % 10 == 0 ? "P0" : "P1");
+    private static string Percent(float value) => $"{value:P0}";
 
     private StatModel Make(string key, string icon, string value, IReadOnlyDictionary<string, string> elementToBonus) =>
         new(icon, value, elementToBonus) { title = world.Texts.Get($"UI_STAT_{key}") };

@@ -27,6 +27,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
+    [Inject(Optional = true)] private readonly ZoneSigns? _signs = null;
 
     /// <summary>All its buttons have been looked at.</summary>
     public event Action? Refreshed;
@@ -53,6 +54,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void InitializeInternal()
     {
         _buildersService.TeamsChanged += Refresh;
+        _signs?.Crowd.Covers.Add(() => _bar.Object.Area);
         var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
         _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);
