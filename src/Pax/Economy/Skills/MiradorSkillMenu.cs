@@ -12,7 +12,7 @@ public sealed class MiradorSkillMenu : PaxMenu
 {
     private const float ZoomSeconds = 0.5f;
 
-    private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Uses)> _widgets = [];
+    private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Name, Label Uses)> _widgets = [];
     private Arrangement _grid = null!;
     private Picture _icon = null!, _usedIcon = null!;
     private Label _name = null!, _description = null!, _amount = null!;
@@ -29,10 +29,10 @@ public sealed class MiradorSkillMenu : PaxMenu
 
     public void Refresh()
     {
-        foreach (var (shown, card, icon, uses) in _widgets)
+        foreach (var (shown, card, icon, name, uses) in _widgets)
         {
             (card.IsChosen, icon.Finish) = (shown == _selected, shown.Charges == 0 ? Finish.Grey : Finish.Plain);
-            uses.Text = $"{shown.Charges}";
+            (name.Text, uses.Text) = (_adapter.GetSkillName(shown.StaticModel), $"×{shown.Charges}");
         }
         if (_selected is not { StaticModel: var row } skill) return;
         (_icon.Image, _name.Text) = (row.iconName, _adapter.GetSkillName(row));
@@ -44,7 +44,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         _useButton = ui.Button("UseSkillButton", "UI_SKILL_USE", Use, Tone.Green);
-        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", _grid = ui.Grid(118, 92), ui.Panel(
+        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", _grid = ui.Grid(118, 98), ui.Panel(
             ui.Row(_icon = ui.Icon("", 72),
                 ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
                     .Gap(4).Share()).Gap(14),
@@ -61,10 +61,11 @@ public sealed class MiradorSkillMenu : PaxMenu
         foreach (var skill in _skills.Skills)
         {
             var id = skill.StaticModel.id;
-            var (icon, uses) = (ui.Icon(skill.StaticModel.iconName, 58), ui.Label("Uses", TextStyle.CardTitle));
-            var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, uses);
+            var (icon, name, uses) = (ui.Icon(skill.StaticModel.iconName, 48), ui.TileName().High(16), ui.Label("Uses", TextStyle.CardTitle));
+            name.Wraps = false;
+            var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, name, uses);
             ui.Column(card).Object.Name = $"{id}_SkillWidget";
-            _widgets.Add((skill, card, icon, uses));
+            _widgets.Add((skill, card, icon, name, uses));
         }
     }
 

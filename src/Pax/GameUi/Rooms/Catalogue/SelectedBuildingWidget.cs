@@ -36,7 +36,8 @@ public sealed class SelectedBuildingWidget : Component
     {
         if (_tile is not { Zone: var zone, State: var state }) return;
         _shown = state;
-        _nameLabel.Text = $"{_zones.GetNameWithNumber(zone.model.id)}  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}";
+        var level = zone.IsBuilt ? $"  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
+        _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
         Show(_furniture, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
         Show(_upgrade, state is UPGRADEABLE || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
