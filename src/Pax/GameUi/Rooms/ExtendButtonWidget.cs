@@ -20,6 +20,12 @@ public sealed class ExtendButtonWidget : Component
     /// <summary>The most parts of the time that are written; −1 for all.</summary>
     public int TimeUnits { get; set; } = 2;
 
+    /// <summary>Below the button, unless whoever is around it writes the time.</summary>
+    public bool HasTimeBelow { get; set; } = true;
+
+    /// <summary>How long it takes; empty if it is done at once.</summary>
+    public string Time { get; private set; } = "";
+
     /// <summary>After a press, whether anything came of it or not.</summary>
     public Action? OnExtendButtonClicked { get; set; }
 
@@ -30,9 +36,10 @@ public sealed class ExtendButtonWidget : Component
         _extendButton.ForceDisable =
             zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
         var seconds = zone.BuildDurationUnscaled;
-        _timeLabel.Object.ActiveSelf = seconds > 0;
-        var time = seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        _timeLabel.Text = $"<sprite name=clock> {time}";
+        Time = seconds <= 0 ? ""
+            : $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
+        _timeLabel.Object.ActiveSelf = HasTimeBelow && seconds > 0;
+        _timeLabel.Text = Time;
     }
 
     protected override void OnCreated()

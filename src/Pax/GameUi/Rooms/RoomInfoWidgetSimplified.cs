@@ -38,19 +38,24 @@ public sealed class RoomInfoWidgetSimplified : Component
         _solvePanel.Object.ActiveSelf = isBlocked;
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         else if (isBlocked) _solvePanel.SetData(zone);
-        else if (canLevelUp) _nextLevelButton.SetData(zone);
+        else if (canLevelUp)
+        {
+            _nextLevelButton.SetData(zone);
+            _nextLevelLabel.Text += $"  {_nextLevelButton.Time}";
+        }
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
+        const float buttonHeight = 60; // Kept free for it, so that nothing below moves when it comes.
         ui.Panel(
             ui.Row(
                 _levelLabel = ui.Label("Level", TextStyle.Title),
                 _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
-                _nextLevelButton = ui.Part<ExtendButtonWidget>(button =>
-                    button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke()).Wide(134)),
+                _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
+                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134)).High(buttonHeight),
             _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
             _solvePanel = ui.Part<SolvePanelWidget>()).Pad(16, 16, 30, 12);
     }
