@@ -216,7 +216,7 @@ public static class People
                 head.Cone(0, 0.37, 0, 0.25, 0.24, 0.05, Paint.Red, 10);
                 return true;
             case Role.Paramedic:
-                head.Box(0, 0.31, 0.01, 0.48, 0.13, 0.45, Paint.White, 0.07);
+                head.Box(0, 0.31, 0.01, 0.48, 0.16, 0.45, Paint.White, 0.07);
                 head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Red, 0.02);
                 return true;
             case Role.Merchant:
