@@ -8,6 +8,7 @@ using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.People;
+using Torvane.Pax.Pets;
 using Torvane.UI;
 using Torvane.Zones;
 
@@ -92,7 +93,7 @@ public sealed class SeasonTests
     }
 
     [Fact]
-    public void A_new_game_has_neither_season_nor_button_nor_word_of_it()
+    public void A_new_game_has_neither_season_nor_emergency_nor_word_of_them()
     {
         using var practice = new Practice();
         practice.Build("CONSULTATION_02");
@@ -101,6 +102,9 @@ public sealed class SeasonTests
         Assert.DoesNotContain(texts, text => text.Contains("season", StringComparison.OrdinalIgnoreCase));
         Assert.Equal((false, false, 0, false, false), (practice.Get<ISeasonsSystem>().HasSeason, practice.Get<ISeasonsSystem>().IsSeasonActive,
             practice.Get<ISeasonsSystem>().CompletedSeasons, practice.Game.Sees("ActiveSeasonButton"), practice.Game.Sees("SeasonOfferButton")));
+        Assert.Equal((null, 0, false), (practice.Get<EmergenciesSystem>().Find("BUS_TROUBLE"),
+            practice.Get<StatisticsSystem>().GetInt("GENERATED_EMERGENCIES_COUNT"), practice.Game.Sees(MainMenuEmergencyWidget.Button)));
+        Assert.Empty(practice.Problems);
     }
 
     /// <summary>The row has moved, or is gone.</summary>

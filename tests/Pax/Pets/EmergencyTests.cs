@@ -2,12 +2,14 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
+using Torvane.UI;
 
 namespace Pax.Tests.Pets;
 
@@ -59,6 +61,9 @@ public sealed class EmergencyTests : IDisposable
     public void A_busload_is_fetched_and_served_and_the_player_finds_his_prizes()
     {
         _practice.BuildMuch();
+        var season = _practice.Get<ISeasonsSystem>().CurrentSeason!;
+        _practice.Do(() => season.TryStartSeason(force: true));
+        Game.Until(() => season.IsActive && !_practice.Get<PaxUISystem>().IsMenuOpen);
         _practice.Do(() => Emergencies.StartEmergency(SampleEmergencies.Bus));
         Game.Until(() => _practice.Get<PaxUISystem>().CanHide(_practice.Get<EmergencyReadyPopup>()));
         Assert.Null(Emergencies.CurrentEmergency);
@@ -66,6 +71,8 @@ public sealed class EmergencyTests : IDisposable
         Assert.Equal("Bus trouble", _practice.Get<EmergenciesMenu>().Popup!.Title.Text);
         Game.Press("EmergencyClaimButton");
         Assert.True(Bus.Running);
+        Game.Press("EmergencyReward_1");
+        Assert.StartsWith("Gems", _practice.Get<EmergenciesMenu>().Object.GetBelow<MiradorInfoWidget>()!.Description.Text);
         Game.Press(Key.Escape);
 
         _practice.Until(() => Bus.RewardsPending, minutes: 10);
@@ -75,6 +82,7 @@ public sealed class EmergencyTests : IDisposable
         Game.Press("EmergencyClaimButton", 3);
         Assert.Equal((gems + 5, null), (Gems, Emergencies.CurrentEmergency));
         Assert.False(Game.Sees(MainMenuEmergencyWidget.Button));
+        Assert.Equal((10, true), (season.Model.SeasonPoints, season.HasPendingPrizesToCollect));
         Assert.Empty(_practice.Problems);
     }
 
@@ -304,21 +312,5 @@ public sealed class EmergencyTests : IDisposable
         var place = _practice.Zones.Find(guest.PetModel.HomeZoneId)!.Slots.Slots.First(slot => slot.Type == (int)eSlotType.Worker);
         Assert.Equal(0, System.Numerics.Vector3.Distance(place.view!.Position, paramedic.View.Position), 0.1f);
         Assert.Empty(_practice.Problems);
-    }
-}
-
-/// <summary>As players have it.</summary>
-public sealed class NoEmergencyTests
-{
-    [Fact]
-    public void An_hour_of_play_brings_no_emergency()
-    {
-        using var practice = new Practice();
-        practice.HireFor();
-        practice.World.Play(3600, frame: 0.5f);
-        Assert.Null(practice.Get<EmergenciesSystem>().Find(SampleEmergencies.Bus));
-        Assert.Equal(0, practice.Get<StatisticsSystem>().GetInt("GENERATED_EMERGENCIES_COUNT"));
-        Assert.False(practice.Game.Sees(MainMenuEmergencyWidget.Button));
-        Assert.Empty(practice.Problems);
     }
 }

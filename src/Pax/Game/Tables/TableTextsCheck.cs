@@ -45,6 +45,7 @@ internal sealed class TableTextsCheck : IContentCheck
         ("salesInfo", "localizationKey", "SALES", sale => [$"SL_{sale.ToUpperInvariant()}_TITLE", $"SL_{sale}_TAG"]),
         ("tabbitOffers", "externalId", "DIALOG", offer => [$"DIALOG_{offer.ToUpperInvariant()}"]),
         ("emergencies", "localization_prefix", "EMERGENCIES", trouble => [$"{trouble}_TITLE", $"{trouble}_DESC"]),
+        ("emergencies", "room", "UI", trouble => [$"UI_MARKETING_PROCEDURE_{trouble}"]),
         ("globals", "stringValue", "UI", chance => [$"UI_DRAFT_PROBABILITY_{chance}"]),
     ];
 
