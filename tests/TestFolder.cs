@@ -24,5 +24,17 @@ internal sealed class TestFolder : IDisposable
         }
     }
 
+    /// <summary>What is still being written counts for nothing after a kill, and the copy kept beside a file comes and goes with it.</summary>
+    public static void CopyAsKilled(string folder, string copy)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+        {
+            if (Path.GetExtension(file) is ".new" or ".bak") continue;
+            var target = Path.Combine(copy, Path.GetRelativePath(folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+    }
+
     public void Dispose() => Directory.Delete(FullName, recursive: true);
 }

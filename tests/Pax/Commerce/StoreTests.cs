@@ -94,7 +94,7 @@ public sealed class StoreTests
             void KillOnce(string once)
             {
                 game.Game.WaitForAccount(once);
-                CopyTo(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
+                TestFolder.CopyAsKilled(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
             }
 
             void LetOneAnswerThrough()
@@ -113,17 +113,5 @@ public sealed class StoreTests
                 string.Concat(last.Problems);
         })];
         Assert.Equal(["50 0 9", "150 5 5", "150 5 5", "150 5 5", "150 5 5"], left);
-    }
-
-    /// <summary>What is still being written counts for nothing after a kill, and the copy kept beside a file comes and goes with it.</summary>
-    private static void CopyTo(string folder, string copy)
-    {
-        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-        {
-            if (Path.GetExtension(file) is ".new" or ".bak") continue;
-            var target = Path.Combine(copy, Path.GetRelativePath(folder, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.Copy(file, target);
-        }
     }
 }

@@ -189,6 +189,24 @@ public sealed class GraphActionTests : IDisposable
     }
 
     [Fact]
+    public void A_helper_of_the_season_is_busy_at_his_place_again_and_again()
+    {
+        _practice.Build("MEETING_01");
+        _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
+        var helper = _practice.Get<PaxPeopleSystem>().Find(_practice.World.Scenes.FindAll<PaxPeopleView>()
+            .Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!.Fsm!.GetInt(PeopleGraph.PEOPLE_ID))!;
+        var desk = _practice.Zones.Find("MEETING_01")!.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Client)!;
+        helper.Slot.LockSlot(desk);
+        var machine = Drive(helper, ["ERROR"], new Season01ManagerIdle());
+        _practice.World.Play(20);
+        Assert.Equal(("Acts", desk.view!.Position), (machine.CurrentState, helper.View!.Position));
+        Assert.Equal("sit", helper.View.Animator!.Clip!.Name);
+        helper.Slot.FreeCurrentSlot();
+        _practice.Until(() => machine.CurrentState == "ERROR", minutes: 1);
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
     public void Whoever_stands_in_a_line_hears_what_becomes_of_him()
     {
         var client = NewClient();

@@ -118,7 +118,8 @@ public sealed class SeasonUIAdapter(
     public float GetNextPrizeProgress() => GetRangeAndCurrentPoints() is var (range, points) && range > 0 ? (float)(points / range) : 1;
 
     /// <summary>"3/10"</summary>
-    public string GetNextPriceNumericProgress() => GetRangeAndCurrentPoints() is var (range, points) ? $"{points}/{range}" : "";
+    public string GetNextPriceNumericProgress() => GetRangeAndCurrentPoints() is var (range, points) && range > 0
+        ? $"{points}/{range}" : world.Texts.Get("UI_MAX");
 
     public void ShowSpecialCaseMenu() => _menu.SetUpAndShowMenu();
     public void ShowSeasonOfferMenu() => _offerMenu.ShowMenu();

@@ -1,0 +1,130 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Pax.Tests.Pets;
+using Torvane.Core;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
+
+namespace Pax.Tests.Commerce;
+
+/// <summary>What no player meets yet, from its first day to its last. The game is killed again and again.</summary>
+public sealed class SeasonLifeTests : IDisposable
+{
+    private readonly TestFolder _lives = new();
+    private Practice _practice;
+    private int _life;
+
+    public SeasonLifeTests() => _practice = Begin(new WorldOptions().StartUtc);
+
+    public void Dispose()
+    {
+        _practice.Dispose();
+        _lives.Dispose();
+    }
+
+    private string Folder => Path.Combine(_lives.FullName, $"{_life}");
+    private SeasonController Season => _practice.Get<ISeasonsSystem>().CurrentSeason!;
+    private EmergencyController Bus => _practice.Get<EmergenciesSystem>().Find(SampleEmergencies.Bus)!;
+    private string Purse => $"{_practice.Get<CurrencyService>().Gems} gems, {_practice.Get<CurrencyService>().TokensController.GetAmount():0} rosettes, " +
+        $"{_practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges} paws";
+
+    private Practice Begin(DateTime now)
+    {
+        var game = new PlayedGame(Folder, hasSampleTables: true, more: new SampleEmergencies(), startUtc: now);
+        game.Until(() => !game.Sees("SplashScreen") && (game.IsPlaying || game.Sees("WelcomeMenuClose")));
+        while (!game.IsPlaying) game.Press("WelcomeMenuClose");
+        _practice = new Practice(game.UntilPlaying());
+        _practice.World.Play(1);
+        _practice.CloseMenus();
+        return _practice;
+    }
+
+    /// <summary>What isn't on the disk by now is gone. The next game begins so many days later.</summary>
+    private void Kill(int days = 0)
+    {
+        Assert.Empty(_practice.Problems);
+        var (killed, now) = (Folder, _practice.World.Clock.UtcNow);
+        _life++;
+        TestFolder.CopyAsKilled(killed, Folder);
+        _practice.Dispose();
+        Begin(now.AddDays(days));
+    }
+
+    /// <summary>The server has done its part, but the game never hears of it.</summary>
+    private void KillBeforeAnswer(Action ask, string account)
+    {
+        _practice.Game.IsServerSlow = true;
+        ask();
+        var file = Directory.GetFiles(Path.Combine(Folder, "server"), "*.json").Single();
+        _practice.Game.Until(() => File.ReadAllText(file).Contains(account));
+        Kill();
+    }
+
+    private void Claim(int place, string account) =>
+        KillBeforeAnswer(() => _practice.Do(() => Season.TryClaimPrize(Season.Model.Prizes[place])), account);
+
+    [Fact]
+    public void A_season_with_a_busload_in_trouble_survives_every_kill_and_gives_each_prize_once()
+    {
+        _practice.BuildMuch();
+        _practice.Save();
+        KillBeforeAnswer(() => _practice.Do(() => Season.TryStartSeason(force: true)), "\"currentSeasonId\":\"SEASON_STICK\"");
+        Assert.False(Season.HasStarted);
+        _practice.Do(() => Season.TryStartSeason(force: true));
+        _practice.Game.Until(() => Season.IsActive);
+        _practice.Save();
+        Kill();
+
+        // The pack is paid, but neither its helper nor its pass has come.
+        _practice.Do(() => _practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
+        _practice.World.Play(1);
+        _practice.Press("SeasonBuyButton_Pack");
+        _practice.World.Play(1);
+        KillBeforeAnswer(() => _practice.Press("StoreConfirm"), "\"state\":\"paid\"");
+        _practice.Game.Until(() => Season.PremiumPassPurchased);
+        Assert.True(_practice.Get<IManagerService>().HasManager("COUSIN_TALLY"));
+        _practice.Save();
+
+        // Half of them are here when the game ends: they are clients like any other, and another bus comes.
+        SendBus();
+        _practice.Until(() => Bus.Model.fetchedPatients >= 5, minutes: 10);
+        _practice.Save();
+        Kill();
+        SendBus();
+        _practice.Until(() => Bus.RewardsPending, minutes: 15);
+        Assert.Equal(10, Bus.Model.healedPatients);
+        _practice.Do(Bus.CollectRewards);
+        _practice.World.Play(4);
+        Assert.Equal((20, "55 gems, 0 rosettes, 0 paws"), (Season.Model.SeasonPoints, Purse));
+        _practice.Save();
+        Kill();
+
+        Assert.Equal((20, 2), (Season.Model.SeasonPoints, _practice.Get<SeasonUIAdapter>().GetCurrentLevel()));
+        Claim(1, "\"seasonFreePrizeIndex\":\"[1]\"");
+        Claim(0, "\"seasonPremiumPrizeIndex\":\"[0]\"");
+        Claim(2, "\"seasonPremiumPrizeIndex\":\"[0,2]\"");
+        Assert.Equal("60 gems, 10 rosettes, 1 paws", Purse);
+
+        // Its week is over, but one prize still waits.
+        Kill(days: 8);
+        Assert.Equal(("SEASON_STICK", false, true), (Season.Id, Season.IsActive, Season.HasPendingPrizesToCollect));
+        Claim(3, "\"seasonFreePrizeIndex\":\"[1,3]\"");
+        _practice.Game.Until(() => Season.Id == "SEASON_SUNBEAM");
+        _practice.Save();
+        Kill();
+        Assert.Equal(("SEASON_SUNBEAM", false, false), (Season.Id, Season.HasStarted, _practice.Get<IManagerService>().HasManager("COUSIN_TALLY")));
+        Assert.Equal("60 gems, 10 rosettes, 1 paws", Purse);
+    }
+
+    private void SendBus()
+    {
+        _practice.Do(() => _practice.Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus));
+        _practice.Game.Until(() => _practice.Get<PaxUISystem>().CanHide(_practice.Get<EmergencyReadyPopup>()));
+        _practice.Game.Press(Key.Escape);
+        _practice.Game.Until(() => Bus.Running);
+    }
+}

@@ -1,0 +1,130 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Core;
+using Torvane.Pax.Commerce;
+using Torvane.Pax.Economy;
+using Torvane.Pax.GameUi;
+using Torvane.Pax.People;
+using Torvane.UI;
+
+namespace Pax.Tests.Commerce;
+
+/// <summary>A season as its player would see it, with 10 points.</summary>
+public sealed class SeasonScreenTests : IDisposable
+{
+    private readonly Practice _practice = new(new PlayedGame(hasSampleTables: true).UntilPlaying());
+
+    public SeasonScreenTests()
+    {
+        _practice.CloseMenus();
+        _practice.Do(() => Season.TryStartSeason(force: true));
+        _practice.Game.Until(() => Season.IsActive);
+        _practice.Do(() => Season.AddSeasonPoints(10));
+    }
+
+    public void Dispose() => _practice.Dispose();
+
+    private SeasonController Season => _practice.Get<ISeasonsSystem>().CurrentSeason!;
+    private SeasonUIAdapter Screens => _practice.Get<SeasonUIAdapter>();
+
+    private void Open()
+    {
+        _practice.Do(Screens.ShowSpecialCaseMenu);
+        _practice.World.Play(1);
+    }
+
+    private void Buy(string offer)
+    {
+        _practice.Press($"SeasonBuyButton_{offer}");
+        _practice.World.Play(1);
+        _practice.Game.Press("StoreConfirm", 3);
+    }
+
+    [Fact]
+    public void A_prize_is_pressed_once_and_one_that_is_locked_says_what_it_is()
+    {
+        Open();
+        Assert.Equal("The best stick", _practice.Get<SpecialCaseMenu>().Popup!.Title.Text);
+        var info = _practice.World.Scenes.FindObject("SpecialCaseMenu")!.GetBelow<MiradorInfoWidget>(inactive: true)!;
+        _practice.Press("SeasonPrize_0");
+        Assert.StartsWith("Rosettes", info.Description.Text);
+        _practice.Press("SeasonPrize_4");
+        Assert.StartsWith("Triple espresso: Lawyers work", info.Description.Text);
+        Assert.True(info.IsOpen);
+        _practice.Press("SeasonPrize_4");
+        Assert.False(info.IsOpen);
+
+        _practice.Game.Press("SeasonPrize_1", 0.02);
+        _practice.Do(() => Season.TryClaimPrize(Season.Model.Prizes[1]));
+        _practice.World.Play(4);
+        Assert.Equal((55, false), (_practice.Get<CurrencyService>().Gems, _practice.Game.Sees("SeasonClaimButton_1")));
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
+    public void The_pass_opens_the_second_prize_of_each_step_and_is_sold_once()
+    {
+        Open();
+        Assert.False(_practice.Game.Sees("SeasonClaimButton_0"));
+        _practice.Game.Press("SeasonPassButton", 1);
+        Buy("Pass");
+        Assert.Equal((true, false, false), (Season.PremiumPassPurchased, _practice.Game.Sees("SeasonOfferMenu"), _practice.Game.Sees("SeasonPassButton")));
+        _practice.Game.Press("SeasonClaimButton_0", 4);
+        Assert.Equal(10, _practice.Get<CurrencyService>().TokensController.GetAmount());
+
+        // The shop has the other offers, too.
+        _practice.Game.Press(Key.Escape);
+        _practice.Do(() => _practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
+        _practice.World.Play(1);
+        Assert.Equal((false, true, true), (Sells("Pass"), Sells("Manager"), Sells("Pack")));
+        _practice.Do(() => _practice.Get<IManagerService>().HireManager("COUSIN_TALLY"));
+        _practice.World.Play(1);
+        Assert.Equal((false, false, false), (Sells("Pass"), Sells("Manager"), Sells("Pack")));
+        Assert.Equal(("x2", true), (Screens.GetSeasonManagerPointsMultiplierFormatted(), Screens.HasSeasonManager()));
+        Assert.Empty(_practice.Problems);
+
+        bool Sells(string offer) => _practice.Game.Sees($"SeasonBuyButton_{offer}");
+    }
+
+    /// <summary>From a server that doesn't answer no prize comes, and it can be claimed later.</summary>
+    [Fact]
+    public void A_claim_that_fails_costs_nothing()
+    {
+        Open();
+        _practice.Game.RefusedCommand = "Season/ClaimFreePrize";
+        _practice.Game.Press("SeasonClaimButton_1", 4);
+        Assert.Equal((50, false), (_practice.Get<CurrencyService>().Gems, _practice.Game.Sees("LoadingPopup")));
+        _practice.Game.RefusedCommand = null;
+        _practice.Game.Press("SeasonClaimButton_1", 4);
+        Assert.Equal(55, _practice.Get<CurrencyService>().Gems);
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Theory]
+    [InlineData(0, 0, "0/10", 0)]
+    [InlineData(10, 1, "0/10", 0)]
+    [InlineData(13, 1, "3/10", 0.3f)]
+    [InlineData(30, 3, "Complete", 1)]
+    public void Steps_and_points_are_counted_from_the_last_prize(int points, int level, string text, float progress)
+    {
+        Season.Model.SeasonPoints = points;
+        Assert.Equal((level, text, progress), (Screens.GetCurrentLevel(), Screens.GetNextPriceNumericProgress(), Screens.GetNextPrizeProgress()));
+    }
+
+    [Fact]
+    public void When_time_runs_out_first_Poppy_has_a_word_as_soon_as_nothing_else_is_open()
+    {
+        Open();
+        Season.Model.StartTimestamp -= Season.Model.DurationInSeconds + 5;
+        _practice.World.Play(1);
+        Assert.Equal((true, false), (Season.Model.Completed, _practice.Game.Sees("GenericPopup")));
+        _practice.Game.Press("SeasonClaimButton_1", 4);
+        Assert.Equal(("SEASON_SUNBEAM", false), (Season.Id, _practice.Game.Sees("SpecialCaseMenu")));
+        Assert.Equal("Poppy", _practice.Get<GenericPopup>().Popup!.Title.Text);
+        _practice.Game.Press(Key.Escape);
+        _practice.World.Play(2);
+        Assert.False(_practice.Game.Sees("GenericPopup"));
+        Assert.Empty(_practice.Problems);
+    }
+}
