@@ -67,7 +67,7 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
     /// <summary>Once a day, however often she is visited.</summary>
     private void ReportStock()
     {
-        if (_world.Preferences.GetInt(StockSeenDay, -1) >= _stock.StockDay) return;
+        if (_world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;
         _world.Preferences.Set(StockSeenDay, _stock.StockDay);
         foreach (var offer in _stock.GetStock().Offers.Values.SelectMany(group => group))
             _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Shown"]);
