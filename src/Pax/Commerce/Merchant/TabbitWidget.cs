@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
@@ -67,8 +68,7 @@ public sealed class TabbitWidget : ChoiceCard
         Layout.Put(widget, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6),
             (widget._sold = ui.Badge().Size(112, 26)).At(Points.Foot, Points.Foot, 0, 6));
         (widget._content, widget._icon, widget._portrait) = (content.Object.Add<Group>(), icon, portrait.Object.Get<Portrait>()!);
-        (widget._amount, widget._name, widget._price, widget._oldPrice) = (amount, helper, price, oldPrice);
-        widget._gifts = gifts;
+        (widget._amount, widget._name, widget._gifts, widget._price, widget._oldPrice) = (amount, helper, gifts, price, oldPrice);
         return widget;
     }
 
@@ -87,7 +87,7 @@ public sealed class TabbitWidget : ChoiceCard
             _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), lawyer.LawyerModel.rarity.TextKey());
         _gifts.Text = string.Join('\n', GetBestGifts(lawyer).Select(gift =>
             $"<sprite name={gift.StaticModel.Icon}> {gift.GetGain(World.Texts)}"));
-        _discount.Text = offer.Discount > 0 ? $"-{offer.Discount * 100:0}%" : "";
+        _discount.Text = offer.Discount > 0 ? (-offer.Discount).ToString("P0", CultureInfo.CurrentCulture) : "";
         _price.Text = offer.PriceText;
         _oldPrice.Text = _adapter.GetOldPrice(offer);
         _oldPrice.Object.ActiveSelf = _oldPrice.Text != "";
