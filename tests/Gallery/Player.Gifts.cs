@@ -13,33 +13,45 @@ internal sealed partial class Player
     /// <summary>What it wants for marbles, in this order: first the gems for a second team.</summary>
     private static readonly string[] s_products = ["starter_pack", "aunt_penny", "builder_team", "investigator_team", "uncle_mattress", "builder_team"];
 
-    private int _bought, _sittingOfShop = -1;
+    /// <summary>Of the merchant's offers: hours for gems.</summary>
+    private const string Bargain = "road_leap_pack";
 
-    /// <summary>A film runs, something is being paid, or a family takes a guest home before its eyes.</summary>
+    private const string BestSpin = "LAWYER_GACHA_SPIN_PREMIUM_HIGH";
+
+    private static readonly string[] s_lessonsForCoins = ["PROFITS_ANY", "WORK_SPEED_ANY", "TIP"];
+
+    private int _bought, _sittingOfShop = -1;
+    private bool _isWatching;
+
+    /// <summary>A film runs, something is being paid, or a menu wants its own answer.</summary>
     private bool IsBusy()
     {
-        if (Sees(nameof(FilmScreen))) return true;
+        if (_isWatching) return true;
         if (_game.Resolve<PurchasesService>().IsPaying)
         {
             if (!Press("StoreConfirm")) Press("StoreReject");
             return true;
         }
-        if (_game.Resolve<PaxUISystem>().CurrentMenuInStack is not AdoptionScorePopup) return TakeIncome();
-        if (Press("AdoptionAcceptButton")) Idle.End(_world.Clock.Time);
-        return true;
+        switch (_game.Resolve<PaxUISystem>().CurrentMenuInStack)
+        {
+            case DailyPrizesPopup:
+                Press("DailyPrizesClaimButton");
+                return true;
+            case AdoptionScorePopup:
+                if (Press("AdoptionAcceptButton")) Idle.End(_world.Clock.Time);
+                return true;
+            default:
+                return false;
+        }
     }
 
-    /// <summary>The presents of the day, and what the practice earned alone. A film doubles that, if it fits.</summary>
-    private bool TakeIncome()
+    /// <summary>What the practice earned alone. A film doubles that, if it fits.</summary>
+    private void TakeIncome()
     {
-        if (Sees(nameof(FilmScreen))) return true;
-        if (_world.Scenes.FindObject(nameof(WelcomeMenu))?.Get<WelcomeMenu>() is { } welcome)
-        {
-            var money = _world.Scenes.Find("Game")!.Services!.Resolve<CurrencyService>().MoneyController;
-            var isWorthIt = _habits.TakesGifts && money.GetAmount() + 1.5 * welcome.IncomeAmount <= money.Capacity;
-            return isWorthIt && Press("WelcomeVideoButton") || Press("WelcomeMenuClose");
-        }
-        return Press("DailyPrizesClaimButton");
+        if (Sees(nameof(FilmScreen)) || _world.Scenes.FindObject(nameof(WelcomeMenu))?.Get<WelcomeMenu>() is not { } menu) return;
+        var money = _world.Scenes.Find("Game")!.Services!.Resolve<CurrencyService>().MoneyController;
+        var isWorthIt = _habits.TakesGifts && money.GetAmount() + 1.5 * menu.IncomeAmount <= money.Capacity;
+        if (!isWorthIt || !Press("WelcomeVideoButton")) Press("WelcomeMenuClose");
     }
 
     private void TakeGifts()
@@ -48,6 +60,7 @@ internal sealed partial class Player
         WatchFilms();
         if (_sittingOfShop < Sittings) GoShopping();
         SpendGems();
+        Teach();
     }
 
     private void UseSkills()
@@ -89,29 +102,36 @@ internal sealed partial class Player
         }
     }
 
-    private void Watch(Action reward) => _game.Resolve<IVideoService>().WatchVideo("", new Film(reward));
-
-    private sealed class Film(Action reward) : IVideoEventsListener
+    private void Watch(Action reward)
     {
-        public void OnVideoFinished() => reward();
-        public void OnVideoCanceled() { }
+        _isWatching = true;
+        _game.Resolve<IVideoService>().WatchVideo("", new Film(reward, () => _isWatching = false));
     }
 
-    /// <summary>Once a sitting. The merchant's gems are cheaper than anybody's.</summary>
+    private sealed class Film(Action reward, Action end) : IVideoEventsListener
+    {
+        public void OnVideoFinished()
+        {
+            end();
+            reward();
+        }
+
+        public void OnVideoCanceled() => end();
+    }
+
+    /// <summary>Once a sitting, as the last thing that it looks for in the shop may be too dear today.</summary>
     private void GoShopping()
     {
         _sittingOfShop = Sittings;
-        var merchant = _game.Resolve<TabbitService>();
-        if (merchant.DailyStock?.offers.Find(offer => offer.ExternalId == "road_gems" && merchant.CanPurchaseOffer(offer.Id)) is { } gems)
-            merchant.PurchaseOffer(gems.Id, null, null);
-        else if (_bought < s_products.Length)
+        if (_bought < s_products.Length)
             _game.Resolve<PurchasesService>().PurchaseInApp(new InAppData(s_products[_bought], "SHOP"), _ => _bought++);
     }
 
-    /// <summary>For a second team of builders, then of detectives; later for less waiting.</summary>
+    /// <summary>For a second team of builders, then of detectives; later for less waiting, the merchant's hours and better lawyers.</summary>
     private void SpendGems()
     {
         var (shop, gems, rooms) = (_game.Resolve<PurchasesService>(), _game.Resolve<CurrencyService>().Gems, _game.Resolve<UIZonesAdapter>());
+        var (merchant, spins) = (_game.Resolve<TabbitService>(), _game.Resolve<PaxGachaSpinSystem>());
         if (!shop.HasBoughtGemsBuilder)
         {
             if (gems >= shop.GemsBuilderCost) shop.PurchaseBuilderWithGems();
@@ -122,5 +142,26 @@ internal sealed partial class Player
         }
         else if (IsBored && rooms.GetFirstZoneToFinishBuilding() is { } site && rooms.GetInstantBuildGemsCost(site) <= gems)
             rooms.PurchaseInstantBuild(site);
+        else if (merchant.DailyStock?.offers.Find(offer => offer.ExternalId == Bargain) is { } hours && gems >= shop.GetInGame(Bargain)!.amount
+            && merchant.CanPurchaseOffer(hours.Id)) merchant.PurchaseOffer(hours.Id, null, null);
+        else if (gems >= spins.GetSpin(BestSpin)!.amount && _game.Resolve<LawyersSystem>().CanHireMoreLawyers) spins.LaunchLawyerSpin(BestSpin);
+    }
+
+    /// <summary>Evening school for whoever has an office, as long as there is a lesson that brings coins.</summary>
+    private void Teach()
+    {
+        var (lawyers, rosettes) = (_game.Resolve<LawyersSystem>(), _game.Resolve<CurrencyService>().TokensController);
+        var price = _game.Resolve<AttributeDraftPopupController>().Price;
+        if (rosettes.GetAmount() < price) return;
+        foreach (var lawyer in lawyers.HiredLawyers)
+        {
+            if (lawyer.Office is null || !lawyer.CanUpgradeAttribute()) continue;
+            var lesson = _game.Resolve<AttributeDailyDraft>().GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId).FirstOrDefault(offer =>
+                s_lessonsForCoins.Contains(offer.StaticModel.statToImprove) && lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID));
+            if (lesson is null || !rosettes.SpendAmount(price)) continue;
+            lawyers.Teach(lawyer, lesson);
+            Idle.End(_world.Clock.Time);
+            return;
+        }
     }
 }

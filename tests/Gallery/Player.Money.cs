@@ -9,7 +9,7 @@ internal sealed partial class Player
         ["SHELF_FOOD"] = "NEEDS", ["DELIVERY_BOOTH_01"] = "NEEDS_DELIVERY", ["SHELF_MEDICINE"] = "RESOURCES",
     };
 
-    /// <summary>The best of the staff and of those who would like to come. Whoever has to go for that goes.</summary>
+    /// <summary>The best of the staff and of those who would like to come. Whoever is left without an office goes.</summary>
     private void Hire()
     {
         var (lawyers, hiring) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerHiringSystem>());
@@ -32,6 +32,7 @@ internal sealed partial class Player
             }
             if (_seated < 0 && office.IsLawyerAvailable) _seated = _world.Clock.Time;
         }
+        foreach (var spare in lawyers.HiredLawyers.Where(lawyer => lawyer.Office is null).ToList()) lawyers.FireLawyer(spare);
     }
 
     /// <summary>Coins a minute: what her gifts add to the cases of that office, less her salary.</summary>

@@ -178,6 +178,7 @@ internal sealed partial class Player : IDisposable
         _money = _game.Resolve<CurrencyService>().MoneyController;
         _game.Resolve<PaxBalanceService>().SalariesPaid += amount => Salaries += amount;
         _atWork.Clear();
+        _isWatching = false;
     }
 
     /// <summary>Between two purchases it closes what is open and looks at the city: then the next guide may come.</summary>

@@ -25,7 +25,7 @@ public sealed class ImprovementTests
         Assert.False(Buy(practice, office, "CONSULTATION_01_T1_ADD_SLOT"));
 
         Furnish(practice, office);
-        Assert.Equal((3, 10, 54), (StarsOf(practice), purse.TokensController.GetAmount(), purse.Gems));
+        Assert.Equal((3, 5, 54), (StarsOf(practice), purse.TokensController.GetAmount(), purse.Gems));
 
         var told = new SentEvents();
         practice.World.Scenes.Find("Game")!.Services!

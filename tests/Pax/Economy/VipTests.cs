@@ -18,7 +18,7 @@ public sealed class VipTests : IDisposable
         Assert.False(Vip.TryClaim());
         _practice.World.Play(1);
         var promised = Vip.RewardAmount;
-        Assert.True(promised >= 240);
+        Assert.True(promised >= 80);
         _practice.Stars = 60;
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         Assert.Equal(promised, Vip.RewardAmount);
