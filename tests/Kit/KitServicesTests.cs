@@ -144,6 +144,21 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
+    public void What_is_done_at_once_is_all_done()
+    {
+        var (items, buildings, chests) = (_game.Get<ItemSystem>(), _game.Get<BuildingSystem>(), _game.Get<ChestSystem>());
+        buildings.Init();
+        buildings.Update();
+        Assert.Equal((300, 300, 300), (items.Remove("bag", 0, 1), items.Remove("bag", 2, 2), items.MoveOrSwap("bag", 1, "bag", 0)));
+        Assert.Equal((200, 200, 200), (buildings.Create("a", "SAWMILL", true), buildings.CreateInstantly("b", "SAWMILL", true), buildings.CancelBuild("a")));
+        chests.OpenInstantly("chest_1", "chest_1", null, null);
+        chests.StartOpen("chest_2", null, null);
+        chests.OpenInstantly("chest_free", "chest_free", null, null);
+        _game.AssertSameAsServer();
+        Assert.Empty(_game.Errors);
+    }
+
+    [Fact]
     public void A_kind_that_was_used_up_has_a_place_again_once_more_of_it_comes()
     {
         var (items, buildings, chests) = (_game.Get<ItemSystem>(), _game.Get<BuildingSystem>(), _game.Get<ChestSystem>());

@@ -47,8 +47,14 @@ public class ItemSystem(
         else item.Quantity = left;
         var call = _callFactory.Create<CallRemove>();
         (call.ItemId, call.Quantity) = (itemId, quantity);
-        Send(call, inventoryId, () => Holds(inventoryId, slotId, left == 0 ? null : itemId)
-            && (left == 0 || _gameDynamicModel.GetItem(itemId)?.quantity == left));
+        Send(call, inventoryId, () =>
+        {
+            if (left > 0) return Holds(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == left;
+
+            // An answer to something before may have come meanwhile, and brought it back.
+            _gameDynamicModel.RemoveItem(itemId);
+            return Holds(inventoryId, slotId, null);
+        });
         return ErrorCodes.ItemsNone;
     }
 
