@@ -13,7 +13,7 @@ internal static class Seasons
     private const string Season = "currentSeasonId", Pass = "seasonPremiumPurchased", Free = "seasonFreePrizeIndex",
         Premium = "seasonPremiumPrizeIndex";
 
-    /// <summary>A new one begins with nothing claimed. Told again of the same, whose game was killed meanwhile, it keeps what it knows.</summary>
+    /// <summary>A new one begins with nothing claimed. Whoever begins the same again, after a kill or in a new practice, keeps what he has.</summary>
     public static JObject Init(Request request)
     {
         var (id, player) = (request.Text("season"), request.Account.Player);

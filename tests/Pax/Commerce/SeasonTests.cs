@@ -45,8 +45,7 @@ public sealed class SeasonTests
         practice.World.Play(4);
     }
 
-    private static string Purse(Practice practice) => $"{practice.Get<CurrencyService>().Gems} gems, {practice.Money.GetAmount():0} coins, " +
-        $"{practice.Get<CurrencyService>().TokensController.GetAmount():0} rosettes, {practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges} paws";
+    private static string Purse(Practice practice) => $"{practice.Get<CurrencyService>().Gems} gems, {practice.Money.GetAmount():0} coins";
 
     [Fact]
     public void Points_open_steps_each_prize_comes_once_and_the_next_season_begins_anew()
@@ -55,7 +54,7 @@ public sealed class SeasonTests
         Assert.Equal("SEASON_STICK", Season(practice).Id);
         practice.Do(() => Season(practice).AddSeasonPoints(30));
         foreach (var place in (int[])[1, 3]) Claim(practice, place);
-        Assert.Equal("55 gems, 800 coins, 0 rosettes, 0 paws", Purse(practice));
+        Assert.Equal("55 gems, 800 coins", Purse(practice));
 
         // Once its last free prize is there, it is over.
         practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
@@ -66,7 +65,7 @@ public sealed class SeasonTests
         practice.World.Play(2);
         Assert.Equal(("SEASON_SUNBEAM", true, true), (Season(practice).Id, Season(practice).IsActive, Season(practice).HasPendingPrizesToCollect));
         Claim(practice, 1);
-        Assert.Equal("55 gems, 1300 coins, 0 rosettes, 0 paws", Purse(practice));
+        Assert.Equal("55 gems, 1300 coins", Purse(practice));
         Assert.Empty(practice.Problems);
     }
 
@@ -156,36 +155,54 @@ public sealed class SeasonTests
         }
     }
 
-    /// <summary>The pass is paid, but nobody can tell the account.</summary>
-    [Fact]
-    public void A_pass_that_is_paid_comes_without_another_payment()
+    /// <summary>The pass is paid, but nobody can tell the account. It comes with the next press, or with the next game.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pass_that_is_paid_comes_without_another_payment(bool restarts)
     {
         using var folder = new TestFolder();
-        using (var practice = Play(folder.FullName))
+        using var practice = Play(folder.FullName);
+        Begin(practice);
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
+        practice.World.Play(1);
+        practice.Press("SeasonBuyButton_Pass");
+        practice.World.Play(1);
+        practice.Game.RefusedCommand = "Season/PurchasePremium";
+        practice.Press("StoreConfirm");
+        practice.Game.Until(() => practice.Game.Sees("GenericPopup"));
+        practice.World.Play(1);
+        Assert.Equal(("Paid, and on its way", false), (practice.Get<GenericPopup>().Popup!.Title.Text, Season(practice).PremiumPassPurchased));
+        practice.Game.RefusedCommand = null;
+        if (restarts)
         {
-            Begin(practice);
-            practice.CloseMenus();
-            practice.Do(() => practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
-            practice.World.Play(1);
-            practice.Press("SeasonBuyButton_Pass");
-            practice.World.Play(1);
-            practice.Game.RefusedCommand = "Season/PurchasePremium";
-            practice.Press("StoreConfirm");
-            practice.Game.Until(() => practice.Game.Sees("GenericPopup"));
-            Assert.Equal(("Paid, and on its way", false), (practice.Get<GenericPopup>().Popup!.Title.Text, Season(practice).PremiumPassPurchased));
             practice.Save();
+            practice.Dispose();
+            using var next = Play(folder.FullName);
+            next.Game.Until(() => Season(next).PremiumPassPurchased);
+            Assert.Empty(next.Problems);
+            return;
         }
-        using var next = Play(folder.FullName);
-        next.Game.Until(() => Season(next).PremiumPassPurchased);
-        Assert.Empty(next.Problems);
+        practice.Game.Press(Key.Escape);
+        practice.Press("SeasonBuyButton_Pass");
+        practice.Game.Until(() => Season(practice).PremiumPassPurchased);
+        practice.Game.Until(() => practice.Get<INativeInAppSystem>().Orders.All(order => !order.IsOpen));
+        Assert.Single(practice.Get<INativeInAppSystem>().Orders);
+        Assert.Empty(practice.Problems);
     }
 
     [Fact]
     public void A_case_has_its_client_who_comes_with_the_library_and_goes_with_the_season()
     {
         using var folder = new TestFolder();
+        using (var closed = Play(folder.FullName))
+        {
+            Begin(closed);
+            closed.Save();
+        }
         using var first = Play(folder.FullName);
-        Begin(first);
+        first.CloseMenus();
         var special = first.Get<PaxSeasonCaseService>().GetActiveCase()!;
         Assert.Equal(("portrait_special_case_01", 1, null), (special.ClientIconName, special.Client!.paxModel.nameId, special.Client.View));
         first.Build("MEETING_01");

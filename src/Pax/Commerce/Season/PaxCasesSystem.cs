@@ -50,7 +50,8 @@ public sealed class PaxCasesSystem(PaxGameStaticModel data, PaxPeopleSystem peop
     public PaxSpecialCaseController? CreateSpecialCase(string staticId)
     {
         if (data.GetCase(staticId) is not { } row
-            || !int.TryParse(staticId.Split(SEPARATOR_ID).ElementAtOrDefault(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+            || !int.TryParse(
+                staticId.Split(SEPARATOR_ID).ElementAtOrDefault(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number))
         {
             world.Log.Error($"There is no case {staticId}, or it has no number");
             return null;

@@ -12,6 +12,7 @@ public sealed class PaxSeasonEndDialogService(World world)
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly IDialogService _dialogs = null!;
+    [Inject] private readonly ITutorialsSystem _tutorials = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
 
     public void AddEndDialogToCache(SeasonController season)
@@ -33,7 +34,8 @@ public sealed class PaxSeasonEndDialogService(World world)
 
     public void TryShowEndDialog()
     {
-        if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || _dialogs.IsVisible || !_cachedDialogs.TryDequeue(out var words)) return;
+        if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || _dialogs.IsVisible || _tutorials.IsAnyTutorialRunning
+            || !_cachedDialogs.TryDequeue(out var words)) return;
         _popup.ShowMenu("Poppy", world.Texts.Get(words, TxtCommandSay.SHEET_DIALOG), world.Texts.Get("UI_ACCEPT"), showIcon: true,
             iconSprite: "portrait_poppy");
     }

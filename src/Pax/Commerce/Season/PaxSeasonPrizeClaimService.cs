@@ -19,12 +19,17 @@ public sealed class PaxSeasonPrizeClaimService(
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
+    [Inject] private readonly SpecialCaseMenuController _menu = null!;
     [Inject] private readonly SessionGuard _session = null!;
 
     /// <summary>Also what was missed while the game was closed may have ended the season.</summary>
     public void EnablePrizeClaim() => CheckPrizeClaim();
-    public void CheckPrizeClaim() => _seasons.CurrentSeason?.RefreshPrizeClaim();
+
+    /// <summary>While a prize is on its way, that looks itself.</summary>
+    public void CheckPrizeClaim()
+    {
+        if (!_isClaiming) _seasons.CurrentSeason?.RefreshPrizeClaim();
+    }
 
     /// <summary>The player waits meanwhile. Of two presses only the first counts.</summary>
     public void TryClaimPrize(SeasonController season, SeasonPrizeModel prize, Action<bool> onEnd)
@@ -42,7 +47,7 @@ public sealed class PaxSeasonPrizeClaimService(
                 await _loadingPopup.Close().Ended;
             }
             finally { _isClaiming = false; }
-            if (isClaimed) await Show(prize);
+            if (isClaimed) Show(prize);
             onEnd(isClaimed);
         });
     }
@@ -76,9 +81,9 @@ public sealed class PaxSeasonPrizeClaimService(
     }
 
     /// <summary>Gems are in the account already. The last word of the case is told where it was won: in the city.</summary>
-    private async AsyncTask Show(SeasonPrizeModel prize)
+    private void Show(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);
-        else if (prize.Type == ePrizeType.CLUE) await _uiSystem.HideTopMostMenuAsync();
+        else if (prize.Type == ePrizeType.CLUE) _menu.TryHideMenu();
     }
 }

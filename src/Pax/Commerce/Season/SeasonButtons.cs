@@ -25,7 +25,7 @@ public sealed class ActiveSeasonWidget : Component
     public void Initialize()
     {
         (_isVisible, _isTransitioning) = (false, false);
-        Object.Area!.AnchoredPosition = Object.Area.AnchoredPosition with { X = -Width };
+        MoveTo(-Width);
         Object.ActiveSelf = false;
         Refresh();
     }
@@ -47,7 +47,8 @@ public sealed class ActiveSeasonWidget : Component
 
     public void Tick()
     {
-        var isThere = _season.GetCurrentSeason() is { HasStarted: true } season && (!season.Model.Completed || season.HasPendingPrizesToCollect);
+        var isThere = _season.GetCurrentSeason() is { HasStarted: true } season
+            && (!season.Model.Completed || season.HasPendingPrizesToCollect);
         if (isThere != _isVisible && !_isTransitioning) Slide(isThere);
         if (!isThere || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
         _secondsShown = left;
@@ -64,14 +65,15 @@ public sealed class ActiveSeasonWidget : Component
         _claim = ui.Text("UI_CLAIM_QUEST", TextStyle.OverWorld).Size(74, 20).At(Points.Left, Points.Left, 72, 0);
     }
 
+    private void MoveTo(float x) => Object.Area!.AnchoredPosition = Object.Area.AnchoredPosition with { X = x };
+
     private void Slide(bool isThere)
     {
-        var area = Object.Area!;
         _isTransitioning = true;
         Object.ActiveSelf = true;
         if (isThere) Refresh();
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = area.AnchoredPosition with { X = x }, isThere ? 0 : -Width, SlideSeconds)
+        World.Tweens.To(this, () => Object.Area!.AnchoredPosition.X, MoveTo, isThere ? 0 : -Width, SlideSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
             {
                 (_isVisible, _isTransitioning) = (isThere, false);

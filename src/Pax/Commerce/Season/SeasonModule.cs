@@ -13,8 +13,8 @@ public sealed class SeasonModule : GameModule
         builder.RegisterType<SeasonsSystem>().AsSelf().As<ISeasonsSystem>().SingleInstance();
         builder.RegisterType<PaxSeasonSystemEventsListener>().As<ISeasonSystemEventsListener>().SingleInstance();
         builder.RegisterType<PaxSeasonPremiumPurchaseService>().AsSelf().As<IOrderStep>().SingleInstance();
-        builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService), typeof(PaxSeasonCaseService),
-            typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
+        builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService),
+            typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
             typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, 0, () => new SpecialClientGraph()));
         builder.JoinGame<SeasonsSystem>(tick: (s, _) => s.Tick());

@@ -23,7 +23,8 @@ public sealed class SeasonOfferMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "UI_SEASON_OFFERS_TITLE", "gift",
-            _timeLeft = ui.Label("TimeLeft", TextStyle.Message), _offers = ui.Part<SeasonOffersWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
+            _timeLeft = ui.Label("TimeLeft", TextStyle.Message), _offers = ui.Part<SeasonOffersWidget>())
+            .CountersHeight = Theme.TwoLinesOfCounters;
         _offers.Purchased += () => _controller.TryHideMenu();
     }
 
@@ -132,7 +133,8 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     {
         var ui = new Layout(Object);
         var card = ui.Row(_icon = ui.Icon("", 56),
-            ui.Column(_title = ui.Label("Title", TextStyle.Title), _tag = ui.Label("Tag", TextStyle.Caption with { Align = TextAlign.Left }),
+            ui.Column(_title = ui.Label("Title", TextStyle.Title),
+                _tag = ui.Label("Tag", TextStyle.Caption with { Align = TextAlign.Left }),
                 _description = ui.Label("Description", TextStyle.Second)).Gap(2).Share(),
             MakeBuyButton(ui)).Pad(12, 14, 12, 12);
         _ground = card.Object.Dress("card-frame");

@@ -60,7 +60,8 @@ public sealed class SeasonPassStepWidget : Component
         Layout.Put(_border,
             (_tick = ui.Tick(24)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4),
             (_lock = ui.Icon("lock", 22)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4));
-        var texts = ui.Column(_title = ui.Label("Title", TextStyle.RowTitle), _description = ui.Label("Description", TextStyle.Second)).Gap(1).Share();
+        var texts = ui.Column(
+            _title = ui.Label("Title", TextStyle.RowTitle), _description = ui.Label("Description", TextStyle.Second)).Gap(1).Share();
         _texts = texts.Object.Need<Group>();
         var card = ui.Row(_number, _border, texts, _amount = ui.Label("Amount", TextStyle.CardTitle)).Gap(8).Pad(10, 11, 10, 9);
         card.Object.Dress("card");

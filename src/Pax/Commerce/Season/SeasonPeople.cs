@@ -8,7 +8,8 @@ public sealed class SpecialClientGraph : PaxPeopleGraph
 {
     public SpecialClientGraph()
     {
-        State("Sit", new PeopleTeleportToZoneSlot { zoneId = PaxZonesConstants.MEETINGROOM_ID, slotType = eSlotType.Client, lockSlot = true },
+        State("Sit",
+            new PeopleTeleportToZoneSlot { zoneId = PaxZonesConstants.MEETINGROOM_ID, slotType = eSlotType.Client, lockSlot = true },
             new PeoplePlayCurrentSlotAnimation());
         State("Go", new PeopleDispose());
         FromAny(DISPOSE, "Go");

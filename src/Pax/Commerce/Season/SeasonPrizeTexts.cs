@@ -15,19 +15,21 @@ public sealed class SeasonPrizeTexts(ISkillsSystem skills, UISkillAdapter skillT
         var (name, description) = DescribeSkill(prize.prizeId);
         return prize.Type switch
         {
-            ePrizeType.GEMS => new(Get("SE_GEMS_PRIZE_STEP_TITLE"), Get("SE_GEMS_PRIZE_CLAIM_TITLE"), Get("SE_GEMS_PRIZE_SUBTITLE"), "", Amount()),
+            ePrizeType.GEMS => new(Get("SE_GEMS_PRIZE_STEP_TITLE"), Get("SE_GEMS_PRIZE_CLAIM_TITLE"),
+                Get("SE_GEMS_PRIZE_SUBTITLE"), "", Amount()),
             ePrizeType.CLUE => new(Get("SE_CLUE_PRIZE_TITLE"), Get("SE_CLUE_PRIZE_TITLE"), Get("SE_CLUE_PRIZE_SUBTITLE"),
                 world.Texts.Get($"{prize.prizeId}_DESC", "CASES"), Amount()),
             ePrizeType.SKILL_LEVEL => new(Get("SE_NEW_SKILL"), name, Get("SE_SKILL_PRIZE_SUBTITLE"), description, Amount()),
             ePrizeType.SKILL_CHARGE => new(Get("SE_MAX_SKILLCHARGES"), string.Format(Get("SE_SKILLCHARGES_PRIZE_TITLE"), name),
                 Get("SE_SKILLCHARGES_PRIZE_SUBTITLE"), description, Amount()),
-            ePrizeType.TEACHERTOKEN => new(Get("SE_TOKENS_PRIZE_TITLE"), Get("SE_TOKENS_PRIZE_TITLE"), Get("SE_TOKENS_PRIZE_SUBTITLE"), "", Amount()),
+            ePrizeType.TEACHERTOKEN => new(Get("SE_TOKENS_PRIZE_TITLE"), Get("SE_TOKENS_PRIZE_TITLE"),
+                Get("SE_TOKENS_PRIZE_SUBTITLE"), "", Amount()),
             _ => new(Get("SE_MONEY_PRIZE_TITLE"), Get("SE_MONEY_PRIZE_TITLE"), Get("SE_MONEY_PRIZE_SUBTITLE"), "",
                 string.Format(Get("SE_MONEY_AMOUNT"), ((double)prize.amount).ToMoney(world.Texts))),
         };
 
-        string Amount() => string.Format(
-            Get($"SE_{prize.type.ToUpperInvariant()}_AMOUNT_{(prize.amount == 1 ? "SINGLE" : "MULTIPLE")}"), prize.amount.ToDotSeparated("N0"));
+        string Amount() => string.Format(Get($"SE_{prize.Type}_AMOUNT_{(prize.amount == 1 ? "SINGLE" : "MULTIPLE")}"),
+            prize.amount.ToDotSeparated("N0"));
     }
 
     /// <summary>Its name and what it does; empty for one that nobody knows.</summary>

@@ -25,7 +25,8 @@ public sealed class SpecialCaseLevelWidget : Component
         var (bar, target) = (_progress.Bar, _season.GetNextPrizeProgress());
         World.Tweens.Kill(bar);
         if (target >= bar.Fill) bar.FillTo(target, Seconds);
-        else World.Tweens.Sequence(bar).Append(bar.FillTo(1, Seconds / 2)).Append(() => bar.Fill = 0).Append(bar.FillTo(target, Seconds / 2));
+        else World.Tweens.Sequence(bar)
+            .Append(bar.FillTo(1, Seconds / 2)).Append(() => bar.Fill = 0).Append(bar.FillTo(target, Seconds / 2));
     }
 
     protected override void OnCreated()
@@ -115,9 +116,10 @@ public sealed class SeasonPrizeStepWidget : Component
         var ui = new Layout(Object);
         _mark = ui.Tile("").Size(54, 54);
         _mark.Object.Children[0].ActiveSelf = false;
-        Layout.Put(_mark, _level = ui.Label("Level", TextStyle.Number).Fill(0, 4, 0, 14), _points = ui.Label("Goal", TextStyle.Caption).Fill(0, 34));
-        var row = ui.Row((_free = ui.Part<SeasonPrizeWidget>()).Wide(0).Share(), _mark, (_premium = ui.Part<SeasonPrizeWidget>()).Wide(0).Share());
-        row.Gap(Theme.CardGap);
+        Layout.Put(_mark,
+            _level = ui.Label("Level", TextStyle.Number).Fill(0, 4, 0, 14), _points = ui.Label("Goal", TextStyle.Caption).Fill(0, 34));
+        (_free, _premium) = (ui.Part<SeasonPrizeWidget>(), ui.Part<SeasonPrizeWidget>());
+        ui.Row(_free.Wide(0).Share(), _mark, _premium.Wide(0).Share()).Gap(Theme.CardGap);
     }
 }
 

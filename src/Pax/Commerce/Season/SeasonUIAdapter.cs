@@ -56,7 +56,8 @@ public sealed class SeasonUIAdapter(
     {
         var text = world.Texts.Get(offer.inAppId == Row?.packInApp ? "UI_SEASON_PACK_DESC"
             : offer.hasSeasonPass ? "UI_SEASON_PASS_DESC" : "UI_SEASON_MANAGER_DESC");
-        var times = shop.GetInAppStaticModel(offer.inAppId) is { } row ? managers.SumManagersOfType(ManagersService.SEASON_POINTS_TYPE, row) : 0;
+        var times = shop.GetInAppStaticModel(offer.inAppId) is { } row
+            ? managers.SumManagersOfType(ManagersService.SEASON_POINTS_TYPE, row) : 0;
         return string.Format(text, times.ToDotSeparatedOptionalDecimals(2));
     }
 

@@ -6,6 +6,7 @@ namespace Torvane.Pax.Commerce;
 public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : ISeasonsSystem
 {
     [Inject] private readonly PaxSeasonResetService _reset = null!;
+    [Inject] private readonly PaxSeasonCaseService _cases = null!;
     [Inject] private readonly ISeasonSystemEventsListener _listener = null!;
 
     public SeasonController? CurrentSeason { get; private set; }
@@ -42,7 +43,9 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : 
         if (place >= 0) CompletedSeasons = place;
         CreateCurrentSeason();
         if (place >= 0) CurrentSeason!.LoadPersistentData(record.currentSeason!);
-        else if (record.currentSeason is { startTimestamp: > 0 }) _reset.ResetSeasonData();
+        if (record.currentSeason is not { startTimestamp: > 0 }) return;
+        if (place < 0) _reset.ResetSeasonData();
+        else if (!_cases.IsCaseActive) _cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
     }
 
     public SeasonsSystemPersistentModel GeneratePersistentData() => new()

@@ -45,19 +45,20 @@ public sealed class SpecialCaseMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
+        var bought = TextStyle.CardTitle with { Color = Theme.Good };
         var list = ui.List("SeasonSteps");
         _steps = list.Object.Add<SeasonPrizeStepWidgetDisplayer>();
+        (_hasPass, _hasMultiplier) = (ui.Text("UI_SEASON_HAS_PASS", bought), ui.Text("UI_SEASON_HAS_MULTIPLIER", bought));
+        _buyPass = ui.Button("SeasonPassButton", "UI_SEASON_BUY_PASS", _controller.OnBuySeasonPassButtonClick, Tone.Orange);
+        _buyMultiplier = ui.Button(
+            "SeasonMultiplierButton", "UI_SEASON_BUY_MULTIPLIER", _controller.OnBuyMultiplierButtonClick, Tone.Orange);
         ui.Popup(PopupPlace.Middle, "", "calendar",
             ui.Panel(ui.Row(_banner = ui.Picture("", 84, 84),
                 ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _level = ui.Part<SpecialCaseLevelWidget>()).Gap(3).Share(),
                 _finalStep = ui.Icon("trophy", 40))),
             ui.Cards(ui.Text("UI_SEASON_FREE", TextStyle.CardTitle), ui.Text("UI_SEASON_PASS", TextStyle.CardTitle)),
             list,
-            _offers = ui.Cards(
-                ui.Column(_buyPass = ui.Button("SeasonPassButton", "UI_SEASON_BUY_PASS", _controller.OnBuySeasonPassButtonClick, Tone.Orange),
-                    _hasPass = ui.Text("UI_SEASON_HAS_PASS", TextStyle.CardTitle with { Color = Theme.Good })),
-                ui.Column(_buyMultiplier = ui.Button("SeasonMultiplierButton", "UI_SEASON_BUY_MULTIPLIER", _controller.OnBuyMultiplierButtonClick, Tone.Orange),
-                    _hasMultiplier = ui.Text("UI_SEASON_HAS_MULTIPLIER", TextStyle.CardTitle with { Color = Theme.Good }))))
+            _offers = ui.Cards(ui.Column(_buyPass, _hasPass), ui.Column(_buyMultiplier, _hasMultiplier)))
             .CountersHeight = Theme.TwoLinesOfCounters;
         _info = ui.Info();
     }

@@ -1,4 +1,5 @@
 using Autofac;
+using Pax.Engine;
 using Pax.Gallery;
 using Pax.Tests.Core.Model;
 using Torvane.Pax.Game;
@@ -19,6 +20,22 @@ public sealed class SampleGameTests
         game.World.Step(0.02f);
         Assert.True(guest.Steps > 0);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Sample_rows_name_only_what_there_is_and_have_all_their_texts()
+    {
+        using var content = new TestFolder();
+        var tables = Content.Tables();
+        tables.Merge(SampleTables.Read());
+        foreach (var table in tables.Properties()) content.Write($"tables/{table.Name}.json", $"{table.Value}");
+        using var world = new World();
+        foreach (var file in Directory.GetFiles(Path.Combine(world.Options.ContentFolder, "texts"), "*.json"))
+            content.Write($"texts/{Path.GetFileName(file)}", File.ReadAllText(file));
+        using var sample = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(sample);
+        report.RunAll();
+        Assert.DoesNotContain(report.Faults, fault => fault.StartsWith("tables/"));
     }
 
     /// <summary>As the emergencies take part, with the place that they have in the order of the game.</summary>
