@@ -97,6 +97,24 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
+    public void A_column_that_keeps_its_height_is_measured_once_it_was_filled_and_anew_each_time_it_comes()
+    {
+        var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
+        column.Add<Arrangement>(a => (a.Flow, a.FitsContent, a.KeepsHeight) = (Flow.Column, true, true));
+        var (_, second, third) = (Item(column, 10, 40), Item(column, 10, 60), Item(column, 10, 500));
+        Assert.Equal(600, column.Area!.Rect.Height);
+        third.ActiveSelf = false;
+        World.Step(0.1f);
+        Assert.Equal(100, column.Area.Rect.Height);
+
+        second.ActiveSelf = false;
+        Assert.Equal(100, column.Area.Rect.Height);
+        column.ActiveSelf = false;
+        column.ActiveSelf = true;
+        Assert.Equal(40, column.Area.Rect.Height);
+    }
+
+    [Fact]
     public void A_list_takes_the_room_of_its_content_until_there_is_none_left()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));

@@ -34,6 +34,7 @@ public sealed class BuildMenu : PaxMenu
         _buildTimeLabel.Localize(
             "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
+        _offer.Align = Points.Right; // Where the button stands, with the time or without.
         Refresh();
     }
 
