@@ -25,7 +25,7 @@ public sealed class TokenShopMenu : PaxMenu
             ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
                 _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold")).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
-            _list = ui.List("Upgrades"));
+            _list = ui.List("Upgrades")).CountersHeight = Theme.TwoLinesOfCounters;
         _elements = new(_list.Content!, TokenShopElement.Make);
     }
 

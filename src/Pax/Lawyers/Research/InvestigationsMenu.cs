@@ -58,13 +58,13 @@ public sealed class InvestigationsMenu : PaxMenu
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
             _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
-            _panel = ui.Part<SelectedInvestigationWidget>());
+            _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
         _free = new(free, static (layout, place) =>
         {
             var detective = Layout.Put(
-                layout.Picture("card-frame", 96, 96), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
+                layout.Picture("card-frame", 94, 96), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });
@@ -133,7 +133,7 @@ public sealed class InvestigationsGroupWidget : Component
     {
         var ui = new Layout(Object);
         _title = ui.Label("Title", TextStyle.RowTitle);
-        var tiles = ui.Grid(96, 96);
+        var tiles = ui.Grid(94, 96);
         tiles.Align = System.Numerics.Vector2.UnitY;
         _tiles = new(tiles, (layout, place) => InvestigationSquareWidget.Make(layout, $"Investigation_{place}", OnSelected));
     }
@@ -157,7 +157,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
         var (progress, title) = (ui.Progress("Progress", "blue").High(12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
-            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(96, 96);
+            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(94, 96);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
