@@ -10,7 +10,7 @@ public static class ImprovementLayout
     /// <param name="onChosen">Another piece is looked at.</param>
     public static ZoneImprovementsListWidget Improvements(this Layout ui, Action? onChosen = null)
     {
-        var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9).Share());
+        var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9).Share().Steady());
         pieces.Align = Points.Middle;
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Share().Object.Add<ZoneImprovementsListWidget>(list =>
             (list.Pieces, list.Chosen, list.OnChosen) = (pieces, chosen.Object.Add<SelectedImprovementWidget>(), onChosen));

@@ -14,7 +14,7 @@ public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, 
     public void SetUp() => _zone = _zones.GetFirstZoneToFinishBuilding();
     public string GetPopupTitle() => world.Texts.Get("UI_BUILDERS_BUSY_TITLE");
     public string GetPopupDescription() => world.Texts.Get("UI_BUILDERS_BUSY_DESC");
-    public string GetElementName() => _zone is null ? "" : _zones.GetZoneName(_zone);
+    public string GetElementName() => _zone is null ? "" : _zones.GetNameWithNumber(_zone.model.id);
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_BUILDERS");
     public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
     public float GetWaitTimeLeft() => _zone?.Build.RemainingTime ?? 0;

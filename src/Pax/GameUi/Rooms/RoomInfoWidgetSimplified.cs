@@ -9,6 +9,10 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
+    /// <summary>Kept free for the button, so that nothing below moves when it comes.</summary>
+    private const float ButtonHeight = 60, Natural = -1;
+
+    private Arrangement _row = null!;
     private Label _levelLabel = null!, _nextLevelLabel = null!;
     private LevelProgressWidget _progressWidget = null!;
     private ExtendButtonWidget _nextLevelButton = null!;
@@ -36,6 +40,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
         _solvePanel.Object.ActiveSelf = isBlocked;
+        _row.High(isUpgrading || isBlocked ? Natural : ButtonHeight);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         else if (isBlocked) _solvePanel.SetData(zone);
         else if (canLevelUp)
@@ -48,14 +53,13 @@ public sealed class RoomInfoWidgetSimplified : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        const float buttonHeight = 60; // Kept free for it, so that nothing below moves when it comes.
         ui.Panel(
-            ui.Row(
+            _row = ui.Row(
                 _levelLabel = ui.Label("Level", TextStyle.Title),
                 _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
-                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134)).High(buttonHeight),
+                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134)),
             _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
             _solvePanel = ui.Part<SolvePanelWidget>()).Pad(16, 16, 30, 12);
     }

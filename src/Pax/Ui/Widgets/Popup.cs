@@ -68,7 +68,8 @@ public sealed class Popup : FollowsWindow
         area.SizeDelta = new Vector2(width, 0);
         Tab.Limit = width - RoomBesideTab;
         var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
-        Folder.KeepsHeight = true;
+        // Standing on the window's foot, what is low in it keeps still by itself.
+        Folder.KeepsHeight = IsDocked || Place != PopupPlace.BelowRoom;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
     }
 }
