@@ -20,6 +20,7 @@ public static class CityEntries
         ["rooms-for-sale"] = world => ShowRooms(world, ZoneState.ForSale),
         ["rooms-building"] = world => ShowRooms(world, ZoneState.BuildingSite),
         ["rooms-locked"] = world => ShowRooms(world, ZoneState.NotYetPossible),
+        ["rooms-growing"] = ShowLevels,
         ["furniture"] = world => Stage(world, 22, ShowFurniture),
         ["city-alive"] = ShowPlaces,
         ["crowd"] = ShowCrowd,
@@ -48,6 +49,28 @@ public static class CityEntries
                 var zone = Show(scene, plot, state, isBought: true);
                 zone.Object.LocalPosition = new Vector3((int)state % 2 == 0 ? -plot.Width - 0.8f : 0.8f, 0,
                     (int)state / 2 == 0 ? -plot.Depth - 1.5f : 1.5f);
+            }
+        });
+    }
+
+    /// <summary>What each level of a room changes.</summary>
+    private static void ShowLevels(World world)
+    {
+        ZoneLooks.Register(world.Templates);
+        Stage(world, 15, scene =>
+        {
+            var z = -10f;
+            foreach (var (id, levels) in new[] { ("CONSULTATION_01", 7), ("SURGERY_01", 7), ("MONEY_VAULT", 8), ("RECEPTION", 5) })
+            {
+                var plot = LindenStreet.Find(id);
+                for (var level = levels > 4 ? 4 : 1; level <= levels; level++)
+                {
+                    var zone = Show(scene, plot, ZoneState.Built, isBought: true);
+                    zone.Show(ZoneState.Built, level);
+                    zone.Certify(level, level - 4, 3);
+                    zone.Object.LocalPosition = new Vector3(-11 + (level - 4) * (plot.Width + 0.6f), 0, z);
+                }
+                z += plot.Depth + 0.8f;
             }
         });
     }

@@ -23,7 +23,13 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     public IEnumerable<string> GetBuiltRoomElementIds() =>
         zone.IsBuilt ? zone.Improvements.UniqueRoomElementIds.Where(IsRoomElementBuilt) : [];
 
-    public void UpdateActiveImprovementViews() => zone.View?.Furnish(IsRoomElementBuilt);
+    public void UpdateActiveImprovementViews()
+    {
+        zone.View?.Furnish(IsRoomElementBuilt);
+        var improvements = zone.Improvements;
+        var prizes = improvements.GetProgressPrizes();
+        if (zone.IsBuilt) zone.View?.Certify(improvements.TierIndex + 1, prizes.Count(prize => improvements.Progress >= prize), prizes.Length);
+    }
 
     /// <summary>What the player has chosen in the room's menu stands out; without a choice all looks as it is.</summary>
     public void UpdateImprovementViewHighlights(string elementId, ImprovementModel? selected)

@@ -23,7 +23,8 @@ public sealed class CityZone : Component
     private const float WidestDoor = 2;
     private const float WallDepth = 0.18f, ShelfHeight = 1.5f;
 
-    private SceneObject? _look, _preview;
+    private SceneObject? _look, _preview, _certificate;
+    private (int Level, int Stars, int Most) _certified;
     private (ZoneState, int)? _shown;
     private Predicate<string> _isBought = _ => true;
 
@@ -65,6 +66,16 @@ public sealed class CityZone : Component
         _isBought = isBought;
         foreach (var piece in _look?.Children ?? [])
             if (piece.FindChild(Interior.Built) is { } built) ShowPiece(piece, built, isBought(piece.Name));
+    }
+
+    /// <summary>Only houses have a wall for it.</summary>
+    public void Certify(int level, int stars, int most)
+    {
+        if (!Plot.IsHouse || _certified == (level, stars, most)) return;
+        _certified = (level, stars, most);
+        _certificate?.Destroy();
+        _certificate = Ground.AddChild("Certificate", new Vector3(Plot.Width < 8 ? 2.3f : 4, 0.66f, 0.2f), 180);
+        _certificate.Add(new Model(Furniture.Certificate(level, stars, most)));
     }
 
     /// <summary>So many chairs stand there. False when that is nothing new.</summary>

@@ -41,5 +41,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         if (mesh.Max.Y > 0.25f) thing.Add<Obstacle>();
     }
 
-    public void Shell(string name, Action<Sculptor> recipe) => Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, Plot.Id)));
+    /// <param name="variant">What the recipe depends on, besides the plot.</param>
+    public void Shell(string name, Action<Sculptor> recipe, object? variant = null) =>
+        Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, (Plot.Id, variant))));
 }

@@ -8,8 +8,8 @@ public static class Rooms
 {
     public static void Furnish(Interior room)
     {
-        var decor = Decor.Of(room.Plot.Kind);
-        if (room.Plot.IsHouse) room.Shell("Shell", s => s.Room(room.Plot, decor));
+        var decor = Decor.Of(room.Plot.Kind).At(room.Look);
+        if (room.Plot.IsHouse) room.Shell("Shell", s => s.Room(room.Plot, decor), decor);
         switch (room.Plot.Kind)
         {
             case "CONSULTATION" or "RAY" or "SURGERY": Office(room, decor); break;
@@ -72,6 +72,7 @@ public static class Rooms
         if (isCourt) room.Put("Scales", Furniture.Scales, 3.65, 0.5);
         if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
+        if (room.Look >= 6) room.Shell("Emblem", s => s.PawPrint(width - 1.55, 3.1, 0.056, Paint.Gold, 0.9));
     }
 
     /// <summary>It goes while a client's animal is looked after: at leisure for cats, and for dogs as they wag their tails.</summary>
@@ -158,7 +159,7 @@ public static class Rooms
 
     private static void Vault(Interior room)
     {
-        room.Put("Pig", Papers.PiggyBank(Math.Min(room.Look, 3)), 1.5, 1.55, 200);
+        room.Put("Pig", Papers.PiggyBank(room.Look), 1.5, 1.55, 200);
         room.Piece("SAFE", Papers.Safe, null, 3.4, 0.5);
         room.Piece("BOXES", Papers.CoinPile, null, 3.2, 2.6);
         room.Piece("ALARM", Papers.Alarm, null, 0.4, 0.4);

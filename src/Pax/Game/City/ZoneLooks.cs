@@ -5,19 +5,19 @@ namespace Torvane.Pax.Game.City;
 
 /// <summary>
 /// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
-/// them with "_Building" behind it is a building site. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
+/// them with "_Building" behind it is a building site. A room shows no more of them than it has levels. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
 /// </summary>
 public static class ZoneLooks
 {
     public const string Folder = "Zones", Shelves = "Shelves";
-    public const int Finest = 3;
+    public const int Finest = 8, Fullest = 3;
 
     private static readonly Color s_oldLawn = Paint.Hex("9CC577"), s_otherOldLawn = Paint.Hex("93BD6F");
 
     public static void Register(Templates templates)
     {
         foreach (var goods in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
-            for (var fullness = 1; fullness <= Finest; fullness++)
+            for (var fullness = 1; fullness <= Fullest; fullness++)
             {
                 var amount = fullness;
                 templates.Add($"{Shelves}/{goods}_{fullness:00}", stock => Rooms.Stock(stock, goods, amount));

@@ -157,10 +157,12 @@ public static class Papers
     });
 
     /// <summary>The practice's savings: a pink pig as tall as a person.</summary>
-    public static Mesh PiggyBank(int size) => Stock.Get("piggy bank", s =>
+    /// <summary>It grows, then it shines: silver from level 5 on, gold from 7 on, and a crown at last.</summary>
+    public static Mesh PiggyBank(int level) => Stock.Get("piggy bank", s =>
     {
-        using var place = s.Place(0, 0, 0, scale: 0.75 + 0.15 * size);
-        Color pink = Paint.Hex("FFA9A9"), dark = Paint.Hex("EE8587");
+        using var place = s.Place(0, 0, 0, scale: 0.75 + 0.15 * Math.Min(level, 3) + 0.03 * level);
+        var pink = level >= 7 ? Paint.Gold : level >= 5 ? Paint.Hex("E3E9F4") : Paint.Hex("FFA9A9");
+        var dark = level >= 7 ? Paint.DarkGold : level >= 5 ? Paint.Metal : Paint.Hex("EE8587");
         foreach (var x in (double[])[-0.26, 0.26])
             foreach (var z in (double[])[-0.3, 0.34]) s.Cone(x, 0, z, 0.12, 0.13, 0.24, dark, 8);
         s.Box(0, 0.2, 0.02, 0.9, 0.74, 1.16, pink, 0.2);
@@ -176,7 +178,12 @@ public static class Papers
         s.Box(0, 0.93, 0.05, 0.1, 0.03, 0.42, Paint.Hex("C45F66"), 0);
         using (s.Place(0, 0.99, 0.05, turn: 90, tip: 90)) s.Cone(0, -0.03, 0, 0.17, 0.17, 0.06, Paint.Gold, 12);
         s.Box(0, 0.55, 0.62, 0.08, 0.16, 0.08, dark, 0.02);
-    }, size);
+        if (level >= 4) s.Box(0, 0.36, -0.47, 0.86, 0.1, 0.16, Paint.Red, 0.03);
+        if (level < 8) return;
+        s.Cone(0, 0.92, -0.36, 0.17, 0.2, 0.1, Paint.Red, 8);
+        for (var i = 0; i < 6; i++)
+            using (s.Place(0, 0.98, -0.36, turn: i * 60)) s.Cone(0, 0, 0.18, 0.055, 0.001, 0.16, Paint.Hex("FFE89A"), 4);
+    }, level);
 
     public static Mesh Safe { get; } = Stock.Get("safe", s =>
     {

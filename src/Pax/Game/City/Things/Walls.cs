@@ -5,6 +5,21 @@ namespace Torvane.Pax.Game.City;
 /// <summary>How a room is painted: its wall colour, and its floor of tiles or planks with a rug on it.</summary>
 public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWood = false, Color? Rug = null)
 {
+    /// <summary>Along the top of the walls, and round what is fine.</summary>
+    public Color Trim { get; init; } = Paint.White;
+    public bool HasCurtains { get; init; }
+
+    /// <summary>What later levels of a room are known by: new tiles, gilded walls, curtains, and marble at last.</summary>
+    public Decor At(int look)
+    {
+        var decor = this;
+        if (look >= 4) decor = decor with { IsWood = false, Floor = Paint.Lighter(Wall, 0.72f), OtherFloor = Paint.Lighter(Wall, 0.5f) };
+        if (look >= 5) decor = decor with { Trim = Paint.Gold };
+        if (look >= 6) decor = decor with { HasCurtains = true, Rug = Rug is null ? null : Paint.Darker(Wall, 0.12f) };
+        if (look >= 7) decor = decor with { Floor = Paint.Hex("F7F4EE"), OtherFloor = Paint.Hex("E4DFE6") };
+        return decor;
+    }
+
     public static Decor Of(string kind) => kind switch
     {
         "CONSULTATION" => new(Paint.Blue, Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
@@ -88,18 +103,18 @@ public static class Walls
         var (middle, length) = ((from + to) / 2, to - from);
         s.Box(middle, 0, 0, length + Thick, height, Thick, Paint.Wall, 0);
         s.CastsShadow = false;
-        s.Box(middle, height, 0, length + 0.26, 0.07, 0.26, Paint.White, 0.02);
+        s.Box(middle, height, 0, length + 0.26, 0.07, 0.26, decor.Trim, 0.02);
         if (height > 1)
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
-            s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, Paint.White, 0);
-            if (decor != Decor.Dusty) s.Hangings(from, to, height);
+            s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, decor.Trim, 0);
+            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor);
         }
         s.CastsShadow = true;
     }
 
     /// <summary>Windows on the high walls, pictures on all.</summary>
-    private static void Hangings(this Sculptor s, double from, double to, double height)
+    private static void Hangings(this Sculptor s, double from, double to, double height, Decor decor)
     {
         var count = (int)((to - from) / 1.3);
         for (var i = 0; i < count; i++)
@@ -110,6 +125,7 @@ public static class Walls
                 s.Box(x, height * 0.52, 0.1, 0.95, 0.68, 0.05, Paint.White, 0);
                 foreach (var pane in (double[])[-0.22, 0.22])
                     s.Box(x + pane, height * 0.52 + 0.06, 0.12, 0.38, 0.56, 0.04, Paint.Hex("9CD6EC"), 0);
+                if (decor.HasCurtains) s.Curtains(x, height * 0.52, decor.Wall);
                 continue;
             }
             var y = height > 1.5 ? height * 0.62 : height * 0.56;
@@ -119,6 +135,12 @@ public static class Walls
         }
     }
 
+    private static void Curtains(this Sculptor s, double x, double y, Color color)
+    {
+        foreach (var side in (int[])[-1, 1]) s.Box(x + side * 0.45, y - 0.08, 0.15, 0.17, 0.8, 0.07, Paint.Darker(color, 0.1f), 0.02);
+        s.Box(x, y + 0.7, 0.16, 1.16, 0.05, 0.06, Paint.DarkGold, 0);
+    }
+
     /// <summary>Two posts in the room's colour, and a mat.</summary>
     private static void Doorway(this Sculptor s, double middle, double width, Decor decor)
     {
@@ -126,7 +148,7 @@ public static class Walls
         {
             s.Box(middle + side * (width / 2 - 0.02), 0, 0, 0.16, 0.58, 0.26, decor.Wall, 0.03);
             s.CastsShadow = false;
-            s.Box(middle + side * (width / 2 - 0.02), 0.58, 0, 0.2, 0.06, 0.3, Paint.White, 0.02);
+            s.Box(middle + side * (width / 2 - 0.02), 0.58, 0, 0.2, 0.06, 0.3, decor.Trim, 0.02);
             s.CastsShadow = true;
         }
         s.Floor(middle - width / 2 + 0.1, -0.35, width - 0.2, 0.7, 0.045, Paint.Lighter(decor.Wall, 0.1f));
