@@ -34,6 +34,7 @@ public sealed class CityTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
+    [InlineData(ZoneLooks.Finest)]
     public void The_way_to_each_place_leads_round_the_furniture(int look)
     {
         foreach (var zone in _zones) zone.Show(ZoneState.Built, look);

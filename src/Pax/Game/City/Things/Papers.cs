@@ -160,7 +160,7 @@ public static class Papers
     /// <summary>It grows, then it shines: silver from level 5 on, gold from 7 on, and a crown at last.</summary>
     public static Mesh PiggyBank(int level) => Stock.Get("piggy bank", s =>
     {
-        using var place = s.Place(0, 0, 0, scale: 0.75 + 0.15 * Math.Min(level, 3) + 0.03 * level);
+        using var place = s.Place(0, 0, 0, scale: 0.75 + 0.15 * Math.Min(level, 3));
         var pink = level >= 7 ? Paint.Gold : level >= 5 ? Paint.Hex("E3E9F4") : Paint.Hex("FFA9A9");
         var dark = level >= 7 ? Paint.DarkGold : level >= 5 ? Paint.Metal : Paint.Hex("EE8587");
         foreach (var x in (double[])[-0.26, 0.26])
