@@ -92,6 +92,27 @@ public sealed class MerchantTests
         Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "3 ●", "<sprite name=money> 60"], prices);
     }
 
+    [Fact]
+    public void What_is_paid_at_midnight_comes_though_she_has_other_things_by_then()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        Offer(practice, "OFFER_02_02_B");
+        practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
+        practice.World.Play(1);
+        practice.Press("TabbitOffer_GROUP_01_0");
+        practice.Game.IsServerSlow = true;
+        practice.Press("TabbitBuyButton");
+        practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
+        practice.Get<UserModel>().first_session -= 3 * Day;
+        practice.World.Play(1);
+        practice.Game.IsServerSlow = false;
+        practice.Until(() => practice.Get<CurrencyService>().TokensController.GetAmount() == 60);
+        practice.World.Play(1);
+        Assert.Equal(6, practice.Get<TabbitService>().DailyStock!.offers.Count);
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>No row sells one today.</summary>
     [Fact]
     public void A_lawyer_who_is_paid_with_marbles_comes_too()

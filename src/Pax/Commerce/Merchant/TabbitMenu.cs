@@ -92,11 +92,12 @@ public sealed partial class TabbitMenu : PaxMenu
         Refresh();
         _uiSystem.Header.Refresh();
         _listener.OnOfferPurchased(offer);
-        if (_merchant.CanPurchaseOffer(offer.OfferId)) return;
+        var isThere = widget.Offer == offer;
+        if (isThere && widget.Interactable) return;
         _analytics.SendEvent(new OfferEvent(offer.OfferId, eOfferEventState.BUY_IN_SHOP));
         if (offer.ResultResource == Gems && int.TryParse(offer.ResultResourceAmount, out var gems))
             _analytics.SendEvent(new GainGemsEvent(
                 GainGemsEvent.eGainGamsEventType.TABBIT, offer.OfferId, _analyticTools.Rank, gems));
-        if (_selected == widget && widget.Offer == offer) Select(null);
+        if (isThere && _selected == widget) Select(null);
     }
 }
