@@ -132,6 +132,16 @@ public sealed class WidgetTests : SceneTest
         string Seen() => string.Join(' ', Scene.GetAllBelow<Label>().Select(row => row.Text));
     }
 
+    [Fact]
+    public void A_text_comes_back_after_something_else_was_written_over_it()
+    {
+        var label = _ui.Label("Place");
+        label.Localize("UI_SHELTER_PLACE_FREE");
+        label.Text = "Having a snack";
+        label.Localize("UI_SHELTER_PLACE_FREE");
+        Assert.Equal("Free place", label.Text);
+    }
+
     [Theory]
     [InlineData(1234.5f, 2, "1,234.5")]
     [InlineData(12, 2, "12")]

@@ -5,7 +5,7 @@ namespace Torvane.UI;
 /// <summary>Fills the label beside it with a text of the player's language, and follows a change of language at once.</summary>
 public sealed class TextLocalize : Component
 {
-    private string _lastLanguageCode = "";
+    private string _lastLanguageCode = "", _written = "";
 
     public string key = "";
 
@@ -15,13 +15,16 @@ public sealed class TextLocalize : Component
     /// <summary>They fill the gaps of a text like "Level {0}".</summary>
     public object[] arguments = [];
 
+    /// <summary>False once somebody has written something else over it.</summary>
+    public bool IsSeen => Object.Get<Label>()?.Text == _written;
+
     public void Localize()
     {
         var texts = World.Texts;
         if (Object.Get<Label>() is { } label)
         {
             var text = key == "" ? "" : texts.Get(key, sheet == "" ? Texts.DefaultSheet : sheet);
-            label.Text = arguments.Length == 0 ? text : string.Format(text, arguments);
+            label.Text = _written = arguments.Length == 0 ? text : string.Format(text, arguments);
         }
         _lastLanguageCode = texts.Language;
     }
@@ -41,7 +44,7 @@ public static class LocalizedLabels
     public static void Localize(this Label label, string key, string sheet = "", params object[] arguments)
     {
         var text = label.Object.Need<TextLocalize>();
-        if (text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
+        if (text.IsSeen && text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
         (text.key, text.sheet, text.arguments) = (key, sheet, arguments);
         text.Localize();
     }
