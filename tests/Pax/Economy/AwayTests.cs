@@ -4,6 +4,7 @@ using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.UI;
@@ -129,6 +130,23 @@ public sealed class AwayTests : IDisposable
         _practice.World.Play(1);
         _practice.Game.Press("WelcomeMenuClose");
         _practice.Game.UntilPlaying();
+    }
+
+    [Fact]
+    public void What_a_full_vault_cannot_hold_is_not_offered_and_its_counter_leads_to_its_next_level()
+    {
+        _practice.HireFor();
+        _practice.Money.AddAmount(_practice.Money.Capacity);
+        _practice.Save();
+        LeaveFor(3600);
+        UntilWelcome();
+        Assert.Equal((0, false), (_practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, _practice.Game.Sees("WelcomeVideoButton")));
+        _practice.Game.Press("WelcomeMenuClose");
+        _practice.Game.UntilPlaying();
+        _practice.CloseMenus();
+        _practice.Game.Press("MoneyTab");
+        _practice.Game.Until(() => _practice.Get<PaxUISystem>().CurrentMenuInStack?.Popup is { } folder
+            && folder.Title.Text == _practice.Get<UIZonesAdapter>().GetNameWithNumber("MONEY_VAULT"));
     }
 
     private void LeaveFor(double seconds)

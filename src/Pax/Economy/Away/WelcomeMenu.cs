@@ -25,8 +25,8 @@ public sealed class WelcomeMenu : PaxMenu
     public override HeaderTabs Tabs => HeaderTabs.Purse;
     protected override bool ShouldShowMainMenuOnHide => false;
 
-    /// <summary>What closing it pays.</summary>
-    public double IncomeAmount => _videoButton.VideoWatched ? 2 * _income : _income;
+    /// <summary>What closing it pays: no more than fits into the vault.</summary>
+    public double IncomeAmount => _currencies.MoneyController.FindRoomFor(_videoButton.VideoWatched ? 2 * _income : _income);
 
     public void SetData(AwaySimulationResult result)
     {
@@ -80,6 +80,7 @@ public sealed class WelcomeMenu : PaxMenu
         var (now, capacity) = (money.GetAmount(), money.Capacity);
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
+        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || money.FindRoomFor(2 * _income) > IncomeAmount;
         _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
         _offer.Refresh();
         _vault.Label.Text = $"{now.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";

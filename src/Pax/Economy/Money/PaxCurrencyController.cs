@@ -21,6 +21,11 @@ public sealed class PaxCurrencyController(
     public double GetLifeTimeAmount() => _model.lifetimeAmount;
     public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
 
+    public bool IsFull => Capacity is > 0 and var capacity && _model.amount >= capacity;
+
+    /// <summary>Of so much, what would be kept.</summary>
+    public double FindRoomFor(double amount) => FindRoomFor(_model, amount);
+
     /// <summary>What doesn't fit is lost. A balance that lies above the limit already stays, and grows uncut.</summary>
     public void AddAmount(double amount)
     {
@@ -36,7 +41,7 @@ public sealed class PaxCurrencyController(
     /// <summary>To the balance and its counters, as they are or as they are saved.</summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
-        if (Capacity is > 0 and var capacity && model.amount <= capacity) amount = Math.Min(amount, capacity - model.amount);
+        amount = FindRoomFor(model, amount);
         model.amount += amount;
         model.accumulatedAmount += amount;
         model.lifetimeAmount += amount;
@@ -44,6 +49,9 @@ public sealed class PaxCurrencyController(
         counters[_balanceCounter] = model.amount;
         counters[_recordCounter] = Math.Max(counters.GetValueOrDefault(_recordCounter), model.amount);
     }
+
+    private double FindRoomFor(CurrencySaveModel model, double amount) =>
+        Capacity is > 0 and var capacity && model.amount <= capacity ? Math.Min(amount, capacity - model.amount) : amount;
 
     /// <summary>Refuses what the balance can't pay.</summary>
     public bool SpendAmount(double amount)

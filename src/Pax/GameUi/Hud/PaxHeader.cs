@@ -34,6 +34,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private HeaderTabWidget _buildersTab = null!, _investigatorsTab = null!, _prestigeTab = null!;
     private ReputationWidget _reputation = null!;
     private ProgressBar _vaultBar = null!;
+    private Badge _fullVault = null!;
     private HudButton _reputationButton = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
     private bool _isOld, _isShowBlocked;
@@ -49,6 +50,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject(Optional = true)] private readonly ZoneSigns? _signs = null;
+    [Inject(Optional = true)] private readonly ISolveService? _solving = null;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -92,6 +94,7 @@ public sealed class PaxHeader : Component, ILateFrame
         var money = _currencyService.MoneyController;
         MoneyWidget.Show(money.GetAmount());
         _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
+        _fullVault.Text = money.IsFull ? "!" : "";
         // They are in the account before they land, and count up then.
         if (!_purchases.IsPaying && !_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
@@ -157,16 +160,24 @@ public sealed class PaxHeader : Component, ILateFrame
         number.Object.Area!.OffsetMin += new System.Numerics.Vector2(0, numberAbove);
         _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 6).At(Points.Foot, Points.Foot, 0, 3 - numberAbove);
         Layout.Put(number, _vaultBar);
+        Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().At(Vector2.One, Vector2.One, 4, 4));
         _moneyChangedTab = MoneyChanged(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)
         {
-            var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => _uiSystem.Open(name) : null).Wide(width);
+            var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => Open(name) : null).Wide(width);
             _parts.Add((tab, counter.Object));
             return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
         }
 
         static string Whole(double value) => value.ToDotSeparated("N0");
+    }
+
+    /// <summary>Over the city, a full vault leads to its next level: it needs that more than coins.</summary>
+    private void Open(string tab)
+    {
+        if (tab == MoneyWidget.Object.Name && _currencyService.MoneyController.IsFull && !_uiSystem.IsMenuOpen) _solving?.FocusOnZone(PaxZonesConstants.VAULT_ID);
+        else _uiSystem.Open(tab);
     }
 
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)

@@ -39,7 +39,8 @@ public sealed class InvestigationsMenu : PaxMenu
     {
         var shown = _investigations.Investigations.Where(investigation => investigation.IsUnlocked || investigation.InProgress
             || _investigations.IsReputationReached(investigation) && _investigations.AreZonesBuilt(investigation)).ToList();
-        _selected ??= shown.FirstOrDefault();
+        _selected ??= shown.Where(investigation => investigation.InProgress).MinBy(investigation => investigation.UnlockTimeLeft)
+            ?? shown.Find(_investigations.CanBeInvestigated) ?? shown.FirstOrDefault();
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
             (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
         _running.Show(
