@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
@@ -88,6 +89,10 @@ public sealed class StateMachineGuideTests : IDisposable
         machine.Initialize();
         var ends = 0;
         guide.finishCallback = () => ends++;
+        var builder = new ContainerBuilder();
+        builder.RegisterModule(new DITutorialControllersInstaller(guide));
+        using var container = builder.Build();
+        Assert.Equal(guide, container.ResolveNamed<TutorialController>("tutorial_TEST"));
         Assert.True(guide.CanBeEnabled());
 
         guide.Enable();

@@ -42,6 +42,16 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_comes_at_once_is_only_seen_and_knows_no_last_one()
+    {
+        var office = _city["CONSULTATION_01"];
+        office.model.level = office.model.template.maxLevel;
+        _city.Told();
+        office.LevelUpInstantly();
+        Assert.Equal($"CONSULTATION_01 shows {office.model.template.maxLevel + 1}", _city.Told());
+    }
+
+    [Fact]
     public void Zones_are_found_by_their_kind_and_parts_only_once_they_stand()
     {
         var (zone, part) = (new Variable<string>("", ""), new Variable<string>("", ""));

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
@@ -38,11 +39,12 @@ public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
     public static void Build(SceneObject sign)
     {
         DocumentBubbleView[] bubbles = [];
-        Compose<OfficeDocumentsRequiredBubbleView>(sign, 170, 44, ui =>
+        var view = Compose<OfficeDocumentsRequiredBubbleView>(sign, 170, 44, ui =>
         {
             bubbles = [.. s_documents.Select(document => DocumentBubbleView.Make(ui, document))];
             return StorageBubbleView.OnSheet(ui, bubbles);
-        })._bubbles = bubbles;
+        });
+        (view._bubbles, view.AudioClips) = (bubbles, [PaxSounds.PAPER]);
         foreach (var bubble in bubbles) bubble.AlertSetActive(false);
     }
 
@@ -71,7 +73,7 @@ public sealed class StorageRoomDocumentsBubbleView : BubbleView
         var (bubble, fill) = (default(DocumentBubbleView)!, default(ProgressBar)!);
         var view = Compose<StorageRoomDocumentsBubbleView>(sign, 130, 44, ui =>
             StorageBubbleView.OnSheet(ui, bubble = DocumentBubbleView.Make(ui), fill = ui.Progress("Fill").Size(50, 14)));
-        (view._bubble, view._fill) = (bubble, fill);
+        (view._bubble, view._fill, view.AudioClips) = (bubble, fill, [PaxSounds.PAPER]);
     }
 
     public void UpdateFromStorage(GeneratorZoneController shelf)

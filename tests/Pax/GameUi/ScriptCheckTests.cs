@@ -17,6 +17,9 @@ public sealed class ScriptCheckTests
     [InlineData("BOX 1\nSAY INTRO_WELCOME\nBOX 0", "NO_WAIT is missing")]
     [InlineData("BOX 1\nSAY INTRO_WELCOME NO_WAIT", "BOX 0 is missing")]
     [InlineData("CAMERA LOCK", "CAMERA UNLOCK is missing")]
+    [InlineData("POINT LawyersButton\nWAIT 1", "POINT HIDE is missing")]
+    [InlineData("PARTICLE PLAY Effects/Frogs LawyersButton", "There is no effect Effects/Frogs")]
+    [InlineData("IMAGE unicorn", "There is no picture unicorn")]
     public void A_script_that_would_hold_the_player_up_is_named(string script, string fault)
     {
         using var content = new TestFolder();

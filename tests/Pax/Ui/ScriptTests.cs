@@ -108,6 +108,45 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void Each_face_has_its_sound_and_each_speaker_a_voice()
+    {
+        Run("CHARACTER POPPY LEFT", "CHARACTER GUS RIGHT wink", "CHARACTER POPPY LOST_FOCUS angry");
+        var heard = new List<(string Name, float Pitch)>();
+        for (var time = 0; time < 100; time++)
+        {
+            _game.World.Play(0.02);
+            heard.AddRange(_game.World.Sound.Playing.Where(voice => voice.Clip.Name.StartsWith("voice_"))
+                .Select(voice => (voice.Clip.Name[..8], voice.Pitch)).Except(heard));
+        }
+        Assert.Equal([("voice_mo", 1.15f), ("voice_sm", 0.8f)], heard);
+    }
+
+    [Fact]
+    public void A_name_has_colours_and_a_line_a_box_of_its_own()
+    {
+        var dialog = _services.Resolve<IDialogService>();
+        dialog.ShowMessage(new DialogMessageData("INTRO_WELCOME", "DIALOG"),
+            new DialogTitleData("POPPY", "DIALOG") { colorCode = "TEST" }, null, new DialogBoxData(1));
+        _game.World.Play(1.5);
+        Assert.Equal((false, true), (_game.Sees("SpeechBox"), _game.Sees("NoteBox")));
+        Assert.Equal(["could not find color with key dialog_border_TEST", "could not find color with key dialog_title_TEST"], _game.Problems);
+    }
+
+    [Theory]
+    [InlineData("LawyersButton")]
+    [InlineData("RECEPTION")]
+    public void An_effect_bursts_on_a_button_or_in_the_city_and_is_gone(string target)
+    {
+        Run($"PARTICLE PLAY Effects/Hearts {target}");
+        _game.World.Play(0.5);
+        var place = _game.World.Scenes.FindObject(target)!;
+        Assert.True(place.FindChild("Hearts")!.Get<Particles>()!.IsPlaying);
+        _game.World.Play(2);
+        Assert.Null(place.FindChild("Hearts"));
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
     public void Whatever_fails_costs_only_its_line_and_the_script_ends()
     {
         var builder = new ContainerBuilder();

@@ -29,7 +29,7 @@ public sealed class TutorialController : Component
     public bool isRunning { get; private set; }
     public Action? finishCallback { get; set; }
 
-    private string progressId => $"tutorial_{tutorialId}";
+    internal string progressId => $"tutorial_{tutorialId}";
     private string trackingProgressId => $"tutorial_track_{tutorialId}";
 
     public bool CanBeEnabled() => fsm is not null && !(World.App.IsDevelopment && _gameSettings.TUTORIAL_DISABLED)

@@ -9,6 +9,7 @@ public static class PaxSounds
     public const string BUILDING_START = "ui_mainzone_start_build", BUILDING_FINISH = "ui_mainzone_finish_build";
     public const string TRIAL_CORRECT_CLUE = "trial_correct_clue", TRIAL_WRONG_CLUE = "trial_wrong_clue";
     public const string CASH_FLOW = "cash_register_4", VIP_ALERT = "ui_notification", PRESTIGE_STAR = "ui_get_star";
+    public const string PAPER = "paper";
 
     /// <summary>With the rarity of the lawyer who arrives.</summary>
     public const string GACHA_THROW_FORMAT = "gacha_throw_{0}";

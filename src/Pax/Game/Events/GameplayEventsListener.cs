@@ -76,6 +76,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnOfficeProcedureStarted(string procedureType) => Send("PROCEDURE/STARTED/", procedureType);
     public void OnOfficeProcedureFinished(string procedureType) => Send("PROCEDURE/FINISHED/", procedureType);
+    public void OnCaseTaken() => Send("CASE/TAKEN", "");
+    public void OnCaseInvestigationStarted() => Send("CASE/INVESTIGATION_START", "");
     public void OnInvestigationFinished(string investigationId) => tutorials.TryStartAnyTutorial();
     public void OnEmployeeHired(string employeeType) => Send("EMPLOYEE/HIRED/", employeeType);
     public void OnLawyerHired() => Send("LAWYER/HIRED", "");

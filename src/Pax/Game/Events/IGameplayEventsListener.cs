@@ -21,6 +21,12 @@ public interface IGameplayEventsListener
     void OnOfficeProcedureStarted(string procedureType);
     void OnOfficeProcedureFinished(string procedureType);
 
+    /// <summary>The library has a season's case.</summary>
+    void OnCaseTaken();
+
+    /// <summary>Its client is there, and it can be looked into.</summary>
+    void OnCaseInvestigationStarted();
+
     /// <summary>Levels count from 0, visual ones from 1.</summary>
     void OnReputationLevelUp(int level, int visualLevel);
     void OnReputationUpgradeToggled(string upgradeId, bool isOn);

@@ -27,8 +27,8 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public AttributeDraftSaveModel attributeDraftSaveModel = new();
     public DeckSaveModel deckSaveModel = new();
     public ShelterSaveModel shelterSaveModel = new();
-    public RescueSaveModel rescueSaveModel = new();
     public PetsCollectionSaveModel petsCollectionSaveModel = new();
+    public RescueSaveModel rescueSaveModel = new();
     public AdoptionSaveModel adoptionSaveModel = new();
     public PurchasesPersistentModel purchasesPersistentModel = new();
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();

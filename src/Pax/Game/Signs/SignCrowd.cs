@@ -1,5 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
@@ -10,17 +12,28 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
-    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f;
+    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 6;
 
     private readonly List<WorldSign> _signs = [];
     private readonly List<Rect> _taken = [];
-    private double _nextLook;
+    private double _nextLook, _nextSound;
+
+    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
 
     /// <summary>Each may lie over the city now; none while it doesn't.</summary>
     public List<Func<Area?>> Covers { get; } = [];
 
     internal void Join(WorldSign sign) => _signs.Add(sign);
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
+
+    /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
+    internal void Rustle(WorldSign sign)
+    {
+        if (World.Clock.Time < _nextSound || World.MainCamera?.WorldToScreen(sign.Object.Position).AsVector2() is not { } place
+            || !new Rect(Vector2.Zero, World.Screen.Size).Contains(place)) return;
+        _nextSound = World.Clock.Time + SecondsBetweenSounds;
+        _sounds?.PlaySound(PaxSounds.PAPER);
+    }
 
     public void OnLateFrame(float seconds)
     {

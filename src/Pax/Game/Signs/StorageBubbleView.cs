@@ -41,6 +41,12 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         if (AnimatesIdle && IsShown) Turn(SwayAngle * MathF.Sin((float)(World.Clock.Time / SwaySeconds % 1) * MathF.Tau));
     }
 
+    public override void Show()
+    {
+        if (!IsShown) Object.GetAbove<SignCrowd>()?.Rustle(this);
+        base.Show();
+    }
+
     public void Show(IReadOnlyDictionary<string, StorageElementData> elements)
     {
         if (elements.Count == 0)

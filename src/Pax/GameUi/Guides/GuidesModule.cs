@@ -15,6 +15,8 @@ public sealed class GuidesModule : GameModule
         builder.Register(services => ScreenPointer.Make(services.Resolve<UISystem>())).SingleInstance().ExternallyOwned();
         builder.Register(services => WorldPointer.Make(services.Resolve<SceneObject>())).SingleInstance().ExternallyOwned();
         builder.RegisterType<PointerServiceAdapter>().As<IPointerServiceAdapter>().SingleInstance();
+        builder.RegisterType<ScriptEffects>().SingleInstance();
+        builder.MakeAtStart<ScriptEffects>();
         builder.RegisterType<TxtEngineEventListener>().As<ITxtEngineEventListener>().SingleInstance();
         builder.RegisterType<OroTutorialEventsListener>().As<ITutorialEventsListener>().SingleInstance();
         builder.AddGuide<TutorialConditionIntro>(eTutorial.INTRO);

@@ -2,6 +2,7 @@ using Autofac;
 using Autofac.Core;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -16,7 +17,7 @@ internal sealed class ScriptCheck : IContentCheck
     private static readonly HashSet<string> s_events =
     [
         "LAWYER/HIRED", "OFFICE_ROOM/IMPROVEMENT_UPGRADED", "IMPROVEMENT_UPGRADED_MAX", "ON_BUTTON_CLICKED", "SKILL_ACTIVATED",
-        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_TIME_FINISHED",
+        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_TIME_FINISHED", "CASE/TAKEN", "CASE/INVESTIGATION_START",
     ];
 
     private readonly Dictionary<string, Type> _commands = FindCommands();
@@ -33,7 +34,7 @@ internal sealed class ScriptCheck : IContentCheck
     {
         if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
             report.Fault(file, "No guide has this name");
-        var (caused, isLocked, speaker, speaks, box) = ("", false, "", false, "0");
+        var (caused, isLocked, points, speaker, speaks, box) = ("", false, false, "", false, "0");
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
@@ -54,11 +55,13 @@ internal sealed class ScriptCheck : IContentCheck
             if (fault is not null) report.Fault(file, i + 1, fault);
             caused = fields is ["CLICK", _, var done, ..] ? done : "";
             if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
+            if (fields[0] is "POINT" or "CLICK") points = fields is ["POINT", not "HIDE", ..];
             if (fields is ["BOX", var next]) box = next;
             if (fields is ["CHARACTER", var name, ..]) speaker = name;
             if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
         }
         if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
+        if (points) report.Fault(file, "The hand stays: POINT HIDE is missing");
         if (box != "0") report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
     }
 
@@ -75,6 +78,9 @@ internal sealed class ScriptCheck : IContentCheck
             case ["CHARACTER", var name, ..] when name != TxtCommandSay.NARRATOR_CHARACTER:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
                 return report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
+            case ["PARTICLE", _, var effect, ..]: return ScriptEffects.All.ContainsKey(effect) ? null : $"There is no effect {effect}";
+            case ["IMAGE", .. var words] when !words.Contains("HIDE", StringComparer.OrdinalIgnoreCase):
+                return new AssetManager(report.World).ProvideResourceByName(words[^1]) is null ? $"There is no picture {words[^1]}" : null;
             case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]:
                 return "CLICK needs its event, or it waits for ever";
             case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);
@@ -96,7 +102,7 @@ internal sealed class ScriptCheck : IContentCheck
         ["ZONE_BUILT" or "ZONE_BUILD_START", var zone] => _zones.Contains(zone),
         ["ZONE_UPGRADED", var zone, _] => _zones.Contains(zone),
         ["IMPROVEMENT", var zone, _, _] => _zones.Contains(zone),
-        ["EMPLOYEE" or "SKILLS", ..] => true,
+        ["EMPLOYEE" or "SKILLS" or "PROCEDURE" or "REPUTATION", ..] => true,
         _ => false,
     };
 

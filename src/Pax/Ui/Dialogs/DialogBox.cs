@@ -48,8 +48,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Arrange();
     }
 
-    public void Paint(Color background, Color text, Color plate, Color name) =>
-        (Background.Color, Text.Color, Plate.Object.Get<Picture>()!.Color, Title.Color) = (background, text, plate, name);
+    public void PaintName(Color plate, Color name) => (Plate.Object.Get<Picture>()!.Color, Title.Color) = (plate, name);
 
     public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow)
     {

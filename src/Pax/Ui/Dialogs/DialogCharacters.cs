@@ -16,12 +16,14 @@ public sealed class DialogCharacters : FollowsWindow
     private readonly Dictionary<string, (Picture Picture, DialogCharacterData Data)> _active = [];
 
     [Inject] private readonly IAssetProvider _assets = null!;
+    private DialogVoices _voices = null!;
 
     public void Show(DialogCharacterData data)
     {
         if (data.expression == TxtCommandSay.NARRATOR_CHARACTER) return;
         var picture = _active.TryGetValue(data.characterId, out var known) ? known.Picture : Enter(data);
         _active[data.characterId] = (picture, data);
+        if (data.focus) _voices.Utter(data.characterId, data.expression);
         picture.Image = PictureOf(data);
         picture.World.Tweens.Kill(picture);
         var area = picture.Object.Area!;
@@ -47,6 +49,8 @@ public sealed class DialogCharacters : FollowsWindow
         _active.Clear();
         foreach (var child in Object.Children.ToList()) child.Destroy();
     }
+
+    protected override void OnCreated() => _voices = new DialogVoices(Object.Add<SoundSource>());
 
     protected override void Arrange()
     {
@@ -101,9 +105,12 @@ public sealed class DialogExtraImage : Component
     private readonly Queue<string> _waiting = new();
     private bool _isVisible, _isMoving;
 
+    [Inject] private readonly IAssetProvider _assets = null!;
+
     public void Show(string imageName)
     {
-        _waiting.Enqueue(imageName);
+        if (_assets.ProvideResourceByName(imageName) is { } picture) _waiting.Enqueue(picture);
+        else World.Log.Error($"There is no picture {imageName} to show beside what is said");
         GoOn();
     }
 

@@ -24,7 +24,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     private Sequence? _showing;
     private bool _isHiding;
 
-    [Inject] private readonly IColorLibrary? _colors = null;
+    [Inject] private readonly IColorLibrary _colors = null!;
     [Inject] private readonly ISoundService _sounds = null!;
 
     public event Action? OnLineDismissed;
@@ -127,12 +127,10 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     public void SetColors(string colorCode)
     {
-        if (_colors is null) return;
-        foreach (var box in _boxes)
-            box.Paint(ColorOf("background"), ColorOf("message"), ColorOf("border"), ColorOf("title"));
-
-        Color ColorOf(string part) => _colors.GetAssociatedColor($"dialog_{part}_{colorCode}");
+        foreach (var box in _boxes) (box.Background.Color, box.Text.Color) = (ColorOf("background", colorCode), ColorOf("message", colorCode));
     }
+
+    private Color ColorOf(string part, string colorCode) => _colors.GetAssociatedColor($"dialog_{part}_{colorCode}");
 
     protected override void OnCreated()
     {
@@ -164,6 +162,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var written = message.Message(World.Texts);
         var text = KeyWord().Replace(written, $"<color={KeyColor}><b>$1</b></color>");
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
+        if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
         _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
             hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE);
     }

@@ -14,11 +14,13 @@ public interface IDialogService
     void Hide(Action? onComplete);
     void SetBoxData(DialogBoxData boxData);
     void SetBoxOffset(Vector2 offset);
+    void SetColors(string colorCode);
     void ShowExtraImage(string imageName);
     void HideExtraImage();
 
     /// <param name="onLineDismissed">The player has read it and tapped on.</param>
-    void ShowMessage(DialogMessageData message, DialogTitleData? title, Action? onLineDismissed);
+    /// <param name="boxData">Which box it stands in, if not in the one before.</param>
+    void ShowMessage(DialogMessageData message, DialogTitleData? title, Action? onLineDismissed, DialogBoxData? boxData = null);
 
     /// <summary>As it was shown last; none when it isn't there.</summary>
     DialogCharacterData? GetActiveCharacterData(string characterId);
@@ -45,11 +47,13 @@ public sealed class DialogService : IDialogService
     public void Hide(Action? onComplete) => _popup.Hide(onComplete);
     public void SetBoxData(DialogBoxData boxData) => _popup.SetDialogBoxData(boxData);
     public void SetBoxOffset(Vector2 offset) => _popup.SetDialogBoxOffset(offset);
+    public void SetColors(string colorCode) => _popup.SetColors(colorCode);
     public void ShowExtraImage(string imageName) => _popup.ExtraImage.Show(imageName);
     public void HideExtraImage() => _popup.ExtraImage.Hide();
 
-    public void ShowMessage(DialogMessageData message, DialogTitleData? title, Action? onLineDismissed)
+    public void ShowMessage(DialogMessageData message, DialogTitleData? title, Action? onLineDismissed, DialogBoxData? boxData = null)
     {
+        if (boxData is not null) SetBoxData(boxData);
         _onLineDismissed = onLineDismissed;
         _popup.ShowMessage(message, title);
     }

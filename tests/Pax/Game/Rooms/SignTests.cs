@@ -1,4 +1,6 @@
+using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 using Torvane.UI;
@@ -71,6 +73,25 @@ public sealed class SignTests : IDisposable
 
         string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(inactive: true)
             .Select(picture => picture.Image).Where(image => image.StartsWith("star")));
+    }
+
+    [Fact]
+    public void Papers_that_are_needed_rustle_in_sight_and_not_all_at_once()
+    {
+        var (bubbles, camera) = (_practice.Get<ZoneSigns>().StorageBubbles, _practice.Get<IPaxCameraService>());
+        _practice.World.Play(10);
+        Assert.Equal((1, 0, 0), (Rustles(sideways: 0), Rustles(sideways: 0), Rustles(sideways: 300)));
+
+        int Rustles(float sideways)
+        {
+            if (sideways != 0) _practice.World.Play(10);
+            var bubble = bubbles.Spawn()!;
+            bubble.Object.Position = camera.ViewportToWorldPoint(new Vector2(0.5f)) + new Vector3(sideways, 0, 0);
+            _practice.Do(() => bubble.Show(new Dictionary<string, StorageElementData> { ["TOOLS"] = new(2) }));
+            var count = _practice.World.Sound.Playing.Count(voice => voice.Clip.Name == "paper");
+            _practice.World.Play(1.5);
+            return count;
+        }
     }
 
     [Fact]

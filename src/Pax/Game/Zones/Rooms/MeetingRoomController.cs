@@ -10,6 +10,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 {
     [Inject] private readonly PaxCasesSystem _cases = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly IGameplayEventsListener _events = null!;
 
     public PaxSpecialCaseController? AssignedCase { get; private set; }
 
@@ -17,6 +18,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
+        _events.OnCaseTaken();
         _game.SaveGame(forceSave: true);
     }
 
@@ -25,7 +27,12 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         if (_cases.CreateSpecialCase(specialCaseId) is { } specialCase) AssignCase(specialCase);
     }
 
-    public void TrySpawnClient() => AssignedCase?.TrySpawnClient();
+    public void TrySpawnClient()
+    {
+        if (AssignedCase is not { Client: { View: null } client } specialCase) return;
+        specialCase.TrySpawnClient();
+        if (client.View is not null) _events.OnCaseInvestigationStarted();
+    }
 
     /// <summary>Its client goes with it.</summary>
     public void CancelCurrentCase()

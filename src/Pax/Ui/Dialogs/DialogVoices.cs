@@ -1,0 +1,31 @@
+using Pax.Engine;
+using Torvane.Core.Audio;
+
+namespace Torvane.UI;
+
+/// <summary>What is heard as somebody begins to speak or puts on another face: a small sound, as high as the speaker's voice.</summary>
+internal sealed class DialogVoices(SoundSource source)
+{
+    private static readonly string[] s_talking = [Sounds.DialogMouthClosed, Sounds.DialogMouthOpened];
+    private static readonly Dictionary<string, string[]> s_ofExpressions = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["smile"] = [Sounds.DialogSmile], ["wink"] = [Sounds.DialogSmile], ["surprised"] = [Sounds.DialogMouthOpened],
+        ["shy"] = [Sounds.DialogShy], ["angry"] = [Sounds.DialogAngry],
+    };
+
+    private static readonly Dictionary<string, float> s_pitches = new()
+    {
+        ["POPPY"] = 1.15f, ["BEA"] = 1.25f, ["INES"] = 1, ["MAGDA"] = 0.9f, ["PEPITO"] = 1.05f, ["AMBROSE"] = 0.75f, ["GUS"] = 0.8f,
+    };
+
+    /// <summary>A chance of its own: what is only heard must not change how the game goes.</summary>
+    private readonly RandomSource _random = new(0);
+
+    public void Utter(string characterId, string expression)
+    {
+        var sounds = s_ofExpressions.GetValueOrDefault(expression, s_talking);
+        if (source.World.Sound.Find(_random.Pick(sounds)) is not { } clip) return;
+        source.Pitch = s_pitches.GetValueOrDefault(characterId, 1);
+        source.PlayOver(clip);
+    }
+}
