@@ -31,7 +31,8 @@ internal sealed class ScriptTargetsCheck : IContentCheck
     private static string? TargetOf(string[] line) => line switch
     {
         ["CAMERA", "UNLOCK" or "ZOOM", ..] or ["POINT", "HIDE"] => null,
-        ["CAMERA", _, var target, ..] or ["PARTICLE", _, _, var target, ..] => target,
+        ["CAMERA", _, var target, ..] => target,
+        ["PARTICLE", _, _, var target, ..] => target,
         [var word, var target, ..] when s_pointing.Contains(word) => target,
         _ => null,
     };

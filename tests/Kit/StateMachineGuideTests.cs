@@ -52,12 +52,7 @@ public sealed class StateMachineGuideTests : IDisposable
     [Fact]
     public void A_guide_that_is_broken_off_lets_go_of_taps_and_tells_who_waits()
     {
-        var thing = _scene.AddChild("Guide");
-        var machine = thing.Add(new Fsm { Graph = new Strict() });
-        var guide = thing.Add<TutorialController>();
-        _scene.Services!.Fill(guide);
-        (guide.fsm, guide.tutorialId) = (machine, "STRICT");
-        machine.Initialize();
+        var (guide, machine) = MakeGuide("STRICT", new Strict());
         var ends = 0;
         guide.finishCallback = () => ends++;
         var input = _scene.Services!.Resolve<FilteredInputModule>();
@@ -68,6 +63,69 @@ public sealed class StateMachineGuideTests : IDisposable
         guide.Disable();
         guide.Disable();
         Assert.Equal((null, false, 1), (input.clickableObject, IsHandVisible, ends));
+    }
+
+    [Fact]
+    public void A_start_waits_for_its_guide_until_that_is_passed_over_or_stopped()
+    {
+        var passedOver = Await(MakeGuide("PASSED_OVER", new Lessons()).Guide);
+        passedOver.tutorial.SkipTutorial();
+        Assert.True(passedOver.IsCompleted);
+
+        var stopped = Await(MakeGuide("STOPPED", new Strict()).Guide);
+        _scene.AddChild("Stop").Add<TaskStopAllTutorials>().WaitDependencies();
+        Assert.Equal((true, false), (stopped.IsCompleted, stopped.tutorial.isRunning));
+
+        TaskInitTutorial Await(TutorialController guide)
+        {
+            var task = _scene.AddChild("Start").Add<TaskInitTutorial>(made => made.tutorial = guide);
+            task.WaitDependencies();
+            _game.World.Play(0.1);
+            Assert.Equal((false, true), (task.IsCompleted, guide.isRunning));
+            return task;
+        }
+    }
+
+    /// <summary>Whoever isn't in the picture stays out of it.</summary>
+    [Fact]
+    public void Speakers_of_a_conversation_come_change_and_go()
+    {
+        _game.World.Templates.Add("Talks/PARTY", talk => talk.Add(new DialogFsm { Graph = new Party() }));
+        var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
+        talks.folderPath = "Talks";
+        talks.Initialize();
+        talks.StartDialog(talks.LoadDialog("PARTY")!);
+        _game.World.Play(1);
+        var dialogs = _scene.Services!.Resolve<IDialogService>();
+        var poppy = dialogs.GetActiveCharacterData("POPPY")!;
+        Assert.Equal(("surprised", true, eCharacterAlignment.Center), (poppy.expression, poppy.focus, poppy.alignment));
+        Assert.Equal((null, null), (dialogs.GetActiveCharacterData("GUS"), dialogs.GetActiveCharacterData("MAGDA")));
+        Assert.Equal("gavel", _scene.Services!.Resolve<DialogPopup>().ExtraImage.Object.Get<Picture>()!.Image);
+        Assert.Empty(_game.Problems);
+    }
+
+    private sealed class Party : Graph
+    {
+        public Party() => State("All",
+            new ShowDialogCharacter { characterId = "POPPY", expression = "wink" },
+            new ShowDialogCharacter { characterId = "GUS", alignment = eCharacterAlignment.Right },
+            new ChangeDialogCharacterAlignment { characterId = "POPPY", alignment = eCharacterAlignment.Center },
+            new ChangeDialogCharacterExpression { characterId = "POPPY", expression = "surprised" },
+            new ChangeDialogCharacterFocus { characterId = "POPPY", focus = true },
+            new ChangeDialogCharacterFocus { characterId = "MAGDA", focus = true },
+            new HideDialogCharacter { characterId = "GUS", exitPoint = eCharacterAlignment.Right },
+            new ShowDialogExtraImage { imageName = "gavel" });
+    }
+
+    private (TutorialController Guide, Fsm Machine) MakeGuide(string id, Graph graph)
+    {
+        var thing = _scene.AddChild("Guide");
+        var machine = thing.Add(new Fsm { Graph = graph });
+        var guide = thing.Add<TutorialController>();
+        _scene.Services!.Fill(guide);
+        (guide.fsm, guide.tutorialId) = (machine, id);
+        machine.Initialize();
+        return (guide, machine);
     }
 
     private bool IsHandVisible => _scene.Services!.Resolve<ScreenPointer>().IsVisible;
@@ -81,12 +139,7 @@ public sealed class StateMachineGuideTests : IDisposable
     [Fact]
     public void A_guide_goes_on_where_it_may_and_is_told_as_played_once()
     {
-        var thing = _scene.AddChild("Guide");
-        var machine = thing.Add(new Fsm { Graph = new Lessons() });
-        var guide = thing.Add<TutorialController>();
-        _scene.Services!.Fill(guide);
-        (guide.fsm, guide.tutorialId) = (machine, "TEST");
-        machine.Initialize();
+        var (guide, machine) = MakeGuide("TEST", new Lessons());
         var ends = 0;
         guide.finishCallback = () => ends++;
         var builder = new ContainerBuilder();
