@@ -25,7 +25,8 @@ internal static partial class Bench
             world.Step(Frame);
         }
         using var empty = new World();
-        Frames($"a frame with {bus.fetchedPatients} in trouble, {practice.Clients.Count} clients", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        Frames($"a frame with {bus.fetchedPatients} in trouble, {practice.Clients.Count} clients",
+            () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
         Measure("the menu of emergencies", practice.Get<EmergenciesMenuController>().ShowMenu);
         Measure("the news of one", practice.Get<EmergencyReadyPopupController>().ShowMenu);
         Measure("the offer of a booster", practice.Get<EmergenciesBoosterPopupController>().ShowMenu);

@@ -166,7 +166,8 @@ public sealed class EmergencyTests : IDisposable
         _practice.Do(() => Emergencies.StartEmergency(SampleEmergencies.Bus));
         _practice.Until(() => Bus.RewardsCollected);
         _practice.World.Play(1);
-        Assert.Equal((0, false), (_practice.Get<StatisticsSystem>().GetInt("GENERATED_EMERGENCIES_COUNT"), _practice.Get<PaxUISystem>().IsMenuOpen));
+        Assert.Equal(0, _practice.Get<StatisticsSystem>().GetInt("GENERATED_EMERGENCIES_COUNT"));
+        Assert.False(_practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
     /// <summary>With 50 stars.</summary>
@@ -183,7 +184,8 @@ public sealed class EmergencyTests : IDisposable
     {
         _practice.Stars = 50;
         _practice.Do(Emergencies.Initialize);
-        var (row, group, prize) = (Rows.emergencies[SampleEmergencies.Bus], Rows.emergenciesGroups["CALM_TOWN"], Rows.emergencyRewards["BUS_MONEY"]);
+        var (row, prize) = (Rows.emergencies[SampleEmergencies.Bus], Rows.emergencyRewards["BUS_MONEY"]);
+        var group = Rows.emergenciesGroups["CALM_TOWN"];
         Rows.emergenciesGroups.Remove("SEASON_TOWN");
         (row.repeatable, group.minStars, group.maxStars, Bus.Model.isFullyCollected) = (repeats, minStars, maxStars, isCollected);
         if (skill != "") (prize.resource, prize.externalId) = (eEmergencyRewardType.SKILL, skill);
@@ -288,7 +290,8 @@ public sealed class EmergencyTests : IDisposable
         _practice.World.Play(0.5);
         _practice.Until(() => vans.Ambulances[0].Model.IsAvailable);
         Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["UNKNOWN"];
-        Assert.Equal((true, 1, 0), (Bus.CanBeDispatched, vans.GetDispatchCandidates(["UNKNOWN"]).Count(), vans.GetDispatchCandidates(["HELICOPTER"]).Count()));
+        Assert.Equal((true, vans.Ambulances[0]), (Bus.CanBeDispatched, vans.GetFirstAvailableDispatcher()));
+        Assert.Empty(vans.GetDispatchCandidates(["HELICOPTER"]));
         _practice.Do(vans.Ambulances[0].Dispatch);
         Assert.Equal((true, null), (Bus.CanBeDispatched, vans.GetFirstAvailableDispatcher()));
         Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["UNKNOWN", "HELICOPTER"];

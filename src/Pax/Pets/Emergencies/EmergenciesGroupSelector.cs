@@ -10,8 +10,8 @@ public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeS
 
     /// <summary>Beyond all groups it is the last one; none without any.</summary>
     public EmergenciesGroupStaticModel? SelectGroup(IReadOnlyDictionary<string, EmergencyController> emergencies) =>
-        FindSeasonal() ?? data.emergenciesGroups.Values.FirstOrDefault(
-            group => group.IsFor(prestige.CurrentPrestige) || group.emergencies.Any(id => IsStillToCome(emergencies.GetValueOrDefault(id)?.Model)))
+        FindSeasonal() ?? data.emergenciesGroups.Values.FirstOrDefault(group => group.IsFor(prestige.CurrentPrestige)
+            || group.emergencies.Any(id => IsStillToCome(emergencies.GetValueOrDefault(id)?.Model)))
         ?? data.emergenciesGroups.Values.LastOrDefault();
 
     /// <summary>It comes only once, and has not brought all it has.</summary>

@@ -27,7 +27,10 @@ public sealed class EmergenciesMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "", "bus", ui.Panel(
                 _description = ui.Label("Description", TextStyle.Message), _progress = ui.Part<EmergenciesProgressWidget>()),
             _rewards = ui.Part<EmergenciesRewardContainerWidget>(rewards =>
-                (rewards.OnCollect, rewards.OnExplain) = (_controller.OnCollectButtonClicked, (text, reward) => _info.Toggle(text, reward))));
+            {
+                rewards.OnCollect = _controller.OnCollectButtonClicked;
+                rewards.OnExplain = (text, reward) => _info.Toggle(text, reward);
+            }));
         _info = ui.Info();
     }
 

@@ -11,8 +11,9 @@ public sealed class EmergenciesModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(
-            typeof(EmergenciesSystem), typeof(EmergenciesGroupSelector), typeof(EmergenciesEventsListener), typeof(EmergenciesRewardsService),
-            typeof(OfflineEmergenciesService), typeof(EmergenciesBoosterSystem), typeof(UIEmergenciesAdapter)).SingleInstance();
+            typeof(EmergenciesSystem), typeof(EmergenciesGroupSelector), typeof(EmergenciesEventsListener),
+            typeof(EmergenciesRewardsService), typeof(OfflineEmergenciesService), typeof(EmergenciesBoosterSystem),
+            typeof(UIEmergenciesAdapter)).SingleInstance();
         builder.RegisterTypes(typeof(EmergencyModel), typeof(EmergencyController));
         builder.RegisterType<DiseaseSelector>().As<IDiseaseSelector>().SingleInstance().IfNotRegistered(typeof(IDiseaseSelector));
         builder.RegisterType<EmergenciesSynchronizer>().As<IEmergenciesSynchronizer>().SingleInstance()

@@ -121,8 +121,8 @@ public sealed class EmergenciesRewardContainerWidget : Component
         if (now == _shown) return;
         _shown = now;
         var (isOver, isAchieved) = (emergency.RewardsPending, emergency.Model.AnyRewardAchieved);
-        _outcome.Text = World.Texts.Get(
-            !isOver ? "UI_EMERGENCY_PRIZES_LATER" : isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON", UIEmergenciesAdapter.Sheet);
+        var outcome = !isOver ? "UI_EMERGENCY_PRIZES_LATER" : isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
+        _outcome.Text = World.Texts.Get(outcome, UIEmergenciesAdapter.Sheet);
         _claim.Object.ActiveSelf = isAchieved || !isOver;
         _close.Object.ActiveSelf = isOver && !isAchieved;
         _claim.Interactable = isOver;
@@ -156,10 +156,12 @@ public sealed class EmergenciesRewardWidget : Component
         Layout.Put(icon, charge.At(Vector2.One, Points.Middle, -4, -6));
         var row = ui.Row(icon);
         row.Align = Points.Middle;
-        var button = ui.Choice($"EmergencyReward_{place}", () => onExplain(card._adapter.GetEmergencyRewardDescription(card._reward.StaticModel), card.Object), row, goal);
+        var button = ui.Choice($"EmergencyReward_{place}", () => onExplain(card.Description, card.Object), row, goal);
         return card = button.Wide(0).Share().Object.Add<EmergenciesRewardWidget>(made =>
             (made._icon, made._skillCharge, made._goal) = (icon, charge, goal));
     }
+
+    private string Description => _adapter.GetEmergencyRewardDescription(_reward.StaticModel);
 
     internal void SetData(EmergencyRewardModel reward)
     {

@@ -43,14 +43,14 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         healed.Add<Area>();
         _healed = healed.Dress("progress-green", catchesPointer: false).Inset(2.5f);
         Layout.Put(_patients, _patients.Label);
-        Add(eEmergencyWidgetState.IN_PROGRESS, _patients);
-        Add(eEmergencyWidgetState.FINISHED, ui.Text("UI_EMERGENCY_OVER", TextStyle.CardTitle, UIEmergenciesAdapter.Sheet));
-        Add(eEmergencyWidgetState.FINISHED_WITH_REWARDS, ui.Text("UI_EMERGENCY_PRIZES", TextStyle.CardTitle, UIEmergenciesAdapter.Sheet));
+        _elements[eEmergencyWidgetState.IN_PROGRESS] = _patients;
+        _elements[eEmergencyWidgetState.FINISHED] = Word("UI_EMERGENCY_OVER");
+        _elements[eEmergencyWidgetState.FINISHED_WITH_REWARDS] = Word("UI_EMERGENCY_PRIZES");
         var content = ui.Row(ui.Icon("bus", 40), ui.Column([.. _elements.Values]).Share()).Gap(8);
         _button = ui.Choice(Button, () => _menu.ShowMenu(), content).Size(Width, 60).At(Vector2.Zero, Vector2.Zero, -Width);
         _button.Object.ActiveSelf = false;
 
-        void Add(eEmergencyWidgetState state, Component element) => _elements.Add(state, element);
+        Component Word(string key) => ui.Text(key, TextStyle.CardTitle, UIEmergenciesAdapter.Sheet);
     }
 
     private void Show(eEmergencyWidgetState? state, int healed, int fetched, int goal = 1)
@@ -70,7 +70,7 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         World.Tweens.Kill(this);
         var area = _button.Object.Area!;
         _button.Object.ActiveSelf = true;
-        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new Vector2(x, 0), isThere ? 0 : -Width, SlideSeconds)
+        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new(x, 0), isThere ? 0 : -Width, SlideSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => _button.Object.ActiveSelf = isThere);
     }
 }
