@@ -98,6 +98,7 @@ public sealed class TabSubMenusController : Component
         _sequence = World.Tweens.Sequence(this).Append(CurrentSubMenu.Hide()).Append(SubMenus[index].Show()).Append(() =>
         {
             CurrentSubMenu = SubMenus[index];
+            Object.GetAbove<Popup>()?.OnPageChanged();
             _gameplayEventsListener?.OnSubMenuSelected(index);
         });
     }

@@ -48,6 +48,12 @@ public sealed class Popup : FollowsWindow
     /// <summary>Where it stands between coming and going, also when it was stopped on its way.</summary>
     public void Rest() => (Carrier.Object.Area!.AnchoredPosition, Carrier.Object.LocalScale) = (Vector2.Zero, Vector3.One);
 
+    /// <summary>Another page is open. The tabs keep their place: so a folder that stands in the middle keeps its height, too.</summary>
+    public void OnPageChanged()
+    {
+        if (IsDocked) Folder.Steady();
+    }
+
     private Tween Slide(float from, float to, float seconds)
     {
         var area = Carrier.Object.Area!;
