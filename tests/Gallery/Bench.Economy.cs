@@ -7,7 +7,7 @@ internal static partial class Bench
 {
     /// <summary>What a player has and earns after so many minutes.</summary>
     private static readonly (int Minute, int CoinsAMinute, int Stars, int Reputation, int Goals)[] s_growth =
-        [(5, 180, 0, 0, 0), (20, 480, 24, 3, 0), (60, 980, 45, 5, 8), (300, 6300, 99, 10, 18)];
+        [(5, 180, 0, 0, 0), (20, 480, 24, 3, 0), (60, 980, 45, 5, 11), (300, 6300, 99, 10, 41)];
 
     /// <summary>What is asked in every frame, and the folder of a room that lies open.</summary>
     private static void Economy()
