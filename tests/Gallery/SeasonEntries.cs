@@ -7,8 +7,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, what is seen of it
-/// over the city (`signs`), and the words at its end (`lost`).
+/// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, also in the `shop`,
+/// what is seen of it over the city (`signs`), and the words at its end (`lost`).
 /// </summary>
 [Entries]
 public static class SeasonEntries
@@ -17,6 +17,7 @@ public static class SeasonEntries
     {
         ["menu"] = game => game.Resolve<SeasonUIAdapter>().ShowSpecialCaseMenu(),
         ["offers"] = game => game.Resolve<SeasonUIAdapter>().ShowSeasonOfferMenu(),
+        ["shop"] = game => game.Resolve<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES),
         ["lost"] = game => game.Resolve<PaxSeasonEndDialogService>().AddEndDialogToCache(game.Resolve<ISeasonsSystem>().CurrentSeason!),
         ["signs"] = ShowSigns,
     };

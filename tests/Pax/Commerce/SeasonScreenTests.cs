@@ -116,9 +116,11 @@ public sealed class SeasonScreenTests : IDisposable
     public void When_time_runs_out_first_Poppy_has_a_word_as_soon_as_nothing_else_is_open()
     {
         Open();
+        _practice.Game.Press("SeasonPassButton", 1);
         Season.Model.StartTimestamp -= Season.Model.DurationInSeconds + 5;
         _practice.World.Play(1);
-        Assert.Equal((true, false), (Season.Model.Completed, _practice.Game.Sees("GenericPopup")));
+        Assert.Equal((true, false, false),
+            (Season.Model.Completed, _practice.Game.Sees("GenericPopup"), _practice.Game.Sees("SeasonOfferMenu")));
         _practice.Game.Press("SeasonClaimButton_1", 4);
         Assert.Equal(("SEASON_SUNBEAM", false), (Season.Id, _practice.Game.Sees("SpecialCaseMenu")));
         Assert.Equal("Poppy", _practice.Get<GenericPopup>().Popup!.Title.Text);

@@ -205,7 +205,9 @@ public sealed class SeasonTests
         }
         using var first = Play(folder.FullName);
         first.Get<IGameplayEventsListener>().OnGameplayEvent += heard.Add;
+        first.Game.Until(() => first.Game.Sees("SeasonOfferMenu")); // As long as nothing is bought, the player is greeted with it.
         first.CloseMenus();
+        Assert.True(first.Get<PaxZoneDependenciesService>().CanBuildMeetingRoomZone());
         var special = first.Get<PaxSeasonCaseService>().GetActiveCase()!;
         Assert.Equal(("portrait_special_case_01", 1, null), (special.ClientIconName, special.Client!.paxModel.nameId, special.Client.View));
         first.Build("MEETING_01");

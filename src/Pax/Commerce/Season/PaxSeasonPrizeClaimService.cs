@@ -22,8 +22,14 @@ public sealed class PaxSeasonPrizeClaimService(
     [Inject] private readonly SpecialCaseMenuController _menu = null!;
     [Inject] private readonly SessionGuard _session = null!;
 
-    /// <summary>Also what was missed while the game was closed may have ended the season.</summary>
-    public void EnablePrizeClaim() => CheckPrizeClaim();
+    /// <summary>Until then no season ends: what the account has granted and the game doesn't know yet may belong to it.</summary>
+    public bool IsEnabled { get; private set; }
+
+    public void EnablePrizeClaim()
+    {
+        IsEnabled = true;
+        CheckPrizeClaim();
+    }
 
     /// <summary>While a prize is on its way, that looks itself.</summary>
     public void CheckPrizeClaim()

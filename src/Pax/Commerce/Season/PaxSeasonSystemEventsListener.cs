@@ -26,6 +26,8 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     public void OnSeasonTimedOut(SeasonController season)
     {
         game.SaveGame();
+        _offers.TryHideMenu();
+        _menu.TryRefresh();
         if (!season.HasUnlockedLastClue) _endDialogs.AddEndDialogToCache(season);
     }
 

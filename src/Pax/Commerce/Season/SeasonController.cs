@@ -120,6 +120,6 @@ public sealed class SeasonController(SeasonModel model)
     private bool IsForPlayer(SeasonPrizeModel prize) => !prize.isPremium || PremiumPassPurchased;
 
     /// <summary>A pass that is paid and still on its way brings further prizes.</summary>
-    private bool AreEndConditionsMet =>
-        (SeasonTimeEnded ? !HasPendingPrizesToCollect : HasAllPrizesCollected) && !_pass.IsOnItsWay(this);
+    private bool AreEndConditionsMet => _claims.IsEnabled
+        && (SeasonTimeEnded ? !HasPendingPrizesToCollect : HasAllPrizesCollected) && !_pass.IsOnItsWay(this);
 }

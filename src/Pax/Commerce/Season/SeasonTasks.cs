@@ -13,7 +13,7 @@ public sealed class TaskTryStartCurrentSeason : InstantTask
     protected override void Do() => _seasons.CurrentSeason?.TryStartSeason(force: false);
 }
 
-/// <summary>A season may have ended while the game was closed. What the account still owed is handed over by now.</summary>
+/// <summary>A season whose time ran out while the game was closed ends now: what the account still owed is handed over.</summary>
 public sealed class TaskEnableSeasonServices : InstantTask
 {
     [Inject] private readonly PaxSeasonPrizeClaimService _claims = null!;
