@@ -55,6 +55,13 @@ public sealed class Label : Graphic
     /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
+    /// <summary>The smallest box that holds it, for whoever makes one as large as the words.</summary>
+    public Vector2 SizeWithin(float width)
+    {
+        _block.Read(_text, _weight, _size);
+        return _block.SizeWithin(width, _lineHeight);
+    }
+
     internal float NaturalWidth()
     {
         _block.Read(_text, _weight, _size);

@@ -61,6 +61,14 @@ internal sealed class TextBlock
         return _lines.Count * lineHeight * _read.Size;
     }
 
+    /// <summary>What it takes up in no more lines than it needs at that width, about equally long.</summary>
+    public Vector2 SizeWithin(float width, float lineHeight)
+    {
+        var height = HeightWithin(width, lineHeight);
+        if (_lines.Count > 1) BalanceLines(Widest());
+        return new Vector2(Widest() * _read.Size, height);
+    }
+
     /// <summary>Puts every letter in its place within a box. Text that is too long shrinks, then loses its end.</summary>
     public void Set(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {

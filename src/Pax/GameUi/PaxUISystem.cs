@@ -29,7 +29,6 @@ public sealed class PaxUISystem : UISystem
 
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
-    public Menu? CurrentMenuInStack => _topMostMenu;
     public bool IsMenuOpen => _topMostMenu is not null;
     public bool IsStacked(Menu menu) => _menusStack.Contains(menu);
     public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);

@@ -134,7 +134,7 @@ public sealed class GuideTests
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName, done: []).UntilPlaying();
         var player = new ObedientPlayer(game.World);
-        game.Until(() => Get<TxtCommandEngine>(game).Line == 15, Frame);
+        game.Until(() => Get<TxtCommandEngine>(game).Line == 18, Frame);
         player.IsAway = true;
         Get<RestartManager>(game).Restart();
         game.World.Play(1);
@@ -145,9 +145,9 @@ public sealed class GuideTests
 
     /// <summary>Whatever has to be told comes up in the middle of a guide, over what that points at.</summary>
     [Theory]
-    [InlineData("INTRO", 6)]
-    [InlineData("INTRO", 15)]
-    [InlineData("NEEDS", 5)]
+    [InlineData("INTRO", 8)]
+    [InlineData("INTRO", 18)]
+    [InlineData("NEEDS", 7)]
     public void A_popup_that_comes_up_meanwhile_can_be_closed_and_the_guide_goes_on(string guide, int line)
     {
         using var game = new PlayedGame(done: guide == "INTRO" ? [] : s_firstGuides).UntilPlaying();
@@ -175,7 +175,7 @@ public sealed class GuideTests
         var isCelebrated = false;
         Play(game, s_firstGuides, _ =>
         {
-            if (!isCelebrated && tutorials.ActiveTutorial?.Id == "ASSIGN_VETERINARY" && engine.Line == 5)
+            if (!isCelebrated && tutorials.ActiveTutorial?.Id == "ASSIGN_VETERINARY" && engine.Line == 8)
             {
                 isCelebrated = true;
                 Get<StatisticsSystem>(game).AddFloat(PaxPrestigeService.BonusName, 5);

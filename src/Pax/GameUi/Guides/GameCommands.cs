@@ -12,6 +12,8 @@ public sealed class OroTxtCommandsInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.AddCommand<TxtCommandSpawnVisitor>("SPAWN");
+        builder.AddCommand<TxtCommandGreet>("GREET");
+        builder.AddCommand<TxtCommandWelcomeLawyer>("WELCOME_LAWYER");
         builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
         builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
         builder.AddCommand<TxtCommandCreateAdopters>("GENERATE_FAMILY");
@@ -20,23 +22,30 @@ public sealed class OroTxtCommandsInstaller : Module
     }
 }
 
-/// <summary>SPAWN [name]: a client comes; by his name the next lines know him</summary>
+/// <summary>SPAWN [name] [CAT|DOG]: a client comes, with such an animal; by his name the next lines know him</summary>
 public sealed class TxtCommandSpawnVisitor : TxtCommandBase
 {
     private const float Patience = 5;
 
     private string? _name;
+    private ePetType? _animal;
 
     [Inject] private readonly ClientsSystem _clientsSystem = null!;
     [Inject] private readonly World _world = null!;
 
-    public override void Parse(string line) => _name = GetParsedLine(line).ElementAtOrDefault(1);
+    public override void Parse(string line)
+    {
+        var fields = GetParsedLine(line);
+        _name = fields.ElementAtOrDefault(1);
+        if (fields.Length > 2) _animal = Enum.TryParse<ePetType>(fields[2], out var animal)
+            ? animal : throw new FormatException($"SPAWN knows no {fields[2]}");
+    }
 
     /// <summary>Who was broken off in the middle may have him already.</summary>
     public override IEnumerator Process()
     {
         if (_name is not null && _world.Scenes.FindObject(_name) is not null) yield break;
-        var client = _clientsSystem.CreateClient();
+        var client = _clientsSystem.CreateClient(_animal);
         for (var end = _world.Clock.Time + Patience; client?.View is null; )
         {
             if (client is null || _world.Clock.Time > end)
@@ -53,7 +62,7 @@ public sealed class TxtCommandSpawnVisitor : TxtCommandBase
 /// <summary>CENTER_NO_MEDICINE: shows the office that waits for a letter</summary>
 public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
 {
-    private const float Seconds = 3;
+    private const float Seconds = 1, SeenSeconds = 2.5f;
 
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly ICameraService _cameraService = null!;
@@ -65,7 +74,7 @@ public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
         var office = _zonesSystem.All<OfficeRoomController>().Find(one => one.GetNeededDocuments().ContainsKey("MEDICINES"));
         if (office?.View is { } view) _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
         else _world.Log.Error("No office waits for a letter");
-        yield break;
+        yield return Wait.Seconds(SeenSeconds);
     }
 }
 

@@ -34,6 +34,7 @@ public sealed class OroTutorialEventsListener(
     public void OnTutorialFinished(TutorialController tutorial)
     {
         world.Log.Info($"Tutorial {tutorial.Id} finished.");
+        _paxUISystem.MainMenu.ShowHeader();
         _gameSystem.SaveGame();
         Send(TutorialEvent.eTutorialState.COMPLETE, tutorial.Id);
     }

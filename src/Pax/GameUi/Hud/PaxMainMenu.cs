@@ -40,6 +40,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
+    /// <summary>From the moment that there is something to win or to spend, also when a menu is open then.</summary>
+    internal void ShowHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
+
     /// <summary>The bar at the foot, with all on it.</summary>
     public void ShowBottomContent() => FadeBar(1);
     public void HideBottomContent() => FadeBar(0);
@@ -69,7 +72,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         if (World.Clock.Time < _refreshAt || !IsVisible && !IsTransitioning) return;
         _refreshAt = double.PositiveInfinity;
-        _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
+        ShowHeader();
         foreach (var button in _buttons) Refresh(button);
         _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(inactive: true).Any(static button => button.Object.ActiveSelf);
         _more.Object.ActiveSelf =

@@ -4,7 +4,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// The folder of a room that stands: its level, its figures and its furniture. Closing it zooms back to where the player was.
+/// The folder of a room that stands: its level, its figures and its furniture. Closing it goes back to where the player was.
 /// </summary>
 public class BaseRoomMenu : PaxMenu
 {
@@ -17,6 +17,9 @@ public class BaseRoomMenu : PaxMenu
     [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
+
+    /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
+    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
 
     protected BaseRoomController Room { get; private set; } = null!;
 
@@ -64,13 +67,13 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
-    protected override void PreShow() => _camera.RememberZoom();
+    protected override void PreShow() => _camera.RememberView();
 
     protected override void PreHide()
     {
         _furniture.Leave();
         _notificationsService.RemoveNotificationsFromSource(Room);
-        _camera.ZoomBack();
+        _camera.GoBack();
     }
 
     /// <summary>With what the chosen piece of furniture would add.</summary>

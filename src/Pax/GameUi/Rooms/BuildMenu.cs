@@ -22,6 +22,9 @@ public sealed class BuildMenu : PaxMenu
     [Inject] private readonly BuildMenuController _controller = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
 
+    /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
+    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
+
     public PaxZoneController? Zone { get; private set; }
 
     public void SetData(PaxZoneController zone)
@@ -66,11 +69,11 @@ public sealed class BuildMenu : PaxMenu
         if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
-    protected override void PreShow() => _camera.RememberZoom();
+    protected override void PreShow() => _camera.RememberView();
 
     protected override void PreHide()
     {
-        _camera.ZoomBack();
+        _camera.GoBack();
         if (Zone is not null) _notificationsService.RemoveNotificationsFromSource(Zone);
     }
 }

@@ -15,7 +15,8 @@ public sealed class ZoneCamera
     private readonly PaxUISystem _uiSystem;
     private (Vector3 Point, float Zoom)? _shown;
     private (SceneObject Target, float Zoom)? _followed;
-    private float _playersZoom;
+    private (Vector3 Place, float Zoom) _playersView;
+    private int _pulls;
     private double _isBackAt;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
@@ -38,14 +39,14 @@ public sealed class ZoneCamera
 
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
-        _shown = (point, zoom);
+        (_shown, _pulls) = ((point, zoom), _camera.WorldCamera.Pulls);
         _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
     }
 
     /// <summary>Goes with somebody until it is let go, then zooms back to where the player was.</summary>
     public void Follow(SceneObject target, float zoom)
     {
-        if (_followed is null) RememberZoom();
+        if (_followed is null) RememberView();
         if (_followed?.Target == target) return;
         _followed = (target, zoom);
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
@@ -59,6 +60,8 @@ public sealed class ZoneCamera
         _camera.Unlock();
         ZoomBack();
     }
+
+    private Vector3 Middle => _camera.ViewportToWorldPoint(new Vector2(0.5f));
 
     /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
     private Vector3 Beside(float zoom) => Aside(zoom)
@@ -74,16 +77,24 @@ public sealed class ZoneCamera
         return aside;
     }
 
-    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same zoom.</summary>
-    public void RememberZoom()
+    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same view.</summary>
+    public void RememberView()
     {
-        if (_world.Clock.Time >= _isBackAt) _playersZoom = _camera.ZoomFactor;
+        if (_world.Clock.Time >= _isBackAt) _playersView = (Middle, _camera.ZoomFactor);
     }
 
-    public void ZoomBack()
+    /// <summary>So that the practice stands in the middle again. Whoever has looked around meanwhile stays where he is.</summary>
+    public void GoBack()
+    {
+        ZoomBack();
+        if (_shown is not null && _pulls == _camera.WorldCamera.Pulls) _ = _camera.CenterOn(_playersView.Place, SecondsBack);
+        _shown = null;
+    }
+
+    private void ZoomBack()
     {
         _isBackAt = _world.Clock.Time + SecondsBack;
-        _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+        _camera.ZoomTo(_playersView.Zoom, SecondsBack, Ease.SineInOut);
     }
 
     private void ShowAgain()

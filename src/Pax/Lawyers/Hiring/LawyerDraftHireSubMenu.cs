@@ -12,6 +12,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private Repeated<ChoiceCard> _cards = null!;
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
+    private OfferStamp _stamp = null!;
     private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!;
     private ButtonBase _makeOfferButton = null!, _spinsButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
@@ -70,7 +71,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
-        ui.Column(_question, _offerInProgress).Steady();
+        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui)).Steady();
         ui.Row(
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
@@ -110,8 +111,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshOffer();
     }
 
-    private void RefreshOffer()
+    private void RefreshOffer(bool isNew = false)
     {
+        ShowStamp(isNew);
         _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
         var answer = World.Texts.Get(_currentCandidate switch
         {
@@ -134,7 +136,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is not { } candidate) return;
         var isHired = _controller.OnClickMakeOffer(_currentSalary, candidate);
         _sounds.PlaySound(isHired ? Sounds.DialogSmile : Sounds.DialogShy);
-        RefreshOffer();
+        RefreshOffer(isNew: candidate.OfferReceived);
+    }
+
+    /// <summary>Whoever says yes smiles, also when she is looked at again.</summary>
+    private void ShowStamp(bool isNew)
+    {
+        _stamp.Object.ActiveSelf = false;
+        _details.Portrait.Smiles = _currentCandidate is { Hired: true };
+        if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
     }
 
     private void RefreshWithVideo()

@@ -216,8 +216,10 @@ public sealed class LawyersSystem(
     private void AssociateLawyerToOffice(LawyerController lawyer, OfficeRoomController office, bool isFromLoad)
     {
         lawyer.LawyerModel.fromSave = isFromLoad;
+        var waitsInHall = lawyer.BaseView is not null;
         lawyer.SpawnInWorld();
-        if (isFromLoad) lawyer.PlaceAtDesk(office);
+        if (waitsInHall) lawyer.Fsm?.Enable();
+        else if (isFromLoad) lawyer.PlaceAtDesk(office);
         else zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(lawyer);
         lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
         office.AssociateLawyer(lawyer, isFromLoad);

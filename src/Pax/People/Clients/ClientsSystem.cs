@@ -55,7 +55,7 @@ public sealed class ClientsSystem(
         60 / (bonuses.GetClientCreationMultiplier() * bonuses.GetClientCreationGlobalMultiplier()
         * prestige.GetCurrentRank().clientsPerMinute);
 
-    public ClientController? CreateClient()
+    public ClientController? CreateClient(ePetType? animal = null)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
         var shop = zones.All<ShopZoneController>().Find(zone => zone.IsUseable);
@@ -63,7 +63,7 @@ public sealed class ClientsSystem(
             && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
         client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat("SHOP_BASE_MARKETING"));
         client.SpawnInWorld();
-        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client);
+        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), treatments.GenerateTreatment());
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
@@ -148,9 +148,6 @@ public sealed class ClientsSystem(
         pet.SpawnInWorld();
         pet.Treatment.IsHealthy = record.healed;
     }
-
-    private void SpawnCompanionPet(ClientController client) =>
-        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), treatments.GenerateTreatment());
 
     /// <summary>The guest, as he carries it. Any office may take its case, so it is one that the practice knows already.</summary>
     internal void SpawnCompanionPet(ClientController client, ShelterPetModel guest)

@@ -32,9 +32,9 @@ public sealed class PetsSystem(
         return pet;
     }
 
-    public PetController? CreateRandomUnlockedPet()
+    public PetController? CreateRandomUnlockedPet(ePetType? type = null)
     {
-        var unlocked = collection.GetUnlockedPetStaticModels().ToList();
+        var unlocked = collection.GetUnlockedPetStaticModels().Where(row => type is null || row.type == type).ToList();
         if (unlocked.Count == 0) world.Log.Error("Error. No unlocked pets found.");
         return CreatePet(unlocked.Count > 0 ? world.Random.Pick(unlocked).id : Fallback);
     }

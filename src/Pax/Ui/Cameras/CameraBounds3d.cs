@@ -41,6 +41,9 @@ public partial class CameraBounds3d : Component
     public Camera? CurrentCamera { get; private set; }
     public bool IsInitialized { get; private set; }
 
+    /// <summary>How often the finger has pulled: whoever moved the camera knows by it that the player looks elsewhere now.</summary>
+    public int Pulls { get; private set; }
+
     /// <summary>Whether the finger pans.</summary>
     public bool ListeningEvents { get; private set; }
 
@@ -243,5 +246,6 @@ public partial class CameraBounds3d : Component
         if (Axis == enumAxis.VERTICAL) delta.X = 0;
         _touch2D = swipe.Position;
         _targetPosition -= delta;
+        Pulls++;
     }
 }

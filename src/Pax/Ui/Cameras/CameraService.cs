@@ -8,10 +8,11 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 {
     internal const float ZOOM_POINT_FACTOR = -4;
     private const float Y_OBJECT_FACTOR = 1.2f;
-    private const float FollowSeconds = 0.3f;
+    private const float FollowSeconds = 0.3f, UnlockSeconds = 0.8f;
 
     private readonly World _world = worldCamera.World;
     private Vector3 _smoothDampVelocity;
+    private readonly CloseUp _closeUp = new(worldCamera);
     private Vector3 _offset;
 
     public Camera? Camera => WorldCamera.CurrentCamera;
@@ -35,7 +36,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 
     public void Tick(float deltaTime)
     {
-        if (ElementLockedOn.Exists()) Follow(ElementLockedOn.Position, deltaTime);
+        if (_closeUp.IsOn) _closeUp.Tick();
+        else if (ElementLockedOn.Exists()) Follow(ElementLockedOn.Position, deltaTime);
         else WorldCamera.Tick(deltaTime);
     }
 
@@ -67,13 +69,19 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     public Task<bool> CenterOn(Vector3 point, float duration)
     {
         var arrival = new TaskCompletionSource<bool>();
-        WorldCamera.MoveCamera(point, duration, () => arrival.SetResult(true));
+        if (_closeUp.IsOn) _closeUp.End(duration, point, onEnd: () => arrival.TrySetResult(true));
+        else WorldCamera.MoveCamera(point, duration, () => arrival.SetResult(true));
         return arrival.Task.WaitAsync(WorldCamera.Object.Lifetime);
     }
 
     public void ZoomTo(float zoomFactor, float duration, Func<float, float> ease)
     {
         if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
+        if (_closeUp.IsOn)
+        {
+            _closeUp.End(duration, zoom: zoomFactor);
+            return;
+        }
         _world.Tweens.KillId(CameraBounds3dZoom.MotionId);
         _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration)
             .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId);
@@ -112,6 +120,14 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     {
         WorldCamera.SubscribeToEvents();
         ElementLockedOn = null;
+        _closeUp.End(UnlockSeconds);
+    }
+
+    public void CloseUp(SceneObject element, float duration)
+    {
+        Lock();
+        ElementLockedOn = null;
+        _closeUp.Begin(element, duration);
     }
 
     public Vector3 ViewportToWorldPoint(Vector2 viewportPoint) => WorldCamera.GetProjectedViewportPoint(viewportPoint);

@@ -8,6 +8,7 @@ public static class CityCamera
 {
     private const float Down = 46, Turned = 42, Away = 47;
 
+    public const float FirstZoom = 0.5f;
     public static Vector3 FirstView { get; } = new(21.5f, 0, 17);
 
     private static Quaternion Turn { get; } = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Turned))

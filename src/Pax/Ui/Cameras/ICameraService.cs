@@ -28,6 +28,9 @@ public interface ICameraService
     /// <summary>The finger no longer pans.</summary>
     void Lock();
     void LockOnElement(SceneObject element, Vector3 offset = default);
+
+    /// <summary>So near that a face can be seen, and along with whoever it is until it is unlocked.</summary>
+    void CloseUp(SceneObject element, float duration);
     void Unlock();
 
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);

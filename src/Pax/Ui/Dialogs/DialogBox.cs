@@ -6,12 +6,17 @@ namespace Torvane.UI;
 /// <summary>Where a line is typed, with its speaker's name on the edge.</summary>
 public sealed class DialogBox : FollowsWindow, IFrame
 {
-    private const float Edge = 15, Widest = 640, PlateInset = 20, PlateSeconds = 0.25f, ArrowSeconds = 0.2f;
+    private const float PlateInset = 16, PlateSeconds = 0.25f, ArrowSeconds = 0.2f;
     private const float ArrowPeriod = 0.9f, ArrowWay = 5;
+
+    /// <summary>Around the words; the arrow stands behind the last line.</summary>
+    internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22, PlateWidth = 104;
 
     private Tween? _typing;
     private Vector2 _offset;
+    private eAlignment _place;
 
+    public SpeechRoom Room { get; set; } = null!;
     public Group Whole { get; set; } = null!;
     public Group Line { get; set; } = null!;
     public Picture Background { get; set; } = null!;
@@ -54,7 +59,8 @@ public sealed class DialogBox : FollowsWindow, IFrame
     {
         EndTyping();
         ShowName(name, place);
-        (Text.Text, Text.VisibleCharacters) = (text, 0);
+        (Text.Text, Text.VisibleCharacters, _place) = (text, 0, name == "" ? eAlignment.Center : place);
+        Arrange();
         _typing = Text.ShowTo(Text.Characters, seconds);
         Voice.Play();
         _typing.OnEnd(_ =>
@@ -82,24 +88,32 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Arrow.Alpha = 0;
     }
 
+    /// <summary>As large as the words, beside whoever says them.</summary>
     protected override void Arrange()
     {
-        var area = Object.Area!;
-        var window = Object.Parent!.Area!.Rect.Width;
-        var at = new Vector2(0.5f, IsAtTop ? 1 : 0);
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (at, at, at);
-        area.AnchoredPosition = _offset + new Vector2(0, IsAtTop ? -Theme.CountersHeight - Theme.NotchRoom - Edge : Edge + 5);
-        area.SizeDelta = area.SizeDelta with { X = Math.Min(window - 2 * Edge, Widest) };
+        var (area, window) = (Object.Area!, Object.Parent!.Area!.Rect);
+        var room = Room.Find(window);
+        var most = room.Width - (_place == eAlignment.Center ? 0 : DialogCharacters.Width);
+        var words = Text.SizeWithin(most - 2 * Side - ArrowRoom);
+        area.SizeDelta = new Vector2(Math.Max(words.X, Title.Text == "" ? 0 : PlateWidth) + 2 * Side + ArrowRoom, words.Y + Above + Below);
+        var (share, x) = _place switch
+        {
+            eAlignment.Left => (0, room.X + DialogCharacters.Width),
+            eAlignment.Right => (1, room.Right - DialogCharacters.Width),
+            _ => (0.5f, room.Center.X),
+        };
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, IsAtTop ? 1 : 0));
+        area.AnchoredPosition = _offset + new Vector2(x, IsAtTop ? window.Height - Theme.CountersHeight - Above : room.Y);
     }
 
     private void ShowName(string name, eAlignment place)
     {
+        Title.Text = name;
         if (name == "")
         {
             Plate.FadeTo(0, PlateSeconds);
             return;
         }
-        Title.Text = name;
         var at = place switch { eAlignment.Left => 0, eAlignment.Right => 1, _ => 0.5f };
         var area = Plate.Object.Area!;
         (area.AnchorMin, area.AnchorMax, area.Pivot) = (new Vector2(at, 1), new Vector2(at, 1), new Vector2(at, 0.5f));

@@ -10,13 +10,19 @@ namespace Torvane.UI;
 /// </summary>
 public sealed class DialogCharacters : FollowsWindow
 {
-    private const float Seconds = 0.2f, Size = 310, Foot = 150, SideEdge = 8, SmallerWhenListening = 0.95f;
+    private const float Seconds = 0.2f, Size = 138, BehindBox = 14, SmallerWhenListening = 0.95f;
+
+    /// <summary>What a speaker takes of the room beside the box.</summary>
+    internal const float Width = Size - BehindBox;
+
     private static readonly Color s_listening = Color.Hex("#AEB7C8");
 
     private readonly Dictionary<string, (Picture Picture, DialogCharacterData Data)> _active = [];
 
     [Inject] private readonly IAssetProvider _assets = null!;
     private DialogVoices _voices = null!;
+
+    public SpeechRoom Room { get; set; } = null!;
 
     public void Show(DialogCharacterData data)
     {
@@ -79,14 +85,13 @@ public sealed class DialogCharacters : FollowsWindow
 
     private Vector2 PlaceOf(eCharacterAlignment place)
     {
-        var (width, half) = (Object.Area!.Rect.Width, Size / 2);
-        var sides = Math.Max(0, (width - 640) / 2);
+        var room = Room.Find(Object.Area!.Rect);
         return new Vector2(place switch
         {
-            eCharacterAlignment.Left => sides + half + SideEdge,
-            eCharacterAlignment.Right => width - sides - half - SideEdge,
-            _ => width / 2,
-        }, Foot);
+            eCharacterAlignment.Left => room.X + Size / 2,
+            eCharacterAlignment.Right => room.Right - Size / 2,
+            _ => room.Center.X,
+        }, room.Y);
     }
 
     private Vector2 OutsideOf(eCharacterAlignment side) => PlaceOf(side) + side switch

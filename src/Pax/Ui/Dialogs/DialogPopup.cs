@@ -8,14 +8,13 @@ using Group = Pax.Engine.Group;
 namespace Torvane.UI;
 
 /// <summary>
-/// A speech box at the foot of the window, with whoever speaks behind it. Lines are typed out: a tap shows the whole line, the
+/// A speech box where it hides nothing, with whoever speaks beside it; the city stays bright. Lines are typed out: a tap shows the whole line, the
 /// next one dismisses it. What begins while something still moves, ends that first.
 /// </summary>
 public sealed partial class DialogPopup : Component, IInjected, IFrame
 {
     public const string BackgroundButton = "DialogBackgroundButton";
     private const float FadeSeconds = 0.15f, LineSeconds = 0.2f, BoxSeconds = 0.2f, BoxScale = 0.5f;
-    private const float Edge = 15, WidestBox = 640;
 
     private readonly List<DialogBox> _boxes = [];
     private Group _group = null!;
@@ -136,13 +135,14 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     {
         _group = Object.Need<Group>();
         var ui = new Layout(Object);
-        _background = ui.Background(BackgroundButton, Theme.DimBehindSpeech, Continue);
+        _background = ui.Background(BackgroundButton, Color.Clear, Continue);
         ExtraImage = ui.Icon("", 200).At(Points.Middle, Points.Middle, 0, 90).Object.Add<DialogExtraImage>();
         var people = Object.AddChild("Characters");
         people.Add<Area>().Fill();
-        Characters = people.Add<DialogCharacters>();
-        _boxes.Add(_box = ui.SpeechBox("SpeechBox", isAtTop: false));
-        _boxes.Add(ui.SpeechBox("NoteBox", isAtTop: true));
+        var room = new SpeechRoom(Object.GetAbove<UISystem>()!);
+        Characters = people.Add<DialogCharacters>(characters => characters.Room = room);
+        _boxes.Add(_box = ui.SpeechBox("SpeechBox", room, isAtTop: false));
+        _boxes.Add(ui.SpeechBox("NoteBox", room, isAtTop: true));
         _boxes[1].Object.ActiveSelf = false;
         Object.ActiveSelf = false;
     }

@@ -12,21 +12,22 @@ public sealed partial class Layout
         return ground.Object.Add<ButtonBase>(button => button.onClick += onClick);
     }
 
-    public DialogBox SpeechBox(string name, bool isAtTop)
+    public DialogBox SpeechBox(string name, SpeechRoom room, bool isAtTop)
     {
-        var text = Label("Text", TextStyle.Speech).Fill(26, 34, 26, 32);
+        var text = Label("Text", TextStyle.Speech)
+            .Fill(DialogBox.Side, DialogBox.Below, DialogBox.Side + DialogBox.ArrowRoom, DialogBox.Above);
         text.Rise = TextRise.Top;
-        var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -20, 18);
+        var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -12, 16);
         arrow.Color = Theme.Neutral;
         var line = Put(New("Line").Add<Group>().Fill(), text, arrow);
-        var title = Label("Name", TextStyle.Button).Fill(0, 4);
-        var plate = Put(Back("Plate", "button-orange").Size(130, 46), title).Object.Add<Group>();
-        var back = Back(name, "speech").Size(500, 170);
+        var title = Label("Name", TextStyle.SmallButton).Fill(0, 4);
+        var plate = Put(Back("Plate", "button-orange").Size(DialogBox.PlateWidth, 36), title).Object.Add<Group>();
+        var back = Back(name, "speech").Size(300, 80);
         Put(back, line, plate);
         return back.Object.Add<DialogBox>(box =>
         {
             (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
-            (box.Title, box.Plate, box.Arrow, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), isAtTop);
+            (box.Title, box.Plate, box.Arrow, box.Room, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), room, isAtTop);
             (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
             box.Voice = back.Object.Add<SoundSource>(voice =>
                 (voice.Clip, voice.Loops) = (back.World.Sound.Find("dialog_text"), true));

@@ -9,7 +9,7 @@ public static class Theme
     public static readonly Color Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
     public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
     public static readonly Color Red = Color.Hex("#EC574F"), Running = Color.Hex("#5DB3F0");
-    public static readonly Color Dim = Ink.Fade(0.5f), DimBehindSpeech = Ink.Fade(0.69f);
+    public static readonly Color Dim = Ink.Fade(0.5f);
 
     public const float CardGap = 6, BlockGap = 10;
     public const float PopupWidth = 520, DockWidth = 430, TabHeight = 44;

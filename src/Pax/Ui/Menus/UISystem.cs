@@ -29,6 +29,8 @@ public class UISystem : Component
 
     [Inject] public FilteredInputModule InputModule { get; set; } = null!;
 
+    public Menu? CurrentMenuInStack => _topMostMenu;
+
     /// <summary>More than a twentieth of the height can't be used.</summary>
     public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
 

@@ -5,7 +5,10 @@ using Torvane.Cameras;
 
 namespace Torvane.UI;
 
-/// <summary>CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds, with NO_WAIT</summary>
+/// <summary>
+/// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds | CLOSE target seconds: so near that
+/// a face can be seen | HOME _ seconds: the whole practice; with NO_WAIT
+/// </summary>
 public sealed class TxtCommandCamera : TxtCommandTargetable
 {
     private const float Rest = 0.1f;
@@ -22,8 +25,8 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
         var fields = GetParsedLine(line);
         _action = Field(fields, 1, "an action");
         if (_action == "ZOOM") (_, _zoom) = (Field(fields, 2, "a zoom"), Number(fields, 2));
-        else if (_action == "CENTER") _targetTag = Field(fields, 2, "a target");
-        else if (fields.Length > 2) _targetTag = fields[2];
+        else if (_action is "CENTER" or "CLOSE") _targetTag = Field(fields, 2, "a target");
+        else if (_action != "HOME" && fields.Length > 2) _targetTag = fields[2];
         _time = Number(fields, 3);
         if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
         _wait = !fields.Contains("NO_WAIT");
@@ -45,6 +48,14 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 _cameraService.Lock();
                 if (Target is null) yield break;
                 _ = _cameraService.CenterOn(Target.Position + _offset, _time);
+                break;
+            case "CLOSE":
+                if (Target is null) yield break;
+                _cameraService.CloseUp(Target, _time);
+                break;
+            case "HOME":
+                _cameraService.Lock();
+                _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _time);
                 break;
             case "ZOOM":
                 if (_cameraService.WorldCameraZoom is { } limits)

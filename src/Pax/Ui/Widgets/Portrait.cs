@@ -8,6 +8,21 @@ public sealed class Portrait : Component
     public Picture Frame { get; set; } = null!;
     public Picture Ground { get; set; } = null!;
     public Picture Face { get; set; } = null!;
+    private Picture? _smile;
+
+    /// <summary>All faces have their mouth at the same place, so that a broad smile fits each.</summary>
+    public bool Smiles
+    {
+        set
+        {
+            if (value && _smile is null)
+            {
+                _smile = Face.Object.AddChild("Smile").Add<Picture>(picture => (picture.Image, picture.CatchesPointer) = ("mouth-2", false));
+                _smile.Fill();
+            }
+            _smile?.Enabled = value;
+        }
+    }
 
     /// <summary>Only a large one says how rare he is.</summary>
     public Picture? WordBack { get; set; }

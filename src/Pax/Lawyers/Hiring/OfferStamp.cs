@@ -1,0 +1,40 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Core.Audio;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>A stamp comes down where the offer was made, and says how it went.</summary>
+public sealed class OfferStamp : Component
+{
+    private const float From = 2.4f, Seconds = 0.22f, Lean = 0.16f;
+
+    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
+
+    public Picture Frame { get; set; } = null!;
+    public Label Word { get; set; } = null!;
+
+    public void Show(bool isHired, bool isNew)
+    {
+        Object.ActiveSelf = true;
+        Word.Text = World.Texts.Get(isHired ? "UI_DRAFT_STAMP_YES" : "UI_DRAFT_STAMP_NO");
+        Frame.Color = Word.Color = isHired ? Theme.Good : Theme.Bad;
+        if (!isNew) return;
+        var thing = Frame.Object;
+        World.Tweens.Kill(thing);
+        World.Tweens.FromTo(thing, From, scale => thing.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)
+            .OnEnd(_ => _sounds?.PlaySound("door_close"));
+    }
+
+    public static OfferStamp Make(Layout ui)
+    {
+        var word = ui.Label("StampWord", TextStyle.Number).Fill(14, 6, 14, 6);
+        word.Wraps = false;
+        var frame = ui.Picture("frame", 230, 76).At(Points.Middle, Points.Middle);
+        (frame.Slice, frame.CatchesPointer) = (13, false);
+        frame.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean);
+        Layout.Put(frame, word);
+        return ui.Column(frame).High(100).Object.Add<OfferStamp>(stamp => (stamp.Frame, stamp.Word) = (frame, word));
+    }
+}
