@@ -194,15 +194,25 @@ public sealed class GuideTests
     {
         var player = new ObedientPlayer(game.World);
         var (tutorials, progress) = (Get<ITutorialsSystem>(game), Get<ITutorialProgressService>(game));
+        var last = Office(game).Client;
         game.Until(() =>
         {
             eachFrame?.Invoke(player);
+            if (guides.Contains("RESOURCES") && guides.All(guide => guide == "RESOURCES" || progress.IsCompleted(guide))) AskForLetter();
             if (!tutorials.IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) Close(game);
             return guides.All(progress.IsCompleted);
         }, Frame);
         player.IsAway = true;
         Assert.All(game.Problems, problem =>
             Assert.True(expectedProblem is not null && problem.StartsWith(expectedProblem), problem));
+
+        // One case in four does so by itself, which may take any time.
+        void AskForLetter()
+        {
+            if (Office(game).Client is not { } client || client == last) return;
+            last = client;
+            client.PetManagement.Pet?.PetModel.Treatment?.RequiredMaterials["MEDICINES"] = 1;
+        }
     }
 
     /// <summary>The first guest goes home once the player has taken the rosettes.</summary>
@@ -269,9 +279,12 @@ public sealed class GuideTests
         practice.Do(() => guest.Requirements.TryLevelUp());
     }
 
+    private static OfficeRoomController Office(PlayedGame game) =>
+        (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
+
     private static OfficeRoomController SeatLawyer(PlayedGame game)
     {
-        var office = (OfficeRoomController)Get<IZonesSystem>(game).Find("CONSULTATION_01")!;
+        var office = Office(game);
         var lawyers = Get<LawyersSystem>(game);
         if (!lawyers.HiredLawyers.Any()) lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
         if (office.Lawyer is null) lawyers.AssignLawyerToOffice(lawyers.HiredLawyers[0], office);
