@@ -22,7 +22,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
             var lines = TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)
                 .Select(TxtCommandBase.GetParsedLine).ToList();
             for (var i = 0; i < lines.Count; i++)
-                if (TargetOf(lines[i]) is { } name && !lines.Exists(line => line is ["SPAWN", var visitor] && visitor == name)
+                if (TargetOf(lines[i]) is { } name && !lines.Exists(line => line is ["SPAWN", var visitor, ..] && visitor == name)
                     && !world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null))
                     report.Fault(file, i + 1, $"There is no {name}");
         }
@@ -30,7 +30,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
 
     private static string? TargetOf(string[] line) => line switch
     {
-        ["CAMERA", "UNLOCK" or "ZOOM", ..] or ["POINT", "HIDE"] => null,
+        ["CAMERA", "UNLOCK" or "ZOOM" or "HOME", ..] or ["POINT", "HIDE"] => null,
         ["CAMERA", _, var target, ..] => target,
         ["PARTICLE", _, _, var target, ..] => target,
         [var word, var target, ..] when s_pointing.Contains(word) => target,
