@@ -72,8 +72,12 @@ public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
     {
         _cameraService.Lock();
         var office = _zonesSystem.All<OfficeRoomController>().Find(one => one.GetNeededDocuments().ContainsKey("MEDICINES"));
-        if (office?.View is { } view) _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
-        else _world.Log.Error("No office waits for a letter");
+        if (office?.View is not { } view)
+        {
+            _world.Log.Error("No office waits for a letter");
+            yield break;
+        }
+        _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
         yield return Wait.Seconds(SeenSeconds);
     }
 }
