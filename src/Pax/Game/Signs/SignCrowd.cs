@@ -56,9 +56,16 @@ public sealed class SignCrowd : Component, ILateFrame
         foreach (var sign in _signs)
         {
             var place = OnScreen(sign.Sheet);
-            sign.GivesWay = _taken.Exists(taken => Overlap(taken, place));
+            sign.GivesWay = IsTaken(place);
             if (!sign.GivesWay) _taken.Add(place);
         }
+    }
+
+    private bool IsTaken(Rect place)
+    {
+        foreach (var taken in _taken)
+            if (Overlap(taken, place)) return true;
+        return false;
     }
 
     /// <summary>Touching is no harm: bubbles have round corners.</summary>
