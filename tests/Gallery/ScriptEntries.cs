@@ -16,6 +16,8 @@ internal static class ScriptEntries
         DIALOG HIDE
         CAMERA CENTER RECEPTION 1 (4.5,0,3.5)
         POINT RECEPTION (4.5,0.5,3.5)
+        PARTICLE PLAY Effects/Hearts RECEPTION (4.5,0.5,3.5)
+        PARTICLE PLAY Effects/Coins LawyersButton
         WAIT 3
         CLICK LawyersButton
         CLICK LawyerStaffTab
