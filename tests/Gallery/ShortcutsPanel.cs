@@ -43,6 +43,8 @@ internal sealed class ShortcutsPanel(Services game)
                 && lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
                 lawyers.AssignLawyerToOffice(lawyer, office);
         }),
+        ("An epic lawyer by chance", () => Get<LawyersSystem>().CreateLawyersFromGacha(
+            eRarity.EPIC, [new LawyerGachaPrizeModel { exchangeId = "1", json = "GACHAHIGH" }])),
         ("All helpers", () =>
         {
             foreach (var helper in Get<PaxGameStaticModel>().managers.Keys) Get<IManagerService>().HireManager(helper);

@@ -29,6 +29,8 @@ public sealed class StateMachineGuideTests : IDisposable
         var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
         (talks.folderPath, talks.prefix) = ("Talks", "");
         talks.Initialize();
+        var ends = 0;
+        talks.DialogFinished += () => ends++;
         Assert.Null(talks.LoadDialog("NOBODY_WROTE_IT"));
         talks.StartDialog(talks.LoadDialog("HELLO")!);
 
@@ -43,8 +45,10 @@ public sealed class StateMachineGuideTests : IDisposable
         talks.StartDialog(talks.LoadDialog("HELLO")!);
         _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
         _game.World.Play(0.1);
+        Assert.Equal(1, ends);
         talks.FinishCurrentDialog();
-        Assert.Equal((null, false), (select.ObjectNameFilter, IsHandVisible));
+        talks.FinishCurrentDialog();
+        Assert.Equal((null, false, 2), (select.ObjectNameFilter, IsHandVisible, ends));
         Assert.True(_scene.Services!.Resolve<ICameraService>().WorldCamera.ListeningEvents);
         _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
     }

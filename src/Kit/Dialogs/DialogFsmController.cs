@@ -34,6 +34,9 @@ public sealed class DialogFsmController : Component, IFrame
     public string prefix { get; set; } = "";
     public DialogFsm? CurrentFsm { get; private set; }
 
+    /// <summary>However the conversation has ended.</summary>
+    public event Action? DialogFinished;
+
     public void Initialize() => _fsmLoader = new SubFSMLoader(folderPath, prefix, Object);
 
     /// <summary>Ready, but not begun. None, and a logged error, when there is no such conversation.</summary>
@@ -74,6 +77,7 @@ public sealed class DialogFsmController : Component, IFrame
         CurrentFsm = null;
         dialog.Disable();
         if (dialog.Object.Exists()) dialog.Object.ActiveSelf = false;
+        World.Log.Tell(DialogFinished, static listener => listener(), "A conversation");
     }
 
     protected override void OnDestroyed() => FinishCurrentDialog();

@@ -17,6 +17,7 @@ public sealed class ScriptCheckTests
     [InlineData("BOX 1\nSAY INTRO_WELCOME\nBOX 0", "NO_WAIT is missing")]
     [InlineData("BOX 1\nSAY INTRO_WELCOME NO_WAIT", "BOX 0 is missing")]
     [InlineData("CAMERA LOCK", "CAMERA UNLOCK is missing")]
+    [InlineData("CAMERA DANCE", "Invalid camera command DANCE")]
     [InlineData("POINT LawyersButton\nWAIT 1", "POINT HIDE is missing")]
     [InlineData("PARTICLE PLAY Effects/Frogs LawyersButton", "There is no effect Effects/Frogs")]
     [InlineData("IMAGE unicorn", "There is no picture unicorn")]

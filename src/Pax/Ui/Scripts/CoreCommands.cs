@@ -24,9 +24,14 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     {
         var fields = GetParsedLine(line);
         _action = Field(fields, 1, "an action");
-        if (_action == "ZOOM") (_, _zoom) = (Field(fields, 2, "a zoom"), Number(fields, 2));
-        else if (_action is "CENTER" or "CLOSE") _targetTag = Field(fields, 2, "a target");
-        else if (_action != "HOME" && fields.Length > 2) _targetTag = fields[2];
+        switch (_action)
+        {
+            case "UNLOCK" or "HOME": break;
+            case "LOCK": _targetTag = fields.ElementAtOrDefault(2) ?? ""; break;
+            case "CENTER" or "CLOSE": _targetTag = Field(fields, 2, "a target"); break;
+            case "ZOOM": (_, _zoom) = (Field(fields, 2, "a zoom"), Number(fields, 2)); break;
+            default: throw new FormatException($"Invalid camera command {_action}");
+        }
         _time = Number(fields, 3);
         if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
         _wait = !fields.Contains("NO_WAIT");
@@ -64,9 +69,6 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 _cameraService.Lock();
                 _cameraService.ZoomTo(_zoom, _time, Ease.SineInOut);
                 break;
-            default:
-                _world.Log.Error("Invalid camera command");
-                yield break;
         }
         if (_wait) yield return Wait.Seconds(_time + Rest);
     }
