@@ -12,7 +12,7 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
-    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 6;
+    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
 
     private readonly List<WorldSign> _signs = [];
     private readonly List<Rect> _taken = [];
@@ -29,8 +29,8 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
     internal void Rustle(WorldSign sign)
     {
-        if (World.Clock.Time < _nextSound || World.MainCamera?.WorldToScreen(sign.Object.Position).AsVector2() is not { } place
-            || !new Rect(Vector2.Zero, World.Screen.Size).Contains(place)) return;
+        if (World.Clock.Time < _nextSound || World.MainCamera is not { IsLive: true } camera
+            || !new Rect(Vector2.Zero, World.Screen.Size).Contains(camera.WorldToScreen(sign.Object.Position).AsVector2())) return;
         _nextSound = World.Clock.Time + SecondsBetweenSounds;
         _sounds?.PlaySound(PaxSounds.PAPER);
     }

@@ -79,12 +79,18 @@ public sealed class SignTests : IDisposable
     public void Papers_that_are_needed_rustle_in_sight_and_not_all_at_once()
     {
         var (bubbles, camera) = (_practice.Get<ZoneSigns>().StorageBubbles, _practice.Get<IPaxCameraService>());
-        _practice.World.Play(10);
-        Assert.Equal((1, 0, 0), (Rustles(sideways: 0), Rustles(sideways: 0), Rustles(sideways: 300)));
+        _practice.Get<GameSystem>().Pause(); // No room needs any of its own meanwhile.
+        _practice.World.Play(12);
+        Assert.Equal((1, 0), (Rustles(sideways: 0), Rustles(sideways: 0)));
+        _practice.World.Play(12);
+        Assert.Equal(0, Rustles(sideways: 300));
+        camera.HideCamera();
+        Assert.Equal(0, Rustles(sideways: 0));
+        camera.ShowCamera();
+        Assert.Equal(1, Rustles(sideways: 0));
 
         int Rustles(float sideways)
         {
-            if (sideways != 0) _practice.World.Play(10);
             var bubble = bubbles.Spawn()!;
             bubble.Object.Position = camera.ViewportToWorldPoint(new Vector2(0.5f)) + new Vector3(sideways, 0, 0);
             _practice.Do(() => bubble.Show(new Dictionary<string, StorageElementData> { ["TOOLS"] = new(2) }));
