@@ -168,6 +168,34 @@ public sealed class CameraTests : SceneTest
         }
     }
 
+    /// <summary>In a large area one of them lies behind the camera.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(90)]
+    public void Between_two_corners_all_that_is_seen_stays_inside(float size)
+    {
+        var rig = Scene.AddChild("Rig");
+        (rig.LocalPosition, rig.LocalRotation) = (_camera.WorldCamera.Object.Position, _camera.WorldCamera.Object.Rotation);
+        rig.Add<Camera>();
+        var camera = new CameraService(rig.Add<CameraBounds3d>(made => made.Distance = 47));
+        camera.Initialize();
+        var bounds = camera.WorldCamera;
+        var aside = size * (bounds.horizontalAxis + bounds.verticalAxis);
+        camera.SetLimits(Corner(s_firstView - aside), Corner(s_firstView + aside));
+        Near(s_firstView, camera.ViewportToWorldPoint(new Vector2(0.5f)));
+
+        foreach (var away in new[] { Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY })
+        {
+            bounds.MoveCamera(s_firstView, 0);
+            bounds.ApplyMovement(away * 200);
+            for (var frame = 0; frame < 60; frame++) camera.Tick(1 / 30f);
+            Assert.Equal(eSide.None, bounds.RefreshBounds());
+            Assert.InRange(Vector3.Distance(s_firstView, camera.ViewportToWorldPoint(new Vector2(0.5f))), size / 4, 1.1f * size);
+        }
+
+        SceneObject Corner(Vector3 place) => Scene.AddChild("Corner", place);
+    }
+
     [Fact]
     public void A_zoom_stays_between_its_limits_and_survives_a_range_of_nothing()
     {

@@ -60,9 +60,16 @@ public partial class CameraBounds3d
     public virtual eSide RefreshBounds()
     {
         if (CurrentCamera is null || !lowerBound.Exists() || !upperBound.Exists()) return eSide.None;
-        var lower = CurrentCamera.WorldToViewport(lowerBound.Position);
-        var upper = CurrentCamera.WorldToViewport(upperBound.Position);
+        var lower = PastCorner(lowerBound, Vector3.Zero);
+        var upper = -PastCorner(upperBound, Vector3.One);
         return (lower.X > 0 ? eSide.Left : 0) | (lower.Y > 0 ? eSide.Down : 0)
-            | (upper.X < 1 ? eSide.Right : 0) | (upper.Y < 1 ? eSide.Up : 0);
+            | (upper.X > 0 ? eSide.Right : 0) | (upper.Y > 0 ? eSide.Up : 0);
+
+        // What lies behind the camera stands on its head.
+        Vector3 PastCorner(SceneObject bound, Vector3 corner)
+        {
+            var seen = CurrentCamera.WorldToViewport(bound.Position);
+            return (seen - corner) * (seen.Z < 0 && !CurrentCamera.IsOrthographic ? -1 : 1);
+        }
     }
 }
