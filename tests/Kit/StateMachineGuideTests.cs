@@ -118,7 +118,8 @@ public sealed class StateMachineGuideTests : IDisposable
             new ChangeDialogCharacterFocus { characterId = "POPPY", focus = true },
             new ChangeDialogCharacterFocus { characterId = "MAGDA", focus = true },
             new HideDialogCharacter { characterId = "GUS", exitPoint = eCharacterAlignment.Right },
-            new ShowDialogExtraImage { imageName = "gavel" });
+            new ShowDialogExtraImage { imageName = "gavel" }, new HideDialogExtraImage(), // One that still comes stays.
+            new ShowWorldPointerOverElement(), new HideWorldPointer());
     }
 
     private (TutorialController Guide, Fsm Machine) MakeGuide(string id, Graph graph)

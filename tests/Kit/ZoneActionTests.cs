@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Tests.Game;
 using Pax.Engine;
 using Torvane.FSM;
@@ -70,6 +71,19 @@ public sealed class ZoneActionTests : IDisposable
         Assert.Equal(["Yes", "No", "No"], ((string[])["CONSULTATION_01", "CONSULTATION_02", "NOWHERE"])
             .Select(id => Run(new ZoneIsBuilt { ZoneID = id, YesEvent = "YES", NoEvent = "NO" })));
         Assert.Empty(_city.Errors);
+    }
+
+    [Fact]
+    public void A_place_tells_where_it_is_and_what_is_done_there()
+    {
+        var (animation, point) = (new Variable<string>("", "stand"), new Variable<Vector3>("", default));
+        var look = new ZoneGetSlotAnimation { zoneId = "RECEPTION", storeAnimationName = animation };
+        Assert.Equal(("Ends", "stand"), (Run(look), animation.Value));
+        _city["RECEPTION"].Slots.FindSlot(0)!.BindView(
+            _scene.AddChild("Bench", new Vector3(1, 0, 2)).Add<BaseSlotView>(bench => bench.animationName = "sit"));
+        Assert.Equal(("Ends", "sit"), (Run(look), animation.Value));
+        Assert.Equal(("Ends", new Vector3(1, 0, 2)),
+            (Run(new ZoneGetSlotWorldPoint { zoneId = "RECEPTION", storeWorldPoint = point }), point.Value));
     }
 
     [Fact]

@@ -67,6 +67,12 @@ public sealed class ZoneViewTests : SceneTest
         Assert.Equal(("HUT_01", s_paper, null), (Look.Name, model.MaterialOf(0), model.MaterialOf(1)));
         _hut.HidePlaceholder();
         Assert.Equal(("HUT_00", true), (Look.Name, Look.Get<Model>()!.IsPlain));
+
+        // And so is one that is chosen, for as long as it is.
+        _hut.ShowSelectionHighlight();
+        Assert.Equal(s_paper, Look.Get<Model>()!.MaterialOf(0));
+        _hut.HideSelectionHighlight();
+        Assert.True(Look.Get<Model>()!.IsPlain);
     }
 
     [Fact]

@@ -260,7 +260,8 @@ public sealed class CameraTests : SceneTest
         var graph = new Graph();
         graph.State("Look", new LockCamera(), new CenterCameraOnElement { SceneObject = room, Duration = 0.5f }).Then("Follow");
         graph.State("Follow", new LockCameraOnElement { SceneObject = room }).Then("Free");
-        graph.State("Free", new UnlockCameraFromSceneElement());
+        graph.State("Free", new UnlockCameraFromSceneElement()).Then("Back");
+        graph.State("Back", new CenterCameraOnPoint { FocusPoint = s_firstView });
         var services = Services.Build(World, builder => builder.RegisterInstance(_camera).As<ICameraService>());
         foreach (var action in graph.States.SelectMany(state => state.Actions)) services.Fill(action);
         var machine = Scene.AddChild("Machine").Add<StateMachine>(made => made.Graph = graph);
@@ -274,7 +275,8 @@ public sealed class CameraTests : SceneTest
         Play(0.2);
         Near(room!.Position, InTheMiddle);
         machine.Tick(0.1f);
-        Assert.Equal(("Free", true, null), (machine.CurrentState, _camera.WorldCamera.ListeningEvents, _camera.ElementLockedOn));
+        Assert.Equal(("Back", true, null), (machine.CurrentState, _camera.WorldCamera.ListeningEvents, _camera.ElementLockedOn));
+        Near(s_firstView, InTheMiddle);
     }
 
     [Fact]
