@@ -83,6 +83,31 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
             Errors);
     }
 
+    private sealed class Failing : IQueueElement
+    {
+        public bool HasCustomTimeOut => false;
+        public float GetCustomTimeOut() => 0;
+        public void OnAssignQueuePosition(Vector3 worldPosition) => throw new InvalidOperationException("in the way");
+        public void OnFinishQueue() { }
+        public void OnCloseQueue() => throw new InvalidOperationException("stays");
+        public void OnQueueWaitTimeOut() => throw new InvalidOperationException("has no watch");
+    }
+
+    [Fact]
+    public void Somebody_who_fails_holds_up_nobody_else_in_the_line()
+    {
+        var queue = Open(new QueueModel(5, timeOutDuration: 5));
+        queue.Enqueue(new Client("Ann", _told));
+        queue.Enqueue(new Failing());
+        queue.Enqueue(new Client("Bob", _told));
+        queue.Tick(6);
+        queue.Dequeue();
+        queue.AdvanceQueue();
+        queue.Close();
+        Assert.Equal("Ann at 0, Bob at 2, Ann too late, Bob too late, Ann served, Bob at 1, Bob sent home", Told());
+        Assert.Equal((0, 4), (queue.QueueCount, Errors.Count));
+    }
+
     [Fact]
     public void Whoever_waits_too_long_is_told_once_a_stay()
     {

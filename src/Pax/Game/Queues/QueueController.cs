@@ -72,9 +72,16 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         while (_line.Count > 0)
         {
             var last = _line[^1].Element;
-            last.OnCloseQueue();
+            Tell(last, static one => one.OnCloseQueue());
             Remove(last);
         }
+    }
+
+    /// <summary>Whoever fails holds up nobody else in the line.</summary>
+    private void Tell(IQueueElement element, Action<IQueueElement> call)
+    {
+        try { call(element); }
+        catch (Exception exception) { log.Error(exception, $"{element} in a queue"); }
     }
 
     public bool Enqueue(IQueueElement element)
@@ -83,7 +90,7 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         if (IsFull) return Refuse("Queue is full.");
         if (IsEnqueued(element)) return Refuse("Element is already inside that queue.");
         _line.Add(new Stay(element));
-        element.OnAssignQueuePosition(view.GetQueueWorldPosition(_line.Count - 1));
+        Place(_line.Count - 1);
         return true;
     }
 
@@ -118,7 +125,13 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
 
     public void AdvanceQueue()
     {
-        for (var i = 0; i < _line.Count; i++) _line[i].Element.OnAssignQueuePosition(view.GetQueueWorldPosition(i));
+        for (var i = 0; i < _line.Count; i++) Place(i);
+    }
+
+    private void Place(int index)
+    {
+        var place = view.GetQueueWorldPosition(index);
+        Tell(_line[index].Element, one => one.OnAssignQueuePosition(place));
     }
 
     public void Tick(float deltaTime)
@@ -131,7 +144,7 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
             var limit = stay.Element.HasCustomTimeOut ? stay.Element.GetCustomTimeOut() : model.timeOutDuration;
             if (stay.WasToldTimeOut || stay.Seconds < limit) continue;
             stay.WasToldTimeOut = true;
-            stay.Element.OnQueueWaitTimeOut();
+            Tell(stay.Element, static one => one.OnQueueWaitTimeOut());
         }
     }
 
