@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using torvane.gameeditor;
+using Torvane.Pax.Economy;
 using Torvane.UI;
 
 namespace Pax.Tests.Ui;
@@ -83,12 +84,27 @@ public sealed class OverlayTests : IDisposable
         _game.Until(() => Find("echo success") is not null);
 
         Press("Player");
-        var before = Find("ID: ")!.Text;
+        var before = Find("ID: ")!.Text["ID: ".Length..];
+        Rosettes.AddAmount(7);
+        _game.Save();
         Press("Register");
+        Assert.NotEqual(before, Restarted());
+        Assert.Equal(0, Rosettes.GetAmount());
+
+        // The field still names the first one. Each has a practice of his own, and finds it again.
+        Press("Relogin");
+        Assert.Equal(before, Restarted());
+        Assert.Equal(7, Rosettes.GetAmount());
+    }
+
+    private PaxCurrencyController Rosettes => _game.World.Scenes.Find("Game")!.Services!.Resolve<CurrencyService>().TokensController;
+
+    private string Restarted()
+    {
         _game.Until(() => !_game.IsPlaying).UntilPlaying();
         Overlay.isShown = true;
         _game.World.Play(0.1);
-        Assert.NotEqual(before, Find("ID: ")!.Text);
+        return Find("ID: ")!.Text["ID: ".Length..];
     }
 
     [Fact]

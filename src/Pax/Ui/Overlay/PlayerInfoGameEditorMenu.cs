@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Core;
 using Torvane.Kernel;
 using Torvane.Online;
@@ -6,7 +7,7 @@ namespace torvane.gameeditor;
 
 /// <summary>What the account holds. It also begins a new one, or enters any other.</summary>
 public sealed class PlayerInfoGameEditorMenu(
-    IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus) : IGameEditorMenu
+    IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus, World world) : IGameEditorMenu
 {
     private bool _collapsibleOpen;
     private string _newLocalUserId = "";
@@ -39,7 +40,25 @@ public sealed class PlayerInfoGameEditorMenu(
     /// <summary>The game starts anew, and whoever has no id is registered.</summary>
     private void BeginAs(string id)
     {
+        var before = player.id_user;
         (gameStaticModel.LocalUserId, users.BeginsAnew) = (id, id == "");
+        messageBus.SubscribeToGlobalBus<EventUserLoaded>(ChangePractice);
         messageBus.Notify(new SyncErrorEvent(0));
+
+        void ChangePractice(EventUserLoaded _)
+        {
+            messageBus.UnSubscribeFromGlobalBus<EventUserLoaded>(ChangePractice);
+            if (player.id_user != before) ChangeSave(before, player.id_user);
+        }
+    }
+
+    /// <summary>Each player has a practice of his own, and finds it again. The next load reads it.</summary>
+    private void ChangeSave(string before, string now)
+    {
+        var (files, save) = (world.Files, SaveSettings.Read(world).localSaveFilePath);
+        if (files.Read(save) is { } left) files.Write($"{save}.{before}", left);
+        files.Delete(save);
+        files.Delete($"{save}.bak");
+        if (files.Read($"{save}.{now}") is { } kept) files.Write(save, kept);
     }
 }
