@@ -15,6 +15,8 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     public T this[int index] => _items[index];
 
     public void Add(T item) => _items.Add(item);
+    public void Insert(int index, T item) => _items.Insert(index, item);
+    public int IndexOf(T item) => _items.IndexOf(item);
     public bool Remove(T item) => _items.Remove(item);
     public bool Contains(T item) => _items.Contains(item);
     public void Clear() => _items.Clear();

@@ -12,7 +12,7 @@ using Torvane.Zones;
 namespace Pax.Tests.People;
 
 /// <summary>What graphs can do with people although those of the game don't.</summary>
-public sealed class GraphActionTests : IDisposable
+public sealed partial class GraphActionTests : IDisposable
 {
     private static readonly string[] s_ends = ["YES", "NO", "NO_ZONE", "NO_PLACE"];
 

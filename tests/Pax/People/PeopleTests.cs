@@ -130,6 +130,13 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(1, witness.Count);
         people.Despawn(2);
         Assert.Null(people.Find(2));
+
+        // A newcomer takes the place that was left last.
+        foreach (var _ in new int[3]) _crowd.Add();
+        people.Despawn(1);
+        people.Despawn(4);
+        foreach (var _ in new int[3]) _crowd.Add();
+        Assert.Equal([7, 3, 6, 5, 8], people.Find(_ => true).Select(person => person.model.id));
     }
 
     /// <summary>The first of them fails in whatever it does.</summary>

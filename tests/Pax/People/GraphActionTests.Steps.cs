@@ -1,0 +1,160 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.People;
+using Torvane.People.Fsm;
+using Torvane.Zones;
+
+namespace Pax.Tests.People;
+
+public sealed partial class GraphActionTests
+{
+    private static SlotController PlaceIn(ZoneController zone, eSlotType type) =>
+        zone.Slots.GetRandomSlot(slot => slot.Type == (int)type)!;
+
+    [Fact]
+    public void Whoever_is_asked_for_something_does_it_and_says_so()
+    {
+        var (asker, asked) = (NewClient(), NewClient());
+        Assert.Equal("NO_ZONE", Run(asked, new PeopleMoveToRequestedSlot { zoneNotFoundEvent = "NO_ZONE" }));
+        Assert.Equal("NO", Run(asked, IsAsked()));
+        Assert.True(asker.Requests.TrySendMoveRequest(asked.model.id, Office, eSlotType.TalkClient, shouldBeFree: true));
+        Assert.Equal("YES", Run(asked, IsAsked()));
+        Assert.Equal("NO_ZONE", Run(asked, new PeopleTeleportToRequestedSlot { zoneNotFoundEvent = "NO_ZONE" }));
+        Assert.Equal("done", Run(asked, new PeopleMoveToRequestedSlot { lockSlot = true }));
+        Assert.Equal((true, Office), (asked.View!.IsMoving, asked.Slot.CurrentLockedSlot!.ownerZone));
+        Run(asked, new PeopleCompleteRequest());
+        Assert.Equal(["NO", "NO"], ((ClientController[])[asker, asked]).Select(person => Run(person, IsAsked())));
+
+        var chair = PlaceIn(Office, eSlotType.TalkClient);
+        var requests = _practice.Get<PeopleRequestsService>();
+        requests.TrySend(id => new PeopleTeleportRequest(id, asker.model.id, asked.model.id, Office.Id, chair.model.id));
+        Run(asked, new PeopleTeleportToRequestedSlot());
+        Assert.Equal(chair.view!.Position, asked.View.Position);
+        requests.TrySend(id => new PeopleAnimationRequest(id, asker.model.id, asked.model.id, "happy", true));
+        Run(asked, new PeoplePlayRequestedAnimation());
+        Assert.Equal("happy", asked.View.Animator!.Clip!.Name);
+        Run(asked, new PeopleCancelRequest());
+        Assert.Equal("NO", Run(asker, IsAsked()));
+
+        static PeopleHasActiveRequest IsAsked() => new() { yesEvent = "YES", noEvent = "NO" };
+    }
+
+    [Fact]
+    public void Somebody_takes_a_place_of_a_room_works_there_and_leaves_it()
+    {
+        var (lawyer, client) = (_practice.HireFor(), NewClient());
+        Run(client, new PeopleAssociateToZone { zoneId = Office.Id });
+        Run(client, new PeopleTeleportToAssociatedZoneSlot { slotType = eSlotType.TalkDoctor, lockSlot = true });
+        var (desk, chair) = (client.Slot.CurrentLockedSlot!, PlaceIn(Office, eSlotType.TalkClient));
+        Run(client, new PeopleReachCurrentSlot());
+        Assert.True(desk.model.isPersonInSlot);
+        Run(client, new PeopleTeleportToAssociatedSlot());
+        Assert.Equal((true, chair, chair.view!.Position), (desk.IsFree, client.Slot.CurrentLockedSlot, client.View!.Position));
+        client.Navigation!.Teleport(default, Quaternion.Identity);
+        Run(client, new PeopleTeleportToCurrentSlot());
+        Assert.Equal(chair.view.Position, client.View.Position);
+
+        Run(client, new PeopleStartZoneJob { zoneId = "RECEPTION" });
+        Assert.Equal("YES", Run(client, IsBusy()));
+        Run(client, new PeopleFinishCurrentJob());
+        Assert.Equal("NO", Run(client, IsBusy()));
+        Run(client, new PeopleFreeAssociatedZone());
+        client.Slot.FreeCurrentSlot();
+        Assert.Equal((false, "NO_PLACE"), (client.AssociatedZone.HasZone,
+            Run(client, new PeopleTeleportToCurrentSlot { slotNotFoundEvent = "NO_PLACE" })));
+
+        // Work at the desk begins once both are there, and is asked for in each frame.
+        lawyer.Slot.LockSlot(desk);
+        var machine = Drive(lawyer, s_ends, new CheckSlotDependency());
+        desk.OnPersonReachesSlot();
+        machine.Tick(0.1f);
+        Assert.Equal("Acts", machine.CurrentState);
+        chair.OnPersonReachesSlot();
+        machine.Tick(0.1f);
+        Assert.Equal("YES", machine.CurrentState);
+        Assert.Empty(_practice.Problems);
+
+        static PeopleIsWorkingOnJob IsBusy() => new() { yesEvent = "YES", noEvent = "NO" };
+    }
+
+    [Fact]
+    public void Lines_are_joined_at_their_end_and_left_at_any_time()
+    {
+        var client = NewClient();
+        Join(new PeopleEnterReceptionQueue { onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" }, "YES");
+        var reception = _practice.Room<ReceptionController>("RECEPTION");
+        Assert.Equal((true, reception), (reception.Queue.IsEnqueued(client.Queue), client.AssociatedZone.AssociatedZone));
+        Run(client, new PeopleExitQueue());
+        Assert.False(reception.Queue.IsEnqueued(client.Queue));
+        Join(ToOffice(Office.Id), "YES");
+        Assert.True(Office.Queue.IsEnqueued(client.Queue));
+        Office.Queue.Close();
+        Join(ToOffice(Office.Id), "NO");
+        Join(ToOffice("GONE"), "NO");
+
+        void Join(PeopleEnterQueueBase action, string answer)
+        {
+            var machine = Drive(client, ["YES", "NO"], action);
+            _practice.Until(() => machine.CurrentState != "Acts", minutes: 1);
+            Assert.Equal(answer, machine.CurrentState);
+        }
+
+        static PeopleEnterOfficeQueue ToOffice(string id) =>
+            new() { officeId = id, onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" };
+    }
+
+    [Fact]
+    public void Counters_couriers_and_lawyers_do_what_their_graphs_may_ask()
+    {
+        _practice.Build("DELIVERY_BOOTH_01");
+        var (lawyer, client) = (_practice.HireFor(), NewClient());
+        Run(client, new PeopleSetAsReceptionBoothClient { boothId = "RECEPTION_BOOTH_01" });
+        var booth = _practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01");
+        Assert.Equal(client, booth.Client);
+        client.AssociatedZone.AssociateZone(booth, callAssociateEvent: false);
+        var poppy = Drive(booth.Employee.AssociatedEmployee!, ["HELLO"]);
+        Run(client, new PeopleSendEventToAssociatedZoneEmployee { eventToSend = "HELLO" });
+        Assert.Equal("HELLO", poppy.CurrentState);
+        Assert.Equal("NO", Run(client, new IsShelterClient { yesEvent = "YES", noEvent = "NO" }));
+
+        var courier = (DeliveryWorkerController)
+            _practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01").Employee.AssociatedEmployee!;
+        courier.AssociatedZoneStorage!.TryAddElement("MEDICINES", 1);
+        Assert.Equal(["done", "done"], ((DeliveryFsmBaseAction[])
+            [new DeliveryCreateAssignment(), new DeliveryClearAssociatedStorage()]).Select(action => Run(courier, action)));
+        Assert.True(courier.AssociatedZoneStorage.IsEmpty);
+
+        _practice.Do(() => Office.AssociateClient(client));
+        Run(lawyer, new MiradorPlayLinkedPointAnimations { animationName = "Cat_stand-work" });
+        Run(lawyer, new LawyerProcessClient());
+        Assert.False(Office.HasClient);
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
+    public void A_step_turns_stops_hides_and_tells_somebody()
+    {
+        var client = NewClient();
+        Run(client, new SetViewVisibility(false));
+        Assert.False(client.View!.VisualData!.Object.ActiveSelf);
+        Run(client, new SetViewVisibility(true));
+        Assert.True(client.View.VisualData.Object.ActiveSelf);
+        Assert.Equal("NO", Run(client, new PeopleSendEvent { eventName = "NO" }));
+        Run(client, new PeopleSendStringData { variableName = "missing", variableValue = "x" });
+        Assert.Contains("has no variable named missing", Assert.Single(_practice.Problems));
+        Run(client, new PeoplePlayRandomAnimation("happy"));
+        Assert.Equal("happy", client.View.Animator!.Clip!.Name);
+
+        Assert.Equal("done", Run(client, new ClientMoveToOfficeHallEntry()));
+        Assert.True(client.View.IsMoving);
+        Run(client, new PeopleStopMoving());
+        Assert.False(client.View.IsMoving);
+        var machine = Drive(client, [PeopleEvents.NAVIGATION_COMPLETED],
+            new PeopleRotate { rotation = Directions.Facing(Vector3.UnitZ) });
+        _practice.Until(() => machine.CurrentState == PeopleEvents.NAVIGATION_COMPLETED, minutes: 1);
+        Assert.True(client.View.Transform.Forward.Z > 0.99f);
+    }
+}
