@@ -79,17 +79,17 @@ var sounds = new Dictionary<string, Func<Track>>
     ["cat_rescued"] = () => new Track(0.5).Add(0, Meow()).Add(0.5, Purr(1.2), 0.8).Notes(0.55, 0.08, Mallet, "C5 E5 G5 C6"),
 
     // Music: a number after the slash is a note's length in eighths, "-" a rest
-    ["music_sunny_street"] = () => new Song(112, 8, Mallet, "C Am F G C Am F C F Em Dm G F C Dm C", """
+    ["music_sunny_street"] = () => new Song(112, 8, Mallet, Whistle, "C Am F G C Am F C F Em Dm G F C Dm C", """
         E5/2 G5/2 C6/3 B5 | A5/2 G5/2 E5/4 | F5/2 A5/2 C6/3 A5 | G5/4 -/2 G5 G5 | E5/2 G5/2 C6/3 D6 | E6/2 C6/2 A5/4
         F5 A5 C6/2 B5/2 G5/2 | C6/4 -/4 | A5/3 C6 A5/2 F5/2 | G5/3 B5 G5/2 E5/2 | F5/2 A5/2 D6/2 C6/2 | B5/4 D6/2 -/2
         C6/2 A5 C6 F6/2 E6/2 | E6/2 C6 E6 G5/4 | A5/2 F5/2 B5/2 D6/2 | C6/3 G5 C6/2 -/2
         """).Play(),
-    ["music_cats_waltz"] = () => new Song(150, 6, Bell, "F F Bb C C C F F F F Bb Gm F C F F Dm Dm Gm Gm C C F C", """
+    ["music_cats_waltz"] = () => new Song(150, 6, Bell, Mallet, "F F Bb C C C F F F F Bb Gm F C F F Dm Dm Gm Gm C C F C", """
         C6/2 A5/2 F5/2 | A5/4 C6/2 | D6/2 Bb5/2 F5/2 | C6/6 | Bb5/2 G5/2 E5/2 | G5/4 Bb5/2 | A5/2 C6/2 F6/2 | A5/4 -/2
         C6/2 A5/2 F5/2 | A5/4 F6/2 | D6/2 F6/2 D6/2 | Bb5/4 D6/2 | C6/2 A5/2 F5/2 | G5/2 A5/2 Bb5/2 | A5/2 F5/2 C6/2 | F5/4 -/2
         D6/3 E6 F6/2 | A5/4 D6/2 | Bb5/3 C6 D6/2 | G5/4 Bb5/2 | C6/3 D6 E6/2 | G5/2 C6/2 Bb5/2 | A5/2 C6/2 F6/2 | E6/4 -/2
         """).Play(),
-    ["music_dog_walk"] = () => new Song(100, 8, Whistle, "G Em C D G Em Am D C D Bm Em C D G G", """
+    ["music_dog_walk"] = () => new Song(100, 8, Whistle, Pluck, "G Em C D G Em Am D C D Bm Em C D G G", """
         D5 G5 A5 B5/3 A5 G5 | E5/2 G5/3 - G5 A5 | G5 E5 G5 C6/3 B5 A5 | A5/4 -/2 D5 E5 | D5 G5 A5 B5/3 D6 B5 | G5/2 B5/3 - A5 G5
         A5/2 C6/2 B5 A5 G5 E5 | F#5/3 A5 D5/2 -/2 | E6/3 D6 C6/2 G5/2 | F#5 A5 D6/3 C6 A5/2 | B5/3 A5 F#5/2 D5/2 | G5/2 B5/2 E6/3 -
         E6 D6 C6 E6/3 D6 C6 | D6 C6 A5 F#5/3 A5/2 | G5/2 B5 D6 B5/2 A5 G5 | G5/4 -/4
@@ -124,35 +124,50 @@ static Track Rustle(int folds)
     return paper;
 }
 
-/// <summary>A melody over chords, with bass, strummed strings and a shaker. Its end runs into its beginning.</summary>
-sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, string chords, string melody)
+/// <summary>
+/// A melody over chords, with bass, strummed strings and a shaker. It is heard three times: by its own instrument, softly by another
+/// one an octave lower, and after a few bars without it by both.
+/// </summary>
+sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instrument second, string chords, string melody)
 {
     private readonly double _eighth = 30.0 / beatsPerMinute;
 
     public Track Play()
     {
-        var song = new Track(2);
-        var bar = 0;
-        foreach (var chord in chords.Split(' ')) Accompany(song, bar++, chord);
-        var at = 0;
+        var (song, bars) = (new Track(2), chords.Split(' '));
+        var (rest, bar) = (bars.Length / 4, 0);
+        Melody(song, bar, lead, 1, 0.62);
+        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: true);
+        Melody(song, bar, second, 0.5, 0.5);
+        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: false);
+        foreach (var chord in bars[..rest]) Accompany(song, bar++, chord, hasShaker: true);
+        Melody(song, bar, lead, 1, 0.56);
+        Melody(song, bar, second, 0.5, 0.3);
+        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: true);
+        return song.Add(TimeOf(bar * eighthsPerBar), Bass(Root(bars[^1]) / 2, 1.6), 0.75);
+    }
+
+    private void Melody(Track song, int bar, Instrument instrument, double octave, double gain)
+    {
+        var (begin, at) = (bar * eighthsPerBar, 0);
         foreach (var word in melody.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries))
         {
             var (note, length) = word.Split('/') is [var name, var eighths] ? (name, int.Parse(eighths)) : (word, 1);
-            if (note != "-") song.Add(TimeOf(at), lead(Pitch(note), length * _eighth + 0.15), 0.62);
+            if (note != "-") song.Add(TimeOf(begin + at), instrument(octave * Pitch(note), length * _eighth + 0.15), gain);
             at += length;
         }
-        if (at != bar * eighthsPerBar) throw new InvalidOperationException($"The melody has {at} eighths, the chords {bar * eighthsPerBar}");
-        return song.Loop(bar * eighthsPerBar * _eighth);
+        var all = chords.Split(' ').Length * eighthsPerBar;
+        if (at != all) throw new InvalidOperationException($"The melody has {at} eighths, the chords {all}");
     }
 
     /// <summary>The second of two eighths comes a little late: it swings.</summary>
     private double TimeOf(int eighth) => (eighth + (eighth % 2 == 1 ? 0.16 : 0)) * _eighth;
 
-    private void Accompany(Track song, int bar, string chord)
+    private static double Root(string chord) => Pitch(chord.TrimEnd('m') + "3") is var root && root > 240 ? root / 2 : root;
+
+    private void Accompany(Track song, int bar, string chord, bool hasShaker)
     {
-        var isMinor = chord.EndsWith('m');
-        var root = Pitch(chord.TrimEnd('m') + "3");
-        if (root > 240) root /= 2;
+        var (isMinor, root) = (chord.EndsWith('m'), Root(chord));
         double[] strings = [root * 2, root * (isMinor ? 2.3784 : 2.5198), root * 2.9966];
         for (var eighth = 0; eighth < eighthsPerBar; eighth++)
         {
@@ -161,7 +176,7 @@ sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, string
             if (isBass) song.Add(at, Bass(root / (eighth == 0 ? 2 : 1.3348), 0.5), 0.75);
             else if (eighth % 2 == 0)
                 for (var i = 0; i < 3; i++) song.Add(at + i * 0.012, Pluck(strings[i], 0.45), 0.2);
-            song.Add(at, Air(0.05, [5000, 6500]), eighth % 2 == 0 ? 0.035 : 0.06);
+            if (hasShaker) song.Add(at, Air(0.05, [5000, 6500]), eighth % 2 == 0 ? 0.035 : 0.06);
         }
     }
 }
@@ -186,17 +201,6 @@ sealed class Track(double tail)
             Add(at, instrument(Pitch(note), 0.7), 0.55);
             at += gap;
         }
-        return this;
-    }
-
-    /// <summary>Cuts it to a length; what sounds on after that is heard at the beginning.</summary>
-    public Track Loop(double seconds)
-    {
-        var length = (int)(seconds * Rate);
-        Echo();
-        for (var i = length; i < _samples.Count; i++) _samples[i % length] += _samples[i];
-        _samples.RemoveRange(length, _samples.Count - length);
-        tail = 0;
         return this;
     }
 

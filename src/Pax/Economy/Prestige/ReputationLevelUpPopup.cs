@@ -8,8 +8,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>A new reputation, and what it opens.</summary>
 public sealed class ReputationLevelUpPopup : PaxMenu
 {
-    private const int NewsInARow = 6;
-    private const float NewsSize = 56;
+    private const float NewsWidth = 226, NewsHeight = 56;
 
     private Label _level = null!, _opens = null!;
     private Arrangement _row = null!;
@@ -38,13 +37,13 @@ public sealed class ReputationLevelUpPopup : PaxMenu
                    investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
         ];
         _opens.Object.ActiveSelf = _details.Count > 0;
-        _row.Flow = _details.Count > NewsInARow ? Flow.Grid : Flow.Row;
-        _news.Show(_details, (button, detail) => button.Object.FindBelow("Icon")!.Get<Picture>()!.Image = detail.icon);
+        _news.Show(_details, (button, detail) => (button.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
+            button.Object.FindBelow("News")!.Get<Label>()!.Text) = (detail.icon, detail.title));
     }
 
     protected override void Compose(Layout ui)
     {
-        _row = ui.Grid(NewsSize, NewsSize);
+        _row = ui.Grid(NewsWidth, NewsHeight);
         ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
             ui.Panel(
                 ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message),
@@ -52,7 +51,9 @@ public sealed class ReputationLevelUpPopup : PaxMenu
                 _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), _row),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
         _news = new(_row, (layout, place) => layout.Button<ButtonBase>($"ReputationNews_{place}",
-            () => _detailPopup.ShowMenu(_details[place]), Tone.Blue, layout.Icon("", 34)).Size(NewsSize, NewsSize));
+            () => _detailPopup.ShowMenu(_details[place]), Tone.Blue,
+            layout.Row(layout.Icon("", 34), layout.Label("News", TextStyle.SmallButton with { Align = TextAlign.Left }).Share())
+                .Gap(8)).Size(NewsWidth, NewsHeight));
     }
 }
 

@@ -26,8 +26,8 @@ public static class GameOrder
         "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
-        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "TabbitService", "DoctorEventsSystem",
-        "EmergenciesSystem", "EmergenciesBoosterSystem",
+        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "TabbitService",
+        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>

@@ -13,6 +13,9 @@ public sealed class ScreenPointer : Component, ILateFrame
     private const float HideSeconds = 0.25f, MoveSeconds = 0.5f, FadeSeconds = 0.15f;
     private const float Smallest = 90, Largest = 190, Air = 34;
 
+    /// <summary>The fingertip touches the lower edge, or the outer one where there is no room below: the word stays to be read.</summary>
+    private const float Touch = 9, HandHeight = 84;
+
     private Group _group = null!;
     private Area _hand = null!, _spot = null!;
     private Tapping _tapping = null!;
@@ -92,8 +95,10 @@ public sealed class ScreenPointer : Component, ILateFrame
         var place = (lower + upper) / 2 + _offset;
         var size = upper - lower;
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
-        (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place - window.Rect.Center);
-        _hand.Object.LocalScale = new Vector3(place.X > window.Rect.Center.X ? -1 : 1, 1, 1);
+        var side = place.X > window.Rect.Center.X ? -1 : 1;
+        var tip = lower.Y - window.Rect.Y > HandHeight ? new Vector2(0, Touch - size.Y / 2) : new Vector2(side * (size.X / 2 - Touch), 0);
+        (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place + tip - window.Rect.Center);
+        _hand.Object.LocalScale = new Vector3(side, 1, 1);
     }
 }
 
