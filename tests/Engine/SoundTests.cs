@@ -49,7 +49,7 @@ public sealed class SoundTests : SceneTest
     [Fact]
     public void A_recorded_sound_tells_its_length()
     {
-        Assert.Equal(24 * 6 * 0.2, World.Sound.Find("music_cats_waltz")!.Seconds, 2);
+        Assert.Equal((3 * 24 + 6) * 6 * 0.2 + 3.6, World.Sound.Find("music_cats_waltz")!.Seconds, 2);
         Assert.Null(World.Sound.Find("music_nobody_wrote"));
     }
 }
