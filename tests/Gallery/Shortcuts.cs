@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Pax.Tests.Game;
 using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -24,6 +25,7 @@ internal static class Shortcuts
             HireAll(services);
         },
         ["busy"] = Hurry,
+        ["much"] = BuildMuch,
         ["crowded"] = services =>
         {
             All!["staffed"](services);
@@ -69,6 +71,15 @@ internal static class Shortcuts
         services.Resolve<GameSystem>().Pause();
         services.Resolve<IPaxCameraService>().CenterOnPoint(new Vector3(10, 0, 29), 0.5f, 0.1f);
     }
+
+    /// <summary>As after some days, without what the first days had to say.</summary>
+    private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>
+    {
+        var (world, screens) = (services.Resolve<World>(), services.Resolve<PaxUISystem>());
+        new RunningPractice(world).BuildMuch();
+        await world.Loop.Seconds(2);
+        while (screens.IsMenuOpen) await screens.HideTopMostMenuAsync();
+    });
 
     private static List<PaxZoneController> Zones(Services services) => services.Resolve<IZonesSystem>().All<PaxZoneController>();
 

@@ -37,6 +37,9 @@ public class PaxPeopleController : PeopleController
         _alert?.Show(type);
     });
 
+    /// <summary>Somebody goes home cross. A tap leads to what would have kept them.</summary>
+    public void ShowTrouble(eAlertType type, Action cure) => TryShow(anchor => _signs.ShowTrouble(anchor, type, cure));
+
     public void HideAlert() => _alert?.Hide();
 
     public void ShowMoneyFx(bool attachToPerson = true) => TryShow(_signs.ShowMoney);

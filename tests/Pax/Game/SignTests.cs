@@ -21,7 +21,7 @@ public sealed class SignTests
         practice.World.Play(1);
         Assert.Equal(1, AlphaOf(near));
 
-        WorldSign Put(Vector3 place) => practice.Do(() =>
+        TroubleSign Put(Vector3 place) => practice.Do(() =>
         {
             var sign = signs.Spawn()!;
             sign.Object.Position = place;

@@ -11,6 +11,22 @@ public sealed class RestoredVisitTests : IDisposable
 
     public void Dispose() => _folder.Delete(recursive: true);
 
+    [Fact]
+    public void Those_who_waited_sit_on_their_chairs_again_and_not_inside_each_other()
+    {
+        using (var practice = new Practice(_folder.FullName))
+        {
+            practice.Until(() => practice.Clients.Count(client => client.AssociatedZone.HasZone) > 2);
+            practice.Save();
+        }
+        using var later = new Practice(_folder.FullName);
+        later.World.Play(0.2);
+        var places = later.Clients.Where(client => client.AssociatedZone.HasZone).Select(client => client.View!.Position).ToList();
+        Assert.True(places.Count > 2);
+        Assert.Equal(places.Count, places.Distinct().Count());
+        Assert.Empty(later.Problems);
+    }
+
     [Theory]
     [InlineData("ReceptionQueue/Wait", null)]
     [InlineData("ReceptionQueue/Desk", null)]
@@ -78,7 +94,7 @@ public sealed class RestoredVisitTests : IDisposable
         var (lost, restored) = (practice.Clients.ElementAt(others), practice.Clients.Skip(others + 1).ToList());
         practice.World.Play(0.2);
         Assert.Equal(eClientProcessStage.LEAVING, lost.ClientModel.ProcessStage);
-        Assert.Equal(["OfficeQueue/Wait", "OfficeQueue/Wait", "ReceptionQueue/Wait"], restored.Select(LongRun.StateOf));
+        Assert.Equal(["OfficeQueue/Wait", "OfficeQueue/Wait", "ReceptionQueue/Desk"], restored.Select(LongRun.StateOf));
         Assert.All(restored, each => Assert.False(each.ClientModel.beingProcessed));
         Assert.Equal("HUSKY_04", restored[^1].PetManagement.Pet!.PetModel.TemplateId);
         Assert.NotNull(restored[^1].PetManagement.Pet!.PetModel.Treatment);

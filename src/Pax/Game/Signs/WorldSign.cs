@@ -9,7 +9,7 @@ public class WorldSign : Component, ILateFrame
 {
     private const float ChangeSeconds = 0.2f;
 
-    private bool _isVisible, _isWanted, _isChanging;
+    private bool _isVisible, _isWanted, _isChanging, _canBePressed;
     private SceneObject _content = null!;
     private Group _group = null!;
     private SignCrowd? _crowd;
@@ -20,7 +20,9 @@ public class WorldSign : Component, ILateFrame
 
     /// <summary>Another sign, or a counter, needs its place for now.</summary>
     internal bool GivesWay { get; set; }
-    internal bool CanBePressed { get; private set; }
+
+    /// <summary>Of two in the same place, the one that weighs more stays: what can be pressed.</summary>
+    internal virtual int Weight => _canBePressed ? 1 : 0;
 
     /// <summary>Of its foot on the screen, where what is farther away stands higher.</summary>
     internal float Height { get; set; }
@@ -40,7 +42,7 @@ public class WorldSign : Component, ILateFrame
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
         var canBePressed = content.GetBelow<ButtonBase>(inactive: true) is not null;
-        return sign.Add<T>(made => (made._content, made._group, made.CanBePressed) = (content, content.Need<Group>(), canBePressed));
+        return sign.Add<T>(made => (made._content, made._group, made._canBePressed) = (content, content.Need<Group>(), canBePressed));
     }
 
     public void Follow(SceneObject? anchor)

@@ -10,7 +10,7 @@ namespace Torvane.Pax.Game;
 /// <summary>What floats over rooms and people. It stands beside the city and stays when that is closed.</summary>
 public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 {
-    private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Vacancy = "Signs/Vacancy";
+    private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Vacancy = "Signs/Vacancy", Trouble = "Signs/Trouble";
 
     private readonly World _world;
     private readonly SceneObject _signs;
@@ -29,14 +29,18 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         _gains = Pool<WorldSign>(Gain, BuildGain, 2);
         _papers = Pool<WorldSign>(Paper, sign =>
             WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)).TakesRoom = false, 2);
-        Vacancies = Pool<WorldSign>(Vacancy, BuildVacancy, 2);
+        Vacancies = Pool<TroubleSign>(Vacancy, TroubleSign.Build, 2);
+        Troubles = Pool<TroubleSign>(Trouble, TroubleSign.Build, 2);
     }
 
     public SignCrowd Crowd { get; }
     public InternalPool<StorageBubbleView> StorageBubbles { get; }
 
     /// <summary>Somebody is missing in a room.</summary>
-    public InternalPool<WorldSign> Vacancies { get; }
+    public InternalPool<TroubleSign> Vacancies { get; }
+
+    /// <summary>Of all other kinds.</summary>
+    public InternalPool<TroubleSign> Troubles { get; }
 
     IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => _builds.Spawn()!;
     void IZoneBuildJobViewsPool.Despawn(IZoneBuildJobView view) => _builds.Despawn((PaxZoneBuildJobView)view);
@@ -101,8 +105,4 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         row.Align = Points.Middle;
         return row;
     }).TakesRoom = false;
-
-    private static void BuildVacancy(SceneObject sign) => WorldSign.Compose<WorldSign>(sign, 50, 52, ui =>
-        Layout.Put(ui.Picture("bubble", 50, 52), ui.Icon("staff", 32).At(Points.Middle, Points.Middle, 0, 3),
-            Layout.Put(ui.Picture("badge", 18, 18).At(Vector2.One, Vector2.One, 1, 1), ui.Label("Mark", TextStyle.Timer, "!").Fill())));
 }

@@ -27,7 +27,7 @@ public static class GameOrder
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "TabbitService",
-        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem",
+        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>
@@ -55,7 +55,7 @@ public static class GameOrder
     /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
     public static readonly string[] EndWithCity =
     [
-        "LocalPushNotificationGenerator", "PaidOrders",
+        "LocalPushNotificationGenerator", "PaidOrders", "TroubleSigns",
         "TutorialsSystem", "PetsCollectionService", "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem",
         "SkillsSystem", "SeasonsSystem", "PaxSeasonPrizeClaimService", "PaxBalanceService", "PaxVipService", "ManagersView",
         "ManagerService", "VideoService", "InvestigationSystem", "UnitWalkSystem", "CitySystem",

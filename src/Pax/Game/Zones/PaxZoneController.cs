@@ -13,7 +13,7 @@ public class PaxZoneController(PaxZoneModel model)
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly PeopleSigns _hearts = null!;
     [Inject] private readonly UpgradeSigns _upgrades = null!;
-    [Inject] private readonly PaxZonesEventsListenerProxy _listener = null!;
+    [Inject] protected readonly PaxZonesEventsListenerProxy _listener = null!;
     [Inject] protected readonly PaxBonusesService _bonuses = null!;
     [Inject] protected readonly CurrencyService _currencies = null!;
     [Inject] protected readonly Services _services = null!;

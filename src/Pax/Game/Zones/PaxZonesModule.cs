@@ -16,13 +16,14 @@ public sealed class PaxZonesModule : GameModule
         builder.RegisterType<PaxZonesEventsListenerProxy>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<PaxOfficeRoomEventsListener>().As<IOfficeRoomEventsListener>().SingleInstance();
         builder.RegisterType<ZoneSigns>().AsSelf().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(ProcedureFeatureService),
+        builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(TroubleSigns), typeof(ProcedureFeatureService),
             typeof(ProceduresService), typeof(OfficeRoomsProfitsService), typeof(SuppliesBoxSpawnService),
             typeof(WarehouseLooks)).SingleInstance();
         builder.AddReminder<IZonesSystem>(
             "ZONE_BUILDING_ENDED", zones => zones.All<PaxZoneController>().Select(zone => zone.Build.RemainingTime), threshold: 0);
         builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<ITimedJobsSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinGame<TroubleSigns>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());
     }
 }

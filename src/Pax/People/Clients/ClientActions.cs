@@ -35,7 +35,7 @@ public sealed class ClientCheckInitialState : ClientFsmBaseAction
             Tell(model.onlyShop ? PeopleEvents.SHOP : PeopleEvents.RECEPTION);
             return;
         }
-        IsFromSave = model.ProcessStage is eClientProcessStage.OFFICE or eClientProcessStage.SHOPPING;
+        IsFromSave = model.ProcessStage is eClientProcessStage.RECEPTION or eClientProcessStage.OFFICE or eClientProcessStage.SHOPPING;
         switch (model.ProcessStage)
         {
             case eClientProcessStage.ENTRY or eClientProcessStage.RECEPTION: Tell(PeopleEvents.RECEPTION); break;
@@ -52,14 +52,16 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(Wait(reception));
+        var isBack = IsFromSave;
+        IsFromSave = false;
+        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(Wait(reception, isBack));
         else Fail("Could not find reception zone");
     }
 
-    private IEnumerator Wait(ReceptionController reception)
+    private IEnumerator Wait(ReceptionController reception, bool isBack)
     {
         Client.ClientModel.ProcessStage = eClientProcessStage.RECEPTION;
-        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting };
+        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isBack = isBack };
         yield return wait.Execute();
         if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);
@@ -113,13 +115,21 @@ public sealed class ClientSetProcessStage(eClientProcessStage stage) : PaxPeople
 public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IClientEventsListener _clientEventsListener = null!;
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
+    [Inject] private readonly IZonesSystem _zones = null!;
+    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
 
     protected override void OnEnter()
     {
-        Person.ShowAlert(alert);
+        if (FindCure((ClientController)Person) is { } room) Person.ShowTrouble(alert, () => _zoneEvents.OnZoneClicked(room));
         _clientEventsListener.OnClientLeftAngry((ClientController)Person);
         Finish();
     }
+
+    /// <summary>Where he waited, or an office that could have taken his case.</summary>
+    private ZoneController? FindCure(ClientController client) => client.AssociatedZone.AssociatedZone
+        ?? (client.ClientModel.ProcessStage == eClientProcessStage.OFFICE ? _procedures.FindAvailableOffices(client).FirstOrDefault() : null)
+        ?? _zones.Find(PaxZonesConstants.RECEPTION_ID);
 }
 
 public sealed class ClientCleanUp : PaxPeopleFsmBaseAction

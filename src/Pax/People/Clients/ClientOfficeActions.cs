@@ -27,8 +27,9 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
             own.ResetOffice();
             Client.ClientModel.beingProcessed = false;
         }
+        var isBack = IsFromSave;
         IsFromSave = false;
-        if (ChooseOffice() is { } office) RunRoutine(Wait(office));
+        if (ChooseOffice() is { } office) RunRoutine(Wait(office, isBack));
         else Tell(PeopleEvents.NO_OFFICE);
     }
 
@@ -36,7 +37,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 
-    private IEnumerator Wait(OfficeRoomController office)
+    private IEnumerator Wait(OfficeRoomController office, bool isBack)
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
@@ -44,7 +45,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
             Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN);
         if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
         Client.ClientModel.hasPaidDeposit = true;
-        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting };
+        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isBack };
         yield return wait.Execute();
         if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);

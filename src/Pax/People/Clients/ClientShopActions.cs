@@ -13,6 +13,7 @@ public sealed class ClientWantsToBuySomething : PaxPeopleFsmBaseAction
 public sealed class ClientShopStuff : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
+    [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
 
     protected override void OnEnter()
     {
@@ -72,7 +73,7 @@ public sealed class ClientShopStuff : ClientFsmBaseAction
         var wait = new PersonWaitQueue(Person, shop) { skipEntry = true };
         yield return wait.Execute();
         if (wait.HasSucceeded) yield break;
-        Person.ShowAlert(eAlertType.CLIENT_ANGRY_TIME);
+        Person.ShowTrouble(eAlertType.CLIENT_ANGRY_TIME, () => _zoneEvents.OnZoneClicked(shop));
         Tell(PeopleEvents.CLIENT_LEAVE);
     }
 }

@@ -54,6 +54,9 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     /// <summary>Enqueued from where they are, without going to the end of the line first.</summary>
     public bool skipEntry;
 
+    /// <summary>They sat here when the game was saved, and sit at once again: else all would come through the door as one.</summary>
+    public bool isBack;
+
     /// <summary>What they wait on; without one they stand in line.</summary>
     public eSlotType? WaitSlot { get; init; }
 
@@ -62,6 +65,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
 
     public IEnumerator Execute()
     {
+        if (isBack && TrySitAgain()) yield break;
         if (!skipEntry && _queue.queueController is { } line)
         {
             var entry = new PersonGoToPoint(person, line.GetEntryPosition());
@@ -76,11 +80,28 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
             HasSucceeded = true;
             yield break;
         }
-        if (zone.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)kind) is not { } chair) yield break;
+        if (FindChair(kind) is not { } chair) yield break;
         person.Slot.LockSlot(chair);
         var walk = new PersonGoToSlot(person, chair);
         yield return walk.Execute();
-        if (!walk.HasArrived) yield break;
+        if (walk.HasArrived) Sit();
+    }
+
+    private SlotController? FindChair(eSlotType kind) => zone.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)kind);
+
+    /// <summary>With all chairs taken they come in like everybody: somebody may have been called until then.</summary>
+    private bool TrySitAgain()
+    {
+        if (WaitSlot is not { } kind || FindChair(kind) is not { view: { } place } chair || !_queue.TryToEnqueue(person.Queue)) return false;
+        person.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
+        person.Slot.LockSlot(chair);
+        person.Navigation?.Teleport(place.Position, place.Rotation);
+        Sit();
+        return true;
+    }
+
+    private void Sit()
+    {
         if (person.Slot.CurrentAnimation is { } animation) person.Animation?.PlayAnimation(animation);
         HasSucceeded = true;
     }

@@ -26,6 +26,8 @@ public sealed class AlertBubbleView : WorldSign
 
     private Picture _icon = null!;
 
+    public static string IconOf(eAlertType type) => s_icons.GetValueOrDefault(type, "");
+
     public static void Build(SceneObject sign) => Compose<AlertBubbleView>(sign, 50, 52, ui =>
         Layout.Put(ui.Picture("bubble", 50, 52).Fill(), ui.Icon("paw", 34).At(Points.Middle, Points.Middle, 0, 3)))
             ._icon = sign.FindBelow("Icon")!.Get<Picture>()!;
@@ -52,6 +54,14 @@ public sealed class PeopleSigns(ZoneSigns signs)
 
     public void ShowMoney(SceneObject? anchor) => ShowFor(_coins, anchor);
     public void ShowHeart(SceneObject? anchor) => ShowFor(_hearts, anchor);
+
+    public void ShowTrouble(SceneObject? anchor, eAlertType type, Action cure)
+    {
+        const float seconds = 5;
+        if (anchor is null || signs.Troubles.Spawn() is not { } sign) return;
+        sign.Tell(AlertBubbleView.IconOf(type), anchor, cure);
+        sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
+    }
 
     /// <summary>It goes along with whoever it is for, and goes by itself.</summary>
     private static void ShowFor(InternalPool<WorldSign> pool, SceneObject? anchor)

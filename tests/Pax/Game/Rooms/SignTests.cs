@@ -61,6 +61,38 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
+    public void Only_trouble_speaks_up_and_a_tap_leads_to_its_cure()
+    {
+        _practice.CloseMenus();
+        _practice.Build("SHOP");
+        _practice.Build("STAND_MEDICINES");
+        _practice.World.Play(5);
+        Assert.Empty(Shown("Trouble"));
+        _practice.World.Play(20);
+        var stand = _practice.Room<ShopStandZoneController>("STAND_MEDICINES");
+        Assert.Equal([stand], RoomsUnder("Trouble", view => view.DocumentsPoint));
+        Tap("BuildMenu"); // Nobody makes letters yet.
+        _practice.Do(() => stand.Storage.TryAddElement(stand.DocumentId, 1));
+        _practice.World.Play(1);
+        Assert.Empty(Shown("Trouble"));
+
+        _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+        _practice.World.Play(1);
+        Assert.Equal("MONEY_VAULT", Assert.Single(RoomsUnder("Trouble", view => view.DocumentsPoint)).model.id);
+        Tap("BaseRoomMenu");
+        _practice.Do(() => _practice.Money.SpendAmount(10));
+        _practice.World.Play(1);
+        Assert.Empty(Shown("Trouble"));
+
+        void Tap(string folder)
+        {
+            _practice.Do(() => Shown("Trouble")[0].GetBelow<ButtonBase>()!.onClick!());
+            _practice.World.Play(1);
+            Assert.True(_practice.Game.Sees(folder));
+        }
+    }
+
+    [Fact]
     public void A_certificate_has_a_star_for_each_prize_that_is_reached()
     {
         var office = _practice.Office();

@@ -19,7 +19,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     [Inject] private readonly IOfficeRoomEventsListener _officeEvents = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly SkillService _skills = null!;
-    private WorldSign? _vacancy;
+    private TroubleSign? _vacancy;
 
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
@@ -249,12 +249,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         if (!IsBuilt || View is not { } view) return;
         if (_vacancy is null && !IsLawyerAvailable)
-        {
             _vacancy = _signs.Vacancies.Spawn();
-            _vacancy?.Follow(view.BuildPoint);
-        }
         if (IsLawyerAvailable) _vacancy?.Hide();
-        else _vacancy?.Show();
+        else _vacancy?.Tell("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
     }
 }
 

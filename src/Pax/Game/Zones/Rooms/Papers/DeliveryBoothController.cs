@@ -39,6 +39,11 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         if (!IsTemporary) base.ShowViewCurrentLevel();
     }
 
+    /// <summary>Over his head only what he has most of: all of it would cover the shelves.</summary>
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay() =>
+        Storage.Elements.OrderByDescending(pair => pair.Value).Take(1)
+            .ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
+
     public override void RefreshAfterImprovementUpgrade() =>
         (Employee.AssociatedEmployee as DeliveryWorkerController)?.UpdateSpeed();
 

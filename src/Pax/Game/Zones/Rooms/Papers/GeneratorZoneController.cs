@@ -49,20 +49,6 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return removed;
     }
 
-    public override Dictionary<string, StorageElementData> GetElementsToDisplay() => new()
-    {
-        [DocumentId] = new StorageElementData(
-            Storage.GetTotalStoredElementsOfType(DocumentId), Storage.Capacity, showTotal: true),
-    };
-
-    public override void OnCapacityChanged() => CheckStorageRoomDocumentsBubbleView();
-
-    protected override void RefreshZoneLogicInternal()
-    {
-        base.RefreshZoneLogicInternal();
-        CheckStorageRoomDocumentsBubbleView();
-    }
-
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
@@ -81,14 +67,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return record;
     }
 
-    private void CheckStorageRoomDocumentsBubbleView()
-    {
-        if (IsBuilt) StorageBubbles.Refresh();
-    }
-
     private void OnStoredElementsUpdated()
     {
-        CheckStorageRoomDocumentsBubbleView();
         var filled = Storage.Capacity > 0 ? (float)Storage.GetTotalStoredElements() / Storage.Capacity : 0;
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");

@@ -36,6 +36,18 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     [Inject(Optional = true)] private readonly IShelterService? _shelterService = null;
     private bool _sendAnimation;
 
+    /// <summary>A guest waits here for what there is none of.</summary>
+    public bool HasNothingForGuest
+    {
+        get
+        {
+            if (StoredAmount > 0 || _shelterService is not { } shelter) return false;
+            for (var i = 0; i < shelter.ShelterPets.Count; i++)
+                if (IsWaitingHere(shelter.ShelterPets[i])) return true;
+            return false;
+        }
+    }
+
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);

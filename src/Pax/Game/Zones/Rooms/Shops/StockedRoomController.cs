@@ -21,30 +21,6 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
         base.Tick(deltaTime);
         TimeWaiting = Storage.IsFull ? 0 : TimeWaiting + deltaTime * (Storage.IsEmpty ? 1 : 0.5f);
     }
-
-    public override Dictionary<string, StorageElementData> GetElementsToDisplay() =>
-        new() { [DocumentId] = new StorageElementData(StoredAmount, Storage.Capacity, showTotal: true) };
-
-    public void CheckDocumentsRequiredView()
-    {
-        if (!IsBuilt) return;
-        StorageBubbles.SetAnimateIdle(Storage.IsEmpty, DefaultBubble);
-        StorageBubbles.Refresh();
-    }
-
-    protected override void OnStockChanged()
-    {
-        base.OnStockChanged();
-        CheckDocumentsRequiredView();
-    }
-
-    public override void OnCapacityChanged() => CheckDocumentsRequiredView();
-
-    protected override void RefreshZoneLogicInternal()
-    {
-        base.RefreshZoneLogicInternal();
-        CheckDocumentsRequiredView();
-    }
 }
 
 /// <summary>Where the shop sells one of its goods.</summary>
