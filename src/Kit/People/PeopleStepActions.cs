@@ -14,7 +14,7 @@ public sealed class SetViewVisibility(bool value) : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>From their place to the one that it depends on, as from a desk to the chair before it. Without one they stay.</summary>
+/// <summary>From their place to the one that it depends on, as from a desk to the chair before it; else they stay.</summary>
 public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

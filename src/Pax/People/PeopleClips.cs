@@ -33,6 +33,13 @@ public static class PeopleClips
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");
 
+    /// <summary>Who is here only for a while has no time to walk.</summary>
+    public static readonly ClipSet OfCousins = All.With(new Dictionary<string, Clip>
+    {
+        ["walk"] = new Clip("run") { Loops = true, Pace = s_pace },
+        ["carry-walk"] = new Clip("carry-run") { Loops = true, Pace = s_pace },
+    });
+
     /// <summary>Once round is one piece of it; then somebody may do something else.</summary>
     private static Clip Lasting(string name, float seconds) => new(name, seconds) { Loops = true, Behaviours = s_told };
 

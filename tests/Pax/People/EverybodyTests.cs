@@ -76,6 +76,21 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
+    public void Who_waits_under_the_roof_of_the_bus_stop_throws_no_shadow()
+    {
+        var person = Add("CLIENT");
+        person.Fsm!.Disable();
+        var figure = person.View!.Object.GetBelow<Figure>()!;
+        foreach (var (away, hasShadow) in ((float, bool)[])[(5, true), (0, false), (5, true)])
+        {
+            person.Navigation!.Teleport(
+                _practice.World.Scenes.FindObject("BusStop")!.Position + Vector3.UnitX * away, Quaternion.Identity);
+            _practice.World.Step(0.02f);
+            Assert.Equal(hasShadow, figure.CastsShadow);
+        }
+    }
+
+    [Fact]
     public void A_full_practice_can_be_left_again_and_again()
     {
         var counts = new List<int>();

@@ -24,13 +24,13 @@ public sealed class EmployeesModule : GameModule
             new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
         Add(ePaxPeopleType.WAREHOUSE_WORKER, 2, () => new ManufacturerGraph());
         Add(ePaxPeopleType.DELIVERY, 1, () => new DeliveryGraph());
-        Add(ePaxPeopleType.GHOST_DELIVERY, 0, () => new DeliveryGraph());
+        Add(ePaxPeopleType.GHOST_DELIVERY, 0, () => new DeliveryGraph(), PeopleClips.OfCousins);
         Add(ePaxPeopleType.PARTNER, 1, () => new PartnerGraph());
         builder.JoinGame<EmployeesSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<EmployeesSystem>("employees",
             (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));
 
-        void Add(ePaxPeopleType type, int amount, Func<Graph> graph) =>
-            builder.RegisterInstance(new PeopleMind(type, amount, graph));
+        void Add(ePaxPeopleType type, int amount, Func<Graph> graph, ClipSet? clips = null) =>
+            builder.RegisterInstance(new PeopleMind(type, amount, graph) { Clips = clips ?? PeopleClips.All });
     }
 }

@@ -49,8 +49,13 @@ public sealed class UIEmployeesAdapter(
         : employee.paxModel.paxStaticModel is var row && row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME")
         : employee.GetName();
 
-    public string GetEmployeeIcon(PaxEmployeeZoneController zone) =>
-        zone.Employee.AssociatedEmployee?.paxModel.paxStaticModel.portraitIconPrefix ?? EMPLOYEE_DEFAULT_ICON;
+    /// <summary>As they look in the city. Whoever has a row of their own has one picture.</summary>
+    public string GetEmployeeIcon(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.paxModel switch
+    {
+        null => EMPLOYEE_DEFAULT_ICON,
+        { paxStaticModel: { visualSuffix: not "" } row } => row.portraitIconPrefix,
+        var worker => $"{worker.paxStaticModel.portraitIconPrefix}{worker.visualId:00}",
+    };
 
     /// <summary>A worker's card has four colours: frame, head, ground and name. It is pale where nobody works.</summary>
     public Color GetColor1(bool hasWorker) => GetColor(1, hasWorker);

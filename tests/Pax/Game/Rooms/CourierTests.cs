@@ -161,8 +161,10 @@ public sealed class CourierTests : IDisposable
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
         var staff = _practice.Get<EmployeesSystem>();
-        _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true));
+        var cousin = _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true))!;
         Assert.Equal((1, 0), (Cousins(true), Cousins(false)));
+        _practice.Until(() => cousin.View!.IsMoving);
+        Assert.Equal("run", cousin.View!.Animator!.Clip!.Name);
         _practice.World.Play(110, frame: 0.1f);
         Assert.Equal(1, Cousins(true));
         _practice.World.Play(60, frame: 0.1f);

@@ -18,7 +18,12 @@ public sealed class StaffTests
             (staff.GetMaxEmployeesByType("WAREHOUSE_WORKER"), staff.GetEmployeesHiredByType("WAREHOUSE_WORKER")));
         Assert.Equal((true, false),
             (staff.GetEmployeeTypes().Contains("WAREHOUSE_WORKER"), staff.GetEmployeeTypes().Contains("CLERK")));
-        Assert.Equal((true, "portrait_warehouse_worker"), (staff.HasAssignedEmployee(shelf), staff.GetEmployeeIcon(shelf)));
+        Assert.Equal((true, $"portrait_warehouse_worker_{shelf.Employee.AssociatedEmployee!.paxModel.visualId:00}"),
+            (staff.HasAssignedEmployee(shelf), staff.GetEmployeeIcon(shelf)));
+        foreach (var room in practice.Zones.All<PaxEmployeeZoneController>())
+            Assert.Contains(staff.GetEmployeeIcon(room), practice.World.Pictures.Names);
+        foreach (var type in staff.GetEmployeeTypes())
+            Assert.Contains(staff.GetEmployeeTypeIcon(type), practice.World.Pictures.Names);
         Assert.DoesNotContain("_NAME", staff.GetEmployeeName(shelf));
         Assert.Equal("Poppy", staff.GetEmployeeName(practice.Room<PaxEmployeeZoneController>("RECEPTION_BOOTH_01")));
         Assert.Equal("-0/min", staff.GetEmployeeTypeSalaryPerHour("WAREHOUSE_WORKER"));
