@@ -64,6 +64,39 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
+    public void Whoever_says_yes_is_a_press_from_her_desk_and_the_list_of_an_office_begins_with_whom_it_needs()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        practice.Press("MakeOfferButton");
+        var plain = Assert.Single(practice.Get<LawyersSystem>().HiredLawyers);
+        practice.Press("DeskButton");
+        practice.World.Play(0.5);
+        Assert.Equal((practice.Office(), false), (plain.Office, practice.Game.Sees("DeskButton")));
+
+        practice.Build("CONSULTATION_02");
+        var rows = practice.Get<PaxGameStaticModel>().attributes;
+        var (good, other) = (Free("FRIENDLY"), Free("PATIENT"));
+        Assert.True(good.GetWorthIn(practice.Office()) > other.GetWorthIn(practice.Office()));
+        practice.Do(() => practice.Get<AssignLawyerMenuController>().Show(practice.Office("CONSULTATION_02")));
+        practice.World.Play(1);
+        Assert.Same(good, practice.World.Scenes.FindObject("UnassignedLawyerWidget_0")!.Get<LawyerDetailInfoWidget>()!.Lawyer);
+        Assert.Empty(practice.Problems);
+
+        LawyerController Free(string gift)
+        {
+            var lawyer = practice.HireFor("CONSULTATION_02");
+            practice.Do(() =>
+            {
+                lawyer.LawyerModel.AssignAttributes([new AttributeModel(rows[gift], "", 1)]);
+                practice.Get<LawyersSystem>().FreeLawyerFromCurrentOffice(lawyer);
+            });
+            return lawyer;
+        }
+    }
+
+    [Fact]
     public void Without_room_for_her_nobody_is_asked_and_new_faces_bring_back_the_films()
     {
         using var practice = new Practice();

@@ -31,6 +31,9 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     private string[] Tiers => zone.template.improvementTiers;
     private Dictionary<string, int> LevelOfElement => _levelOfElement ??= FindLevels();
 
+    public IEnumerable<ImprovementStaticModel> FurnitureOfNextLevel => CurrentTier is null || IsLastTier ? []
+        : _improvementsSystem.FindAll([Tiers[TierIndex + 1]]).Select(entry => entry.Improvement);
+
     public void Initialize()
     {
         if (Tiers.Length > 0) CurrentTier = _improvementsSystem.CreateTier(Tiers[0], ZoneId);

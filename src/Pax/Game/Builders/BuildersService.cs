@@ -25,6 +25,9 @@ public interface IBuildersService
     bool PutToWork(BuilderController? builder, ZoneController zone);
     bool ReleaseFromZone(ZoneController zone);
     bool AreEnoughBuildersIdle(int count);
+
+    /// <summary>Its next level can begin as soon as it is paid.</summary>
+    bool HasTeamFor(PaxZoneController zone) => ThereIsAnyIdle || zone.BuildDurationUnscaled <= 0;
 }
 
 public sealed class BuildersService(UserController user, SceneObject scene, World world) : IBuildersService

@@ -7,8 +7,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Where money can go: a green arrow over the cheapest rooms that can be raised, and a price at those for sale. Both lead to the
-/// menu of their room.
+/// Where money can go: a green arrow over the cheapest rooms that can be raised now, and a price at those for sale. Both lead to
+/// the menu of their room.
 /// </summary>
 public sealed class UpgradeSigns
 {
@@ -22,6 +22,7 @@ public sealed class UpgradeSigns
     private bool _willRefresh;
 
     [Inject] private readonly PaxZonesEventsListenerProxy _listener = null!;
+    [Inject] private readonly IBuildersService _builders = null!;
 
     public UpgradeSigns(ZoneSigns signs, CurrencyService currencies, IZonesSystem zones, World world)
     {
@@ -43,7 +44,7 @@ public sealed class UpgradeSigns
     {
         _willRefresh = false;
         var zones = _zones.All<PaxZoneController>();
-        Show(_shownArrows, _arrows, zones.Where(zone => zone.CanBeUpgraded).OrderBy(zone => zone.NextCost).Take(MostArrows),
+        Show(_shownArrows, _arrows, zones.Where(zone => zone.CanBeUpgraded && _builders.HasTeamFor(zone)).OrderBy(zone => zone.NextCost).Take(MostArrows),
             zone => zone.View!.UpgradePoint);
         Show(_shownPrices, _prices, zones.Where(zone => zone.IsForSale), zone => zone.View!.PricePoint);
         foreach (var (zone, sign) in _shownPrices)

@@ -10,6 +10,9 @@ public sealed record StatModel(string iconName, string value, IReadOnlyDictionar
 {
     /// <summary>What it counts, in a word or two.</summary>
     public string title { get; init; } = "";
+
+    /// <summary>What all the furniture of the next level will add; empty for nothing.</summary>
+    public string nextLevel { get; init; } = "";
 }
 
 /// <summary>The figures that a room's menu shows, read anew each time. Rooms that are not named here have none.</summary>
@@ -115,25 +118,29 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     /// <summary>What one of each thing on sale brings.</summary>
     private StatModel GetProfits(BaseRoomController shop)
     {
-        var sum = 0f;
+        var (sum, next) = (0f, 0f);
         var added = new Dictionary<string, string>();
         foreach (var product in s_goods)
         {
             var price = globals.GetInt($"SHOP_{product}_BASE_PRICE");
             sum += bonuses.GetShoppingCartProductPriceMultiplier(product) * price;
+            foreach (var offered in shop.Improvements.FurnitureOfNextLevel)
+                if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
                 added[row.roomElementId] = MoreCoins(row.statisticValue * price);
         }
-        return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", added);
+        return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(added, next > 0 ? MoreCoins(next) : ""));
     }
 
-    private static Dictionary<string, string> GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
+    private static Bonuses GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
     {
-        var added = new Dictionary<string, string>();
+        var (added, next) = (new Dictionary<string, string>(), 0f);
+        foreach (var row in room.Improvements.FurnitureOfNextLevel)
+            if (BonusNames.Parse(row.statisticId) == type) next += row.statisticValue * row.maxLevel;
         foreach (var improvement in room.Improvements.GetAllImprovements())
             if (BonusNames.Parse(improvement.staticModel.statisticId) == type)
                 added[improvement.staticModel.roomElementId] = write(improvement.staticModel.statisticValue);
-        return added;
+        return new(added, next > 0 ? write(next) : "");
     }
 
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
@@ -141,6 +148,9 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
 
     private static string Percent(float value) => $"{value:P0}";
 
-    private StatModel Make(string key, string icon, string value, IReadOnlyDictionary<string, string> elementToBonus) =>
-        new(icon, value, elementToBonus) { title = world.Texts.Get($"UI_STAT_{key}") };
+    private StatModel Make(string key, string icon, string value, Bonuses bonuses) =>
+        new(icon, value, bonuses.OfElement) { title = world.Texts.Get($"UI_STAT_{key}"), nextLevel = bonuses.OfNextLevel };
+
+    /// <summary>What furniture adds to a figure: each piece of this level, and all of the next one.</summary>
+    private readonly record struct Bonuses(IReadOnlyDictionary<string, string> OfElement, string OfNextLevel);
 }

@@ -9,6 +9,9 @@ public interface IAlertsCalculator
     /// <summary>As it last counted. A button that others hide behind goes by it.</summary>
     bool IsShowingAlerts => false;
     int CalculateNumberOfAlerts();
+
+    /// <summary>On a green badge in place of the number: the same sign waits behind the button.</summary>
+    string? Icon => null;
 }
 
 /// <summary>A button's badge: how much can be done there, and nothing while there is nothing.</summary>
@@ -24,7 +27,8 @@ public class Alert(Badge badge, IAlertsCalculator calculator)
         var count = 0;
         try { count = calculator.CalculateNumberOfAlerts(); }
         catch (Exception exception) { badge.World.Log.ErrorOnce(exception, calculator.GetType().Name); }
-        badge.Text = count > 0 ? TextOf(count) : "";
+        if (calculator.Icon is { } icon) badge.ShowIcon(count > 0 ? icon : "");
+        else badge.Text = count > 0 ? TextOf(count) : "";
     }
 
     protected virtual string TextOf(int count) => count > Most ? $"+{Most}" : count.ToString(CultureInfo.InvariantCulture);

@@ -162,6 +162,7 @@ public sealed class PaxHeader : Component, ILateFrame
         Layout.Put(number, _vaultBar);
         Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().At(Vector2.One, Vector2.One, 4, 4));
         _moneyChangedTab = MoneyChanged(ui);
+        LeadToSite(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)
         {
@@ -178,6 +179,21 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         if (tab == MoneyWidget.Object.Name && _currencyService.MoneyController.IsFull && !_uiSystem.IsMenuOpen) _solving?.FocusOnZone(PaxZonesConstants.VAULT_ID);
         else _uiSystem.Open(tab);
+    }
+
+    /// <summary>The helmet leads to the site that is ready first; the plus beside it, and a helmet without work, to the next team.</summary>
+    private void LeadToSite(Layout ui)
+    {
+        const float plusWidth = 34;
+        var way = ui.Picture("plain", 0, 0).Fill(0, 0, plusWidth);
+        (way.Color, way.CatchesPointer, way.Object.Name) = (Color.Clear, true, "BuildingSiteButton");
+        Layout.Put(_buildersTab.Counter, way);
+        way.Object.Add<ButtonBase>().onClick += () =>
+        {
+            if (_buildersService.Builders.Where(team => team.IsBusy).MinBy(team => team.WorkingZone!.Build.RemainingTime) is { } team)
+                _solving?.FocusOnZone(team.WorkingZone!.model.id);
+            else _uiSystem.Open(_buildersTab.Object.Name);
+        };
     }
 
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)

@@ -46,7 +46,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         else if (canLevelUp)
         {
             _nextLevelButton.SetData(zone);
-            _nextLevelLabel.Text += $"  {_nextLevelButton.Time}";
+            _nextLevelLabel.Text += $"  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}";
         }
     }
 

@@ -22,6 +22,10 @@ public sealed partial class UIZonesAdapter
     public string GetZoneBuildIcon(PaxZoneController zone) => zone.model.template.buildIcon;
     public string GetZoneBuildIconSmall(PaxZoneController zone) => zone.model.template.buildIconSmall;
 
+    /// <summary>What the next level is worth, in the figure that tells most; empty if it adds to none.</summary>
+    public string GetNextLevelGain(BaseRoomController room) => GetZoneStats(room).Find(stat => stat.nextLevel != "") is { } stat
+        ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}> {stat.nextLevel} {stat.title}") : "";
+
     /// <summary>What has to come before the next level, in a sentence or in a few words; empty when nothing does.</summary>
     public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
     public string GetZoneDependencyTextShort(PaxZoneController zone) => GetZoneDependencyText(zone, "SHORT");

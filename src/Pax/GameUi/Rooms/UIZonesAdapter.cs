@@ -39,7 +39,9 @@ public sealed partial class UIZonesAdapter
         var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
             eProgressBlockedNumericCause.BUILDERS, _buildersService.BusyBuilders, _buildersService.Builders.Count);
         _analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
-        if (_buildFinishWait is not null && GetFirstZoneToFinishBuilding() is not null) _finishWaitPopup?.Show(_buildFinishWait);
+        if (_buildFinishWait is null || GetFirstZoneToFinishBuilding() is null) return false;
+        _buildFinishWait.Wanted = zone;
+        _finishWaitPopup?.Show(_buildFinishWait);
         return false;
     }
 

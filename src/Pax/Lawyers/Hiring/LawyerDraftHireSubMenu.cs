@@ -13,8 +13,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
-    private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!;
-    private ButtonBase _makeOfferButton = null!, _spinsButton = null!;
+    private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
+    private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
@@ -24,6 +24,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -71,7 +73,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
-        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui)).Steady();
+        _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
+        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Steady();
         ui.Row(
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
@@ -118,12 +121,14 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         var answer = World.Texts.Get(_currentCandidate switch
         {
             null => "UI_DRAFT_EMPTY",
+            { Hired: true, candidate.Office: not null } => "UI_DRAFT_SEATED",
             { Hired: true } => "UI_DRAFT_ACCEPTED",
             { OfferReceived: true } => "UI_DRAFT_REFUSED",
             _ => "UI_DRAFT_YOUR_OFFER",
         });
         _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer }
             ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}" : answer;
+        RefreshDesk();
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
@@ -145,6 +150,21 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _stamp.Object.ActiveSelf = false;
         _details.Portrait.Smiles = _currentCandidate is { Hired: true };
         if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
+    }
+
+    /// <summary>She asks where she works: the office that lacks her most is one press away.</summary>
+    private void RefreshDesk()
+    {
+        var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _lawyers.FindDeskFor(hired) : null;
+        _deskButton.Object.ActiveSelf = office is not null;
+        if (office is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
+    }
+
+    private void ShowDesk()
+    {
+        if (_currentCandidate is not { Hired: true, candidate: var hired } || _lawyers.FindDeskFor(hired) is not { } office) return;
+        _lawyers.AssignLawyerToOffice(hired, office);
+        RefreshOffer();
     }
 
     private void RefreshWithVideo()

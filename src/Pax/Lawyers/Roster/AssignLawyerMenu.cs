@@ -19,6 +19,8 @@ public sealed class AssignLawyerMenu : PaxMenu
         _staff.OnLawyerClicked = _controller.OnLawyerClicked;
     }
 
+    public OfficeRoomController Office { set => _staff.Office = value; }
+
     protected override void PreShow() => _staff.Show().Complete();
 
     protected override void TickInternal(float deltaTime) => _staff.Tick(deltaTime);
@@ -35,7 +37,7 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
 
     public void Show(OfficeRoomController office, Action<LawyerController>? onAssigned = null)
     {
-        (_office, _onAssigned) = (office, onAssigned);
+        (_office, menu.Office, _onAssigned) = (office, office, onAssigned);
         ShowMenu();
     }
 

@@ -99,6 +99,17 @@ public sealed class LawyerController : PaxPeopleController
     public float GetSalary(float offer) => MathF.Round(offer * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
+    /// <summary>How much more such an office earns with her than with somebody without gifts.</summary>
+    public float GetWorthIn(OfficeRoomController office)
+    {
+        var profits = 1 + GetGifts("PROFITS_", office) + GetAttributeBonus("TIP");
+        var chanceAtOnce = Math.Clamp(GetGifts("INSTANT_CHANCE_", office), 0, 0.9f);
+        return profits * (1 + GetGifts("WORK_SPEED_", office)) / (1 - chanceAtOnce) - 1;
+    }
+
+    private float GetGifts(string stat, OfficeRoomController office) =>
+        GetAttributeBonus($"{stat}ANY") + GetAttributeBonus(stat + office.ProcedureType);
+
     public void PlaceAtDesk(OfficeRoomController office)
     {
         if (office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.TalkDoctor).FirstOrDefault()?.view is { } desk)

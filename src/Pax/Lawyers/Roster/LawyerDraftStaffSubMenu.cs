@@ -17,10 +17,13 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     /// <summary>What a tap on a card does.</summary>
     public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
 
+    /// <summary>For this office: the best one comes first, and each card tells what she would bring there.</summary>
+    public OfficeRoomController? Office { get; set; }
+
     public override void Refresh()
     {
         _isOld = false;
-        var all = _lawyers.HiredLawyers;
+        var all = Office is { } office ? [.. _lawyers.HiredLawyers.OrderByDescending(lawyer => lawyer.GetWorthIn(office))] : _lawyers.HiredLawyers;
         Show(_assigned, _emptyWith, [.. all.Where(lawyer => lawyer.Office is not null)]);
         Show(_unassigned, _emptyWithout, [.. all.Where(lawyer => lawyer.Office is null)]);
     }
@@ -53,10 +56,14 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
         new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
 
-    private static void Show(Repeated<LawyerDetailInfoWidget> cards, Label empty, List<LawyerController> lawyers)
+    private void Show(Repeated<LawyerDetailInfoWidget> cards, Label empty, List<LawyerController> lawyers)
     {
         empty.Object.ActiveSelf = lawyers.Count == 0;
-        cards.Show(lawyers, (card, lawyer) => card.SetLawyer(lawyer));
+        cards.Show(lawyers, (card, lawyer) =>
+        {
+            card.SetLawyer(lawyer);
+            if (Office is { } office) card.Salary!.Text = $"<sprite name=money> +{(decimal)lawyer.GetWorthIn(office):P0}";
+        });
     }
 
     private void MarkOld() => _isOld = true;

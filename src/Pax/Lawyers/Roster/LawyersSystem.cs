@@ -126,6 +126,10 @@ public sealed class LawyersSystem(
             CurrencyService.TOKEN_CURRENCY));
     }
 
+    /// <summary>Of the offices that lack somebody, the one that earns most with her.</summary>
+    public OfficeRoomController? FindDeskFor(LawyerController lawyer) => zones.All<OfficeRoomController>()
+        .Where(office => office is { IsBuilt: true, Lawyer: null }).MaxBy(office => office.GetBaseReward() * (1 + lawyer.GetWorthIn(office)));
+
     /// <summary>Whoever had the office stays hired, without one.</summary>
     public void AssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office)
     {

@@ -21,6 +21,14 @@ public sealed class Badge : Component
         }
     }
 
+    /// <summary>Something good to do, in place of a number.</summary>
+    public void ShowIcon(string icon)
+    {
+        var ground = Object.Get<Picture>()!;
+        (ground.Image, ground.Slice) = ("badge-good", 0);
+        Text = icon == "" ? "" : $"<sprite name={icon}>";
+    }
+
     private void Pop()
     {
         Object.LocalScale = Vector3.Zero;

@@ -19,6 +19,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly ICurrencyService _currencyService = null!;
+    [Inject] private readonly IBuildersService _builders = null!;
 
     public ChoiceCard Card { get; set; } = null!;
     public Picture BigIcon { get; set; } = null!;
@@ -86,8 +87,10 @@ public sealed class BuildingSquareWidget : Component, IFrame
             _ => "",
         };
         Sign.Finish = state is UNBUILT or BUILDABLE_NO_MONEY ? Finish.Grey : Finish.Plain;
-        Sign.Enabled = Sign.Image != "";
-        SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
+        // Green is what can be done now: with all teams at work, nothing is.
+        var isInviting = state is UPGRADEABLE or BUILDABLE;
+        SignGround.Enabled = isInviting && _builders.HasTeamFor(Zone);
+        Sign.Enabled = Sign.Image != "" && SignGround.Enabled == isInviting;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
         ShowFrame();
     }

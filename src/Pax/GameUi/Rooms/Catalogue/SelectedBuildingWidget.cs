@@ -27,7 +27,6 @@ public sealed class SelectedBuildingWidget : Component
         _tile = tile;
         var zone = tile.Zone;
         _icon.Image = _zones.GetZoneIcon(zone);
-        _descriptionLabel.Text = _zones.GetZoneDescription(zone);
         Refresh();
     }
 
@@ -47,6 +46,8 @@ public sealed class SelectedBuildingWidget : Component
         Show(_noteLabel, state is UNBUILT or UPGRADING || state is MAXED && !wantsFurniture);
 
         _furnitureBar.Value = zone.Improvements.Progress;
+        var gain = _upgrade.Object.ActiveSelf ? _zones.GetNextLevelGain(zone) : "";
+        _descriptionLabel.Text = gain == "" ? _zones.GetZoneDescription(zone) : gain;
         if (_upgrade.Object.ActiveSelf) _upgrade.SetData(zone);
         if (_build.Object.ActiveSelf) _build.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
