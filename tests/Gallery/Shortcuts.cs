@@ -76,7 +76,10 @@ internal static class Shortcuts
     private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>
     {
         var (world, screens) = (services.Resolve<World>(), services.Resolve<PaxUISystem>());
-        new RunningPractice(world).BuildMuch();
+        var practice = new RunningPractice(world);
+        practice.BuildMuch();
+        foreach (var room in new[] { "CONSULTATION_01", "RAY_01", "RECEPTION", "SHELF_MEDICINE" }) practice.Furnish(room);
+        FillVault(services);
         await world.Loop.Seconds(2);
         while (screens.IsMenuOpen) await screens.HideTopMostMenuAsync();
     });
