@@ -43,11 +43,11 @@ public sealed class StaffTests
     {
         using var practice = new Practice();
         var office = practice.Room<PaxZoneController>("CONSULTATION_01");
-        Assert.Equal("1", Badge("BuildingsButton"));
+        Assert.Equal("<sprite name=arrow-up>", Badge("BuildingsButton"));
         practice.Do(() => practice.Get<UIZonesAdapter>().LevelUpZone(office));
         Assert.Equal("", Badge("BuildingsButton"));
         practice.Do(office.Build.FinishBuildingProcess);
-        Assert.Equal("1", Badge("BuildingsButton"));
+        Assert.Equal("<sprite name=arrow-up>", Badge("BuildingsButton"));
 
         var research = practice.Get<InvestigationSystem>();
         practice.Do(() =>
