@@ -68,8 +68,15 @@ public sealed class EverybodyTests : IDisposable
         var first = Add("LAWYER");
         var (body, name) = (first.View!, first.View!.Name);
         body.Object.Name = PaxPeopleQueueTimeOutService.Pepito;
+        _practice.Get<IZonesSystem>().All<ReceptionController>()[0].PlaceAtEntry(first);
+        first.Navigation!.MoveTo(_practice.World.Scenes.FindObject("BusStop")!.Position);
+        _practice.World.Play(0.3);
+        Assert.True(first.View!.IsMoving);
+        first.DespawnFromWorld();
+        var left = body.Position;
+        _practice.World.Play(1);
+        Assert.Equal((left, name), (body.Position, body.Name));
         Remove(first);
-        Assert.Equal(name, body.Name);
 
         Assert.Equal(1, _practice.Get<PeopleLooks>().SelectPrefabSuffix(ePaxPeopleType.TABBIT));
         Assert.Contains("TABBIT has no looks", _practice.Problems);

@@ -44,6 +44,7 @@ public sealed class PaxPeopleView : PeopleDefaultView
         if (_isDisguised) _visual?.Dispose();
         if (_isDisguised) (_visual, _isDisguised) = (null, false);
         RotationSpeed = BaseRotationSpeed;
+        Walk?.Dispose();
         Fsm?.Disable();
     }
 
