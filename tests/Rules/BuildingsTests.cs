@@ -183,6 +183,34 @@ public class BuildingsTests
         Assert.Equal(15, _rules.GetData("hut")!.storedResources);
     }
 
+    /// <summary>A storage of its own gives back what is too much, to be made again; a shared one waits until there is room.</summary>
+    [Theory]
+    [InlineData(true, 20, 20)]
+    [InlineData(false, 50, 0)]
+    public void A_stock_above_its_storage_ends_alike_with_and_without_workers(bool hasOwnStorage, int left, int madeAgain)
+    {
+        _hut.produce_when_full = hasOwnStorage;
+        foreach (var workers in new Worker[]?[] { null, [new("ada", 0.5)] })
+        {
+            _rules.ClearData();
+            _rules.SetData([new() { id = "hut", templateId = "HUT", storedResources = 50 }]);
+            _rules.UpdateTime(3600);
+            Assert.Equal(left - 50, Produce(workers));
+            Assert.Equal(left, _rules.GetData("hut")!.storedResources);
+
+            _rules.RemoveResources("hut", 20);
+            Assert.Equal(madeAgain, Produce(workers));
+        }
+
+        int Produce(Worker[]? workers) => (workers, hasOwnStorage) switch
+        {
+            (null, true) => _rules.ProduceResources("hut"),
+            (null, false) => _rules.ProduceCombinedResources("hut"),
+            (_, true) => RoomOperations.ProduceResourcesClient(_rules, "hut", workers),
+            (_, false) => RoomOperations.ProduceResourcesCombinedClient(_rules, "hut", workers),
+        };
+    }
+
     /// <summary>However often somebody asks, and whatever he takes out, the sum is what one question at the end gives.</summary>
     [Theory]
     [InlineData(1, true)]

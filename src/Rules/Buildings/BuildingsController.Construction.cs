@@ -45,6 +45,8 @@ public partial class BuildingsController
     private bool LacksWorker(BuildingStaticModel template, ReadOnlySpan<(string Resource, int Amount)> costs)
     {
         if (!RequiresWorker(template.id)) return false;
+        if (!IsWorkerAvailable(template.worker_required!)) return true;
+
         var idle = (long)resources.Get(template.worker_required!);
         foreach (var (resource, amount) in costs)
             if (resource == template.worker_required) idle -= amount;

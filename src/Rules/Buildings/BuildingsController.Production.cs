@@ -60,7 +60,8 @@ public partial class BuildingsController
             return 0;
         }
 
-        var produced = (int)Math.Max(0, Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources));
+        // Below zero when the building holds more than it may: what is too much is due again.
+        var produced = (int)Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources);
         StoreProduced(building, produced, due, output.PerHour);
         UpdateBoostStateInternal(id, false);
         if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);

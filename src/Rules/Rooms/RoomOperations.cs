@@ -48,7 +48,8 @@ public static class RoomOperations
         var due = Math.Round(building.workersDue + share * Math.Max(0, produced), 9);
         var extra = Math.Floor(due);
         building.workersDue = due - extra;
-        building.storedResources = (int)Math.Min(template.Output(building.level).Storage, building.storedResources + extra);
+        var room = Math.Max(0, (double)template.Output(building.level).Storage - building.storedResources);
+        building.storedResources += (int)Math.Min(extra, room);
         return building.storedResources - before;
     }
 }
