@@ -160,7 +160,7 @@ public sealed class PaxHeader : Component, ILateFrame
         number.Object.Area!.OffsetMin += new System.Numerics.Vector2(0, numberAbove);
         _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 6).At(Points.Foot, Points.Foot, 0, 3 - numberAbove);
         Layout.Put(number, _vaultBar);
-        Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().At(Vector2.One, Vector2.One, 4, 4));
+        Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().At(Vector2.UnitY, Points.Middle, 6, -4));
         _moneyChangedTab = MoneyChanged(ui);
         LeadToSite(ui);
 
