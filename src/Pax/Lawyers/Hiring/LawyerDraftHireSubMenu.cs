@@ -126,9 +126,10 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             { OfferReceived: true } => "UI_DRAFT_REFUSED",
             _ => "UI_DRAFT_YOUR_OFFER",
         });
-        _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer }
-            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}" : answer;
         RefreshDesk();
+        // The way to her desk takes the room of the wage, which stands on her card too.
+        _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer } && !_deskButton.Object.ActiveSelf
+            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}" : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);

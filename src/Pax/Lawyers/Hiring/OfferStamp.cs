@@ -35,6 +35,6 @@ public sealed class OfferStamp : Component
         (frame.Slice, frame.CatchesPointer) = (13, false);
         frame.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean);
         Layout.Put(frame, word);
-        return ui.Column(frame).High(100).Object.Add<OfferStamp>(stamp => (stamp.Frame, stamp.Word) = (frame, word));
+        return ui.Column(frame).High(84).Object.Add<OfferStamp>(stamp => (stamp.Frame, stamp.Word) = (frame, word));
     }
 }
