@@ -41,6 +41,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         ["Store/Close"] = Store.Close,
         ["Store/Open"] = Store.Open,
         ["Store/Pay"] = Store.Pay,
+        ["Teacher/Exchange"] = Spins.Exchange,
         ["User/CheckLink"] = Links.Check,
         ["User/DroneClaim"] = EmergencyGems.Claim,
         ["User/DroneKill"] = EmergencyGems.Reserve,

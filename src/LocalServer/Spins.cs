@@ -35,6 +35,15 @@ internal static class Spins
         return Draw(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
+    /// <summary>Whoever came by a draw goes back, once. The account doesn't know her any more.</summary>
+    public static JObject Exchange(Request request)
+    {
+        var known = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
+        if (!known.Remove(request.Text("id"))) throw new Refusal(Refusal.NothingStored);
+        request.Account.Player[ExchangeIds] = string.Join(',', known);
+        return new JObject { ["player"] = new JObject { [ExchangeIds] = request.Account.Player[ExchangeIds] } };
+    }
+
     /// <summary>After a clock that ran ahead, nobody waits longer than from one free draw to the next.</summary>
     public static void LimitWaits(Request request)
     {

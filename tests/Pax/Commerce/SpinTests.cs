@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Online;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -43,9 +44,25 @@ public sealed class SpinTests
         }
         using var next = new Practice(folder.FullName);
         var before = Rosettes(next);
+        var id = next.Get<LawyersSystem>().HiredLawyers[0].LawyerModel.exchangeId;
         next.Do(() => next.Get<LawyersSystem>().FireLawyer(next.Get<LawyersSystem>().HiredLawyers[0]));
         next.World.Play(4);
         Assert.True(Rosettes(next) > before);
+        Assert.Equal([true, false], new[] { id, id }.Select(one => GiveBack(next, one)));
+    }
+
+    /// <summary>The server takes whoever it has sent, once.</summary>
+    private static bool GiveBack(Practice practice, string exchangeId)
+    {
+        bool? isTaken = null;
+        practice.Do(() =>
+        {
+            var call = practice.Get<CallFactory>().Create<CallLawyerExchange>();
+            (call.Id, call.Rarity) = (exchangeId, eRarity.COMMON);
+            call.Call(_ => isTaken = true, _ => isTaken = false);
+        });
+        practice.Until(() => isTaken is not null);
+        return isTaken == true;
     }
 
     /// <summary>The server has drawn, and nobody hears its answer: the game is killed.</summary>

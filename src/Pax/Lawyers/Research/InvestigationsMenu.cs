@@ -140,10 +140,21 @@ public sealed class InvestigationsGroupWidget : Component
     }
 }
 
+internal static class InvestigationLayout
+{
+    /// <summary>Small at the foot of the first one: what kind of case it is for. Much research has none.</summary>
+    public static Picture SecondIcon(this Layout ui, Picture icon)
+    {
+        var second = ui.Icon("", 20);
+        Layout.Put(icon, second.At(System.Numerics.Vector2.UnitX, Points.Middle, 2, 4));
+        return second;
+    }
+}
+
 /// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun.</summary>
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
-    private Picture _icon = null!, _mark = null!;
+    private Picture _icon = null!, _secondIcon = null!, _mark = null!;
     private Label _level = null!, _name = null!;
     private ProgressBar _progress = null!;
     private int _secondsShown;
@@ -161,6 +172,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(94, 96);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
+        tile._secondIcon = ui.SecondIcon(icon);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
         return tile;
@@ -171,7 +183,8 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
         var isBlocked = _investigations.IsBlocked(investigation);
         (_icon.Image, _name.Text) = (investigation.row.iconName, investigation.GetName(World.Texts));
-        _icon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
+        _secondIcon.Image = investigation.row.secondaryIconName;
+        _icon.Color = _secondIcon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
         (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);
         _level.Text = isBlocked ? "<sprite name=lock>" : $"{investigation.Level}/{investigation.row.maxLevel}";
         _mark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);

@@ -12,7 +12,7 @@ namespace Torvane.Pax.Lawyers;
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
     private InvestigationController? _investigation;
-    private Picture _icon = null!;
+    private Picture _icon = null!, _secondIcon = null!;
     private Label _title = null!, _description = null!, _condition = null!;
     private ProgressBar _progress = null!;
     private BuyButton _upgradeButton = null!;
@@ -38,7 +38,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
         var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
-        _icon.Image = investigation.row.iconName;
+        (_icon.Image, _secondIcon.Image) = (investigation.row.iconName, investigation.row.secondaryIconName);
         _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
         _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
         _condition.Text = investigation.InProgress ? "" : isComplete ? GetReasonToStop(investigation) : isBlocked
@@ -69,6 +69,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var ui = new Layout(Object);
         var tile = ui.Tile("");
         _icon = tile.Object.Children[0].Get<Picture>()!;
+        _secondIcon = ui.SecondIcon(_icon);
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         _condition = ui.Label("Condition", TextStyle.Caption);
         _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
