@@ -123,11 +123,11 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         _closeUp.End(UnlockSeconds);
     }
 
-    public void CloseUp(SceneObject element, float duration)
+    public void CloseUp(SceneObject element, float duration, Vector3 offset = default)
     {
         Lock();
         ElementLockedOn = null;
-        _closeUp.Begin(element, duration);
+        _closeUp.Begin(element, duration, offset);
     }
 
     public Vector3 ViewportToWorldPoint(Vector2 viewportPoint) => WorldCamera.GetProjectedViewportPoint(viewportPoint);

@@ -17,20 +17,20 @@ internal sealed class CloseUp(CameraBounds3d camera)
 
     private Pose _street;
     private SceneObject? _person;
-    private Vector3 _place;
+    private Vector3 _place, _offset;
     private float _nearness;
     private Tween? _flight;
 
     public bool IsOn { get; private set; }
 
-    public void Begin(SceneObject person, float seconds)
+    public void Begin(SceneObject person, float seconds, Vector3 offset)
     {
         if (camera.CurrentCamera is not { } lens) return;
         var zoom = camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0;
         if (!IsOn) _street = new Pose(
             camera.GetProjectedViewportPoint(new Vector2(0.5f)), zoom, lens.FieldOfView, camera.Object.LocalRotation);
         camera.StopInertia();
-        (_person, IsOn) = (person, true);
+        (_person, _offset, IsOn) = (person, offset, true);
         Fly(1, seconds, null);
     }
 
@@ -43,7 +43,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
 
     public void Tick()
     {
-        if (_person.Exists()) _place = _person.Position + MiddleOfPerson * Vector3.UnitY;
+        if (_person.Exists()) _place = _person.Position + _offset + MiddleOfPerson * Vector3.UnitY;
         var thing = camera.Object;
         thing.LocalRotation = _street.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(Tilt * _nearness));
         camera.CurrentCamera!.FieldOfView = float.Lerp(_street.View, View, _nearness);

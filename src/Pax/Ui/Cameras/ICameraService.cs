@@ -30,7 +30,7 @@ public interface ICameraService
     void LockOnElement(SceneObject element, Vector3 offset = default);
 
     /// <summary>So near that a face can be seen, and along with whoever it is until it is unlocked.</summary>
-    void CloseUp(SceneObject element, float duration);
+    void CloseUp(SceneObject element, float duration, Vector3 offset = default);
     void Unlock();
 
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);

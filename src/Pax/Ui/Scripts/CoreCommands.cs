@@ -6,8 +6,8 @@ using Torvane.Cameras;
 namespace Torvane.UI;
 
 /// <summary>
-/// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds | CLOSE target seconds: so near that
-/// a face can be seen | HOME _ seconds: the whole practice; with NO_WAIT
+/// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds | CLOSE target seconds [offset]: so
+/// near that a face can be seen | HOME _ seconds: the whole practice; with NO_WAIT
 /// </summary>
 public sealed class TxtCommandCamera : TxtCommandTargetable
 {
@@ -56,7 +56,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 break;
             case "CLOSE":
                 if (Target is null) yield break;
-                _cameraService.CloseUp(Target, _time);
+                _cameraService.CloseUp(Target, _time, _offset);
                 break;
             case "HOME":
                 _cameraService.Lock();

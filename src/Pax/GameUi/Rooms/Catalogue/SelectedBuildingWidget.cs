@@ -7,6 +7,8 @@ namespace Torvane.Pax.GameUi;
 /// <summary>The room that is selected in the catalogue, and what can be done about it now.</summary>
 public sealed class SelectedBuildingWidget : Component
 {
+    private const float SecondsToSite = 0.5f;
+
     private Picture _icon = null!;
     private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
     private ProgressBar _furnitureBar = null!;
@@ -19,6 +21,7 @@ public sealed class SelectedBuildingWidget : Component
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly ISolveService _solveService = null!;
+    [Inject] private readonly ZoneCamera _camera = null!;
 
     public BaseRoomController? Zone => _tile?.Zone;
 
@@ -79,12 +82,19 @@ public sealed class SelectedBuildingWidget : Component
             _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
             _upgrade = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.TimeUnits) = ("CatalogueLevelUpButton", -1)),
+                (button.ButtonName, button.TimeUnits, button.OnExtendButtonClicked) = ("CatalogueLevelUpButton", -1, ShowSite)),
             _build = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.TextKey, button.TimeUnits) = ("CatalogueBuildButton", "UI_BUILD", -1)),
+                (button.ButtonName, button.TextKey, button.TimeUnits, button.OnExtendButtonClicked) =
+                    ("CatalogueBuildButton", "UI_BUILD", -1, ShowSite)),
             _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
             _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
             _noteLabel = ui.Label("Note", TextStyle.Condition)).Steady();
+    }
+
+    /// <summary>Beside the catalogue one sees the builders come.</summary>
+    private void ShowSite()
+    {
+        if (Zone is { } zone) _camera.LookAt(zone, SecondsToSite);
     }
 
     private void Go()
