@@ -142,6 +142,19 @@ public sealed class InvestigationTests
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>Its next level asks for more reputation than the practice has yet.</summary>
+    [Fact]
+    public void Whoever_has_found_something_out_still_finds_the_way_to_it()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        services.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 5);
+        var research = services.Resolve<InvestigationSystem>();
+        research.Find("LAW_FEES")!.LoadPersistentData(new() { id = "LAW_FEES", level = 1 });
+        Assert.False(research.IsReputationReached("LAW_FEES"));
+        Assert.True(services.Resolve<PaxUISystem>().IsThere("InvestigationsButton"));
+    }
+
     private static Practice Open(int stars, string? folder = null)
     {
         var practice = new Practice(folder);

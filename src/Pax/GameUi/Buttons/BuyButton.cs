@@ -12,10 +12,13 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// </summary>
 public sealed class BuyButton : PriceButton, IFrame
 {
+    private const double CalmSeconds = 0.5;
+
     private eCurrencyType type;
     private double? price;
     private string _language = "";
     private bool _forceDisable;
+    private double _shownAt;
 
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -57,6 +60,18 @@ public sealed class BuyButton : PriceButton, IFrame
     };
 
     public void OnFrame(float seconds) => Refresh();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _shownAt = World.Clock.Time;
+    }
+
+    /// <summary>"Finish now" comes up under whoever has just clicked "Upgrade": the second half of a double click spends no gems.</summary>
+    protected override void OnClickDetected()
+    {
+        if (type != eCurrencyType.GEMS || World.Clock.Time - _shownAt >= CalmSeconds) base.OnClickDetected();
+    }
 
     protected override void Refuse()
     {

@@ -19,6 +19,7 @@ public sealed class OroTxtCommandsInstaller : Module
         builder.AddCommand<TxtCommandCreateAdopters>("GENERATE_FAMILY");
         builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
         builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
+        builder.AddCommand<TxtCommandCloseMenus>("CLOSE_MENUS");
     }
 }
 
@@ -142,5 +143,17 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
         if (Target?.GetAbove<LawyerDraftStaffSubMenu>() is not { } staff) yield break;
         staff.ScrollToTransform(Target);
         yield return Wait.Seconds(WAIT_DURATION);
+    }
+}
+
+/// <summary>CLOSE_MENUS: puts them away by itself, so that the city is seen</summary>
+public sealed class TxtCommandCloseMenus : TxtCommandBase
+{
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
+
+    public override IEnumerator Process()
+    {
+        var closing = _uiSystem.CloseMenus(static _ => true);
+        while (!closing.IsCompleted) yield return null;
     }
 }

@@ -73,6 +73,10 @@ public sealed class InvestigationSystem(
     public bool IsReputationReached(InvestigationController investigation) =>
         reputation.GetReputationLevel().level >= investigation.RequiredReputation - 1;
 
+    /// <summary>What can't be begun at this reputation is left out, unless something of it is known.</summary>
+    public bool IsShown(InvestigationController investigation) => investigation.IsUnlocked || investigation.InProgress
+        || IsReputationReached(investigation) && AreZonesBuilt(investigation);
+
     /// <summary>For good, or until the reputation grows.</summary>
     public bool IsAtMaxCurrentLevel(InvestigationController investigation) =>
         investigation.IsAtMaxLevel || !IsReputationReached(investigation);

@@ -34,11 +34,9 @@ public sealed class InvestigationsMenu : PaxMenu
             if (_groups[group].Find(investigation) is { } tile) _tree.ScrollToCenter(tile.Object.Area!);
     }
 
-    /// <summary>What can't be begun at this reputation is left out, unless something of it is known.</summary>
     public void Refresh()
     {
-        var shown = _investigations.Investigations.Where(investigation => investigation.IsUnlocked || investigation.InProgress
-            || _investigations.IsReputationReached(investigation) && _investigations.AreZonesBuilt(investigation)).ToList();
+        var shown = _investigations.Investigations.Where(_investigations.IsShown).ToList();
         _selected ??= shown.Where(investigation => investigation.InProgress).MinBy(investigation => investigation.UnlockTimeLeft)
             ?? shown.Find(_investigations.CanBeInvestigated) ?? shown.FirstOrDefault();
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
