@@ -87,8 +87,12 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private StatModel GetProcessPrize(OfficeRoomController office)
     {
         var share = office.GetBaseReward() * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
-        return Make("CASE", "stat_icon_money", $"+{office.GetReward().ToDotSeparated("N0")}",
-            GetBonuses(office, eBonusType.PROFITS_OFFICE, value => MoreCoins(value * share)));
+        var reward = office.GetReward();
+        return Make("CASE", "stat_icon_money", $"+{reward.ToDotSeparated("N0")}",
+            GetBonuses(office, eBonusType.PROFITS_OFFICE, value => MoreCoins(Whole(reward + value * share) - Whole(reward))));
+
+        // What is promised is what the figure grows by: both are seen without their fractions.
+        static float Whole(float coins) => MathF.Round(coins, MidpointRounding.AwayFromZero);
     }
 
     /// <summary>Only the papers of which some furniture of this office saves some.</summary>
