@@ -128,7 +128,9 @@ public sealed class RoomMenuTests : IDisposable
         _game.World.Play(3);
         Assert.Equal((1, true), (office.model.level, _game.Sees("LevelUpButton")));
 
-        _game.Press("LevelUpButton", thenSeconds: 1);
+        // Whoever clicks twice has "Finish now" under the pointer by then, and keeps the gems.
+        _game.Press("LevelUpButton", thenSeconds: 0.1);
+        _game.Press("FinishNowButton", thenSeconds: 1);
         Assert.Equal((true, true), (office.Build.IsBuilding, _game.Sees("FinishNowButton")));
         _game.World.Play(office.Build.RemainingTime + 1);
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
