@@ -98,6 +98,22 @@ public sealed class AnalyticsTests
         Assert.Equal(0, sent.OfType<LackGemsEvent>().Single().Value);
     }
 
+    [Fact]
+    public void A_way_out_is_told_when_it_is_seen_and_when_it_is_taken()
+    {
+        var sent = new SentEvents();
+        using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
+        var services = game.World.Scenes.Find("Game")!.Services!;
+        Assert.Empty(Ways());
+        services.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(services.Resolve<IZonesSystem>().Find("SURGERY_01")!);
+        game.World.Play(1);
+        Assert.Equal(["SolveButton:SHOWN"], Ways());
+        game.Press("SolveButton");
+        Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], Ways());
+
+        IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
+    }
+
     private sealed class Told(SentEvents events) : Module
     {
         protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(events).As<IAnalyticsProvider>();

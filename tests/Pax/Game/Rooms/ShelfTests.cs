@@ -87,6 +87,10 @@ public sealed class ShelfTests
         shelf.model.template.baseCapacity = 0;
         practice.Do(() => shelf.TryAddElement(Letters, 90));
         Assert.NotNull(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_01"));
+
+        shelf.model.template.baseCapacity = shelf.Storage.GetTotalStoredElements();
+        practice.Do(() => shelf.OnBonusChanged(eBonusType.UPGRADE_CAPACITY));
+        Assert.NotNull(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_03"));
         Assert.Empty(practice.Problems);
     }
 

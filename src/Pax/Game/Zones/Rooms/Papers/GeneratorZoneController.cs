@@ -49,6 +49,9 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return removed;
     }
 
+    /// <summary>The same papers fill a larger shelf less.</summary>
+    public override void OnCapacityChanged() => OnStoredElementsUpdated();
+
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
