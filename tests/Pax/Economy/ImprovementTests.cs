@@ -129,7 +129,9 @@ public sealed class ImprovementTests
         Assert.Equal("1 / 3", game.Text("ImprovementLevel/Text"));
 
         game.World.Input.Press();
-        game.World.Play(0.75);
+        game.World.Play(0.1);
+        Assert.Equal("2 / 3", game.Text("ImprovementLevel/Text"));
+        game.World.Play(0.65);
         game.World.Input.Release();
         game.World.Play(0.5);
         Assert.Equal("3 / 3", game.Text("ImprovementLevel/Text"));

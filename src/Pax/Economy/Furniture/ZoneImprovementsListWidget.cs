@@ -13,7 +13,8 @@ public static class ImprovementLayout
         var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9).Share().Steady());
         pieces.Align = Points.Middle;
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Share().Object.Add<ZoneImprovementsListWidget>(list =>
-            (list.Pieces, list.Chosen, list.OnChosen) = (pieces, chosen.Object.Add<SelectedImprovementWidget>(), onChosen));
+            (list.Pieces, list.Chosen, list.OnChosen) = (pieces,
+                chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnAcquired = list.LookAtChosen), onChosen));
     }
 }
 
@@ -88,13 +89,18 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>It stands out in the room, and comes into sight.</summary>
     private void OnPressed(int place)
     {
-        if (_room is not { RoomElements: var elements }) return;
-        var model = _models[place];
-        _element = model.Element;
-        if (elements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom))
-            _camera.LookAt(point, zoom, LookSeconds);
+        if (_room is null) return;
+        _element = _models[place].Element;
+        LookAtChosen();
         Refresh();
         OnChosen?.Invoke();
+    }
+
+    internal void LookAtChosen()
+    {
+        if (_room is not null && Find(_element) is { } model
+            && _room.RoomElements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom))
+            _camera.LookAt(point, zoom, LookSeconds);
     }
 
     private UIImprovementModel? Find(string element) => _models.FirstOrDefault(model => model.Element == element);
@@ -119,11 +125,8 @@ public sealed class ZoneImprovementWidget : ChoiceCard
 }
 
 /// <summary>The chosen piece: what it does, how good it is, and what stands between the player and a better one.</summary>
-public sealed class SelectedImprovementWidget : Component, IFrame
+public sealed class SelectedImprovementWidget : Component
 {
-    /// <summary>Until a button that is held buys again, and from then on each time.</summary>
-    private const float SecondsToRepeat = 0.5f, SecondsBetween = 0.15f;
-
     private BaseRoomController? _room;
     private UIImprovementModel? _model;
     private Picture _icon = null!;
@@ -131,11 +134,12 @@ public sealed class SelectedImprovementWidget : Component, IFrame
     private ProgressBar _level = null!;
     private BuyButton _buyButton = null!;
     private SolvableButton _solveButton = null!;
-    private float _secondsHeld;
-    private bool _hasRepeated;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
+
+    /// <summary>The room has its first one of this piece.</summary>
+    public Action? OnAcquired { get; set; }
 
     public void SetData(BaseRoomController room, UIImprovementModel model)
     {
@@ -163,32 +167,18 @@ public sealed class SelectedImprovementWidget : Component, IFrame
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
         _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
-        _buyButton = ui.Buy("ImprovementBuyButton", OnPressed);
+        _buyButton = ui.Price<BuyButtonRepeatable>("ImprovementBuyButton", Buy);
         _solveButton = ui.Button<SolvableButton>(
             "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         ui.Row(tile, ui.Column(ui.Column(_title, _description).Gap(3), _level).Gap(8).Share(),
             ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
     }
 
-    public void OnFrame(float seconds)
-    {
-        if (_buyButton is { IsPressedDown: true, Interactable: true }) _secondsHeld += seconds;
-        else (_secondsHeld, _hasRepeated) = (0, false);
-        if (_secondsHeld < SecondsToRepeat) return;
-        _secondsHeld -= SecondsBetween;
-        _hasRepeated = true;
-        Buy();
-    }
-
-    /// <summary>Letting go of a button that has bought meanwhile buys nothing more.</summary>
-    private void OnPressed()
-    {
-        if (!_hasRepeated) Buy();
-    }
-
     private void Buy()
     {
-        if (_room is not null && _model is not null) _adapter.ImprovementLevelUp(_room, _model.Row.id);
+        if (_room is null || _model is null) return;
+        var isFirst = _model.Level == 0;
+        if (_adapter.ImprovementLevelUp(_room, _model.Row.id) && isFirst) OnAcquired?.Invoke();
     }
 
     private void Solve()

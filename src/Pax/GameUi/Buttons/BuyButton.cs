@@ -10,7 +10,7 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// A price in one of the currencies. By itself it can be pressed as long as the player can pay. A lack of gems leads to the
 /// shop, so a price in gems can always be pressed.
 /// </summary>
-public sealed class BuyButton : PriceButton, IFrame
+public class BuyButton : PriceButton, IFrame
 {
     private const double CalmSeconds = 0.5;
 
@@ -59,7 +59,7 @@ public sealed class BuyButton : PriceButton, IFrame
         _ => true,
     };
 
-    public void OnFrame(float seconds) => Refresh();
+    public virtual void OnFrame(float seconds) => Refresh();
 
     protected override void OnEnabled()
     {

@@ -11,31 +11,35 @@ public class ButtonRepeatable : ButtonBase, IFrame
     private const int _clicksForFinalDelay = 25;
     private const float _clickFxMinDelay = 0.07f;
 
-    private float _clickDelay;
     private double _timeLastClickFx;
 
     public int ClicksCount { get; private set; }
 
+    /// <summary>Seconds until the next click, after so many of the same press.</summary>
+    public static float DelayAfter(int clicks) => clicks switch
+    {
+        1 => _secondClickDelay,
+        <= 2 => _startClicksDelay,
+        _ => _startClicksDelay + (_finalClicksDelay - _startClicksDelay) * Math.Min((float)clicks / _clicksForFinalDelay, 1),
+    };
+
     public void OnFrame(float seconds)
     {
         if (!IsPressedDown) return;
-        var delay = ClicksCount == 1 ? _secondClickDelay : _clickDelay;
         if (!Interactable) ReleaseClick();
-        else if (IsPointerInside && World.Clock.Time >= TimeLastClick + delay) Repeat();
+        else if (IsPointerInside && World.Clock.Time >= TimeLastClick + DelayAfter(ClicksCount)) Repeat();
     }
 
     private void Repeat()
     {
         ClicksCount++;
-        var share = ClicksCount <= 2 ? 0 : Math.Min((float)ClicksCount / _clicksForFinalDelay, 1);
-        _clickDelay = _startClicksDelay + (_finalClicksDelay - _startClicksDelay) * share;
         OnClickDetected();
     }
 
     protected override void StartClick()
     {
         base.StartClick();
-        (ClicksCount, _timeLastClickFx, _clickDelay) = (0, 0, _startClicksDelay);
+        (ClicksCount, _timeLastClickFx) = (0, 0);
     }
 
     /// <summary>The clicks came while it was held.</summary>
@@ -48,7 +52,7 @@ public class ButtonRepeatable : ButtonBase, IFrame
     protected override void ShowClickAnimation()
     {
         World.Tweens.Kill(Object);
-        Object.ScaleTo(0.95f, _clickDelay).Ease(Ease.Flash(2));
+        Object.ScaleTo(0.95f, Math.Min(DelayAfter(ClicksCount), _startClicksDelay)).Ease(Ease.Flash(2));
         if (World.Clock.Time - _timeLastClickFx < _clickFxMinDelay) return;
         ShowClickFxFeedback();
         _timeLastClickFx = World.Clock.Time;

@@ -31,6 +31,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public Label NameLabel { get; set; } = null!;
     public ProgressBar ProgressSlider { get; set; } = null!;
 
+    /// <summary>Fly while builders are at work.</summary>
+    public Particles Sparks { get; set; } = null!;
+
     public BaseRoomController Zone { get; private set; } = null!;
     public eBuildingSquareWidgetState State { get; private set; }
     public bool IsSelected
@@ -77,7 +80,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         State = state;
         BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
         BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
-        ProgressSlider.Object.ActiveSelf = state == UPGRADING;
+        ProgressSlider.Object.ActiveSelf = Sparks.Object.ActiveSelf = state == UPGRADING;
         Sign.Image = state switch
         {
             UPGRADEABLE => "arrow-up",
@@ -113,6 +116,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
         var name = ui.TileName();
+        var sparks = icon.Object.AddChild("Sparks").Add<Area>().Object.Add<Particles>(made =>
+            (made.Image, made.PerSecond, made.LifeSeconds, made.Size, made.Speed, made.Direction, made.Spread, made.Gravity) =
+                ("star", 3, 0.8f, (7, 12), (40, 70), 90, 120, 90));
         var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name);
         card.Object.Get<Arrangement>()!.Pad(4, 5, 4, 5);
         Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 36), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
@@ -120,7 +126,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
             (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
-            (made.LevelLabel, made.NameLabel, made.ProgressSlider) = (level, name, bar);
+            (made.LevelLabel, made.NameLabel, made.ProgressSlider, made.Sparks) = (level, name, bar, sparks);
         });
     }
 }
