@@ -63,14 +63,14 @@ public sealed class GuideTests
             });
         }
         Assert.Equal(guides, saves.Select(save => save.Guide).Distinct());
-        foreach (var (save, seconds) in saves.Zip(secondsPlayed))
+        saves.Zip(secondsPlayed).AsParallel().ForAll(broken =>
         {
-            using var game = new PlayedGame(Path.Combine(folder.FullName, $"{save}"), done: done).UntilPlaying();
+            using var game = new PlayedGame(Path.Combine(folder.FullName, $"{broken.First}"), done: done).UntilPlaying();
             Play(game, guides);
-            if (done.Length == 0) Assert.InRange(seconds + SecondsToFirstFee(game), 0, 180);
+            if (done.Length == 0) Assert.InRange(broken.Second + SecondsToFirstFee(game), 0, 180);
             Play(game, s_firstGuides);
             AssertFree(game);
-        }
+        });
     }
 
     /// <summary>Between two guides he leaves open what comes up, and in the middle of one he tries to.</summary>
