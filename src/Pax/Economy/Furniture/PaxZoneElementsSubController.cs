@@ -26,9 +26,10 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     public void UpdateActiveImprovementViews()
     {
         zone.View?.Furnish(IsRoomElementBuilt);
-        var improvements = zone.Improvements;
-        var prizes = improvements.GetProgressPrizes();
-        if (zone.IsBuilt) zone.View?.Certify(improvements.TierIndex + 1, prizes.Count(prize => improvements.Progress >= prize), prizes.Length);
+        if (!zone.IsBuilt) return;
+        var (improvements, prizes) = (zone.Improvements, zone.Improvements.GetProgressPrizes());
+        var stars = prizes.Count(prize => improvements.Progress >= prize);
+        zone.View?.Certify(improvements.TierIndex + 1, stars, prizes.Length);
     }
 
     /// <summary>What the player has chosen in the room's menu stands out; without a choice all looks as it is.</summary>

@@ -5,7 +5,8 @@ namespace Torvane.Pax.Game.City;
 
 /// <summary>
 /// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
-/// them with "_Building" behind it is a building site. A room shows no more of them than it has levels. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
+/// them with "_Building" behind it is a building site. A room shows no more of them than it has
+/// levels. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
 /// </summary>
 public static class ZoneLooks
 {

@@ -88,7 +88,7 @@ public sealed class TroubleSigns(ZoneSigns signs, IZonesSystem zones, CurrencySe
     {
         if (!room.IsBuilt || room.Build.IsBuilding) return null;
         if (room.model.id == PaxZonesConstants.VAULT_ID)
-            return currencies.MoneyController.IsFull && !(room.IsAtMaxLevel && room.Improvements.Progress >= 1) ? "piggy" : null;
+            return currencies.MoneyController.IsFull && !room.IsComplete ? "piggy" : null;
         if (room is not (GeneratorZoneController or StockedRoomController)) return null;
         var isEmpty = room is ShelterAreaZoneController area ? area.HasNothingForGuest : room.Storage.IsEmpty;
         var empty = _emptySeconds[room] = isEmpty ? _emptySeconds.GetValueOrDefault(room) + passed : 0;

@@ -49,6 +49,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly InvestigationSystem _investigationSystem = null!;
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly IZonesSystem _zones = null!;
     [Inject(Optional = true)] private readonly ZoneSigns? _signs = null;
     [Inject(Optional = true)] private readonly ISolveService? _solving = null;
 
@@ -94,7 +95,7 @@ public sealed class PaxHeader : Component, ILateFrame
         var money = _currencyService.MoneyController;
         MoneyWidget.Show(money.GetAmount());
         _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
-        _fullVault.Text = money.IsFull ? "!" : "";
+        _fullVault.Text = NeedsLargerVault ? "!" : "";
         // They are in the account before they land, and count up then.
         if (!_purchases.IsPaying && !_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
@@ -174,10 +175,15 @@ public sealed class PaxHeader : Component, ILateFrame
         static string Whole(double value) => value.ToDotSeparated("N0");
     }
 
+    /// <summary>Full, and it can still grow.</summary>
+    private bool NeedsLargerVault => _currencyService.MoneyController.IsFull
+        && _zones.Find(PaxZonesConstants.VAULT_ID) is BaseRoomController { IsComplete: false };
+
     /// <summary>Over the city, a full vault leads to its next level: it needs that more than coins.</summary>
     private void Open(string tab)
     {
-        if (tab == MoneyWidget.Object.Name && _currencyService.MoneyController.IsFull && !_uiSystem.IsMenuOpen) _solving?.FocusOnZone(PaxZonesConstants.VAULT_ID);
+        if (tab == MoneyWidget.Object.Name && NeedsLargerVault && !_uiSystem.IsMenuOpen)
+            _solving?.FocusOnZone(PaxZonesConstants.VAULT_ID);
         else _uiSystem.Open(tab);
     }
 

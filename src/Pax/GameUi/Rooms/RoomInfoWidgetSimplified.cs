@@ -29,13 +29,12 @@ public sealed class RoomInfoWidgetSimplified : Component
         var isUpgrading = zone.Build.IsBuilding;
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
-        var isComplete = zone.IsAtMaxLevel && zone.Improvements.Progress >= 1;
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        _nextLevelLabel.Text = isComplete ? World.Texts.Get("UI_MAX_LEVEL")
+        _nextLevelLabel.Text = zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
             : canLevelUp || isUpgrading ? $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}" : "";
 
         _nextLevelLabel.Object.ActiveSelf = _nextLevelLabel.Text != "";
-        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !isComplete;
+        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !zone.IsComplete;
         if (_progressWidget.Object.ActiveSelf) _progressWidget.SetData(zone.Improvements);
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;

@@ -10,6 +10,9 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     /// <summary>What it makes, cares with or sells.</summary>
     public string DocumentId => model.template.documentId;
 
+    /// <summary>As good as it gets: there is no further level, and nothing left to buy.</summary>
+    public bool IsComplete => IsAtMaxLevel && Improvements.Progress >= 1;
+
     /// <summary>Its parts of a kind, or all, in the order of their ids.</summary>
     public IEnumerable<BaseRoomController> ChildrenOf(string kind) => Hierarchy.Children.OfType<BaseRoomController>()
         .Where(child => kind == "" || child.model.template.zoneType == kind)
