@@ -7,7 +7,7 @@ namespace Torvane.Online;
 /// When the player goes on at another device, calls from here are no longer answered, and whoever waits for one waits for
 /// ever. So the player is told, and the game starts anew. It does so by itself when the server has forgotten the session.
 /// </summary>
-public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
+public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
     : IInitializable, IDisposable
 {
     /// <summary>The player went on at another device, and has not come back yet.</summary>
@@ -28,6 +28,18 @@ public sealed class SessionGuard(IMessageBusGlobalSubscriber messageBus, CoreSer
         messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
         messageBus.UnSubscribe<CallServerErrorEvent>(OnServerError);
         messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
+    }
+
+    /// <summary>
+    /// For whoever keeps the player waiting: true when the server did what was asked. Who went on elsewhere gets no answer here any
+    /// more.
+    /// </summary>
+    public async Task<bool> Answer(CallBase call, CancellationToken owner)
+    {
+        bool? isDone = null;
+        call.Call(_ => isDone = true, _ => isDone = false);
+        await world.Loop.Until(() => isDone is not null || IsElsewhere, owner);
+        return isDone == true;
     }
 
     /// <summary>However the game came to begin anew, the player is here now.</summary>

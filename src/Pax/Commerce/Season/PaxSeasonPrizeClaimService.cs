@@ -74,16 +74,12 @@ public sealed class PaxSeasonPrizeClaimService(
         _ => [],
     });
 
-    /// <summary>Who went on at another device gets no answer here any more.</summary>
-    private async Task<bool> Claim(SeasonPrizeModel prize)
+    private Task<bool> Claim(SeasonPrizeModel prize)
     {
         CallSeasonClaimPrizeBase call = prize.isPremium
             ? calls.Create<CallSeasonClaimPremiumPrize>() : calls.Create<CallSeasonClaimFreePrize>();
         call.PrizeIndex = prize.listIndex;
-        bool? isClaimed = null;
-        call.Call(_ => isClaimed = true, _ => isClaimed = false);
-        await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
-        return isClaimed == true;
+        return _session.Answer(call, scene.Lifetime);
     }
 
     /// <summary>Gems are in the account already. The last word of the case is told where it was won: in the city.</summary>

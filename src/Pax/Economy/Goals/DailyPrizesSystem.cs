@@ -20,8 +20,7 @@ public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest
 
 /// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
 public sealed class DailyPrizesSystem(
-    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, World world,
-    SceneObject scene)
+    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, SceneObject scene)
 {
     private readonly List<DailyPrize> _prizes = [];
 
@@ -41,11 +40,8 @@ public sealed class DailyPrizesSystem(
     /// <summary>What it brings; null when it was refused.</summary>
     public async Task<List<GachaPrizesModel>?> ClaimPrize(DailyPrize prize)
     {
-        bool? isClaimed = null;
         var call = calls.Create<CallQuestsClaim>();
         (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
-        call.Call(_ => isClaimed = true, _ => isClaimed = false);
-        await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
-        return isClaimed == true ? call.questGachaReward.gacha : null;
+        return await _session.Answer(call, scene.Lifetime) ? call.questGachaReward.gacha : null;
     }
 }
