@@ -26,10 +26,12 @@ public abstract class Graphic : AreaPart
 /// <summary>The stretching picture of a shadow: how far it reaches beyond what throws it, and how much lower it lies.</summary>
 public sealed record Shade(string Image, float Slice, float Reach, float Drop);
 
-/// <summary>A picture by its name; without one, a plain rectangle of its colour.</summary>
+/// <summary>A picture by its name. A new one is a plain rectangle of its colour; without a name there is nothing to see.</summary>
 public sealed class Picture : Graphic
 {
-    private string _image = "";
+    private const string Plain = "plain";
+
+    private string _image = Plain;
     private float _slice;
     private bool _keepsProportions;
     private float _fill = 1, _rounding;
@@ -57,14 +59,14 @@ public sealed class Picture : Graphic
 
     internal override void Paint(Brush brush, Rect box)
     {
-        if (_fill == 0) return;
+        if (_fill == 0 || _image == "") return;
         if (_shade is { } shade)
         {
             var below = box.Grown(shade.Reach);
             brush.Slices(shade.Image, below with { Y = below.Y - shade.Drop }, shade.Slice, Color.White.Fade(Color.A));
         }
         var filled = box with { Width = box.Width * _fill };
-        if (_image == "") brush.Fill(filled, Color);
+        if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, filled, _tileSize, _tileOffset, Color);
         else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);

@@ -30,16 +30,17 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
     }
 
-    /// <summary>
-    /// For whoever keeps the player waiting: true when the server did what was asked. Who went on elsewhere gets no answer here any
-    /// more.
-    /// </summary>
-    public async Task<bool> Answer(CallBase call, CancellationToken owner)
+    /// <summary>For whoever keeps the player waiting: true when the server did what was asked.</summary>
+    public Task<bool> Answer(CallBase call, CancellationToken owner) =>
+        Answer<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
+
+    /// <summary>What comes back for <paramref name="ask"/>; nothing for who went on elsewhere, as no answer comes here any more.</summary>
+    public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
-        bool? isDone = null;
-        call.Call(_ => isDone = true, _ => isDone = false);
-        await world.Loop.Until(() => isDone is not null || IsElsewhere, owner);
-        return isDone == true;
+        var (isThere, answer) = (false, default(T));
+        ask(given => (isThere, answer) = (true, given));
+        await world.Loop.Until(() => isThere || IsElsewhere, owner);
+        return answer;
     }
 
     /// <summary>However the game came to begin anew, the player is here now.</summary>

@@ -29,6 +29,10 @@ public class PainterTests
         using var later = new Photo(world, Color.White);
         Assert.Equal(Color.Hex("#0000FF"), later.At(99, 99));
         Assert.NotEqual(version, list.Version);
+
+        box.Image = "";
+        using var without = new Photo(world, Color.White);
+        Assert.Equal(Color.White, without.At(99, 99));
     }
 
     /// <summary>A red box before a green one: from behind it is the other way round.</summary>

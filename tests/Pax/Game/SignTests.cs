@@ -11,7 +11,7 @@ public sealed class SignTests
     {
         using var practice = new Practice();
         practice.CloseMenus();
-        var signs = practice.Get<ZoneSigns>().Vacancies;
+        var signs = practice.Get<ZoneSigns>().Troubles;
         var roof = new Vector3(36, 2, 2);
         var (far, near, aside) = (Put(roof), Put(roof - 0.2f * Vector3.UnitY), Put(roof + 6 * Vector3.UnitX));
         practice.World.Play(1);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.GameUi;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -149,6 +150,14 @@ public sealed class WidgetTests : SceneTest
     [InlineData(99.999f, 0, "100")]
     public void Decimals_that_are_zero_are_left_out(float value, int decimals, string text) =>
         Assert.Equal(text, value.ToDotSeparatedOptionalDecimals(decimals));
+
+    [Theory]
+    [InlineData(0.3f, "30 %")]
+    [InlineData(0.013f, "1.3 %")]
+    [InlineData(0.0405f, "4.1 %")]
+    [InlineData(0.9996f, "100 %")]
+    [InlineData(-0.105f, "-10.5 %")]
+    public void A_share_has_a_decimal_only_where_that_says_more(float share, string text) => Assert.Equal(text, share.ToPercent());
 
     [Fact]
     public void Shares_and_salaries_read_like_this() => Assert.Equal(

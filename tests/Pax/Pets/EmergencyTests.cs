@@ -110,6 +110,21 @@ public sealed class EmergencyTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Fact]
+    public void For_those_whose_lawyer_leaves_others_are_fetched_and_all_prizes_stay_in_reach()
+    {
+        var lawyer = _practice.HireFor();
+        Send();
+        _practice.Until(() => _practice.Office().EmergencyQueue.Length > 2, minutes: 10);
+        _practice.Do(() => _practice.Get<LawyersSystem>().FireLawyer(lawyer));
+        var fetched = Bus.Model.fetchedPatients;
+        _practice.Until(() => Bus.Model.fetchedPatients < fetched);
+        _practice.HireFor();
+        _practice.Until(() => Bus.RewardsPending, minutes: 10);
+        Assert.Equal((10, 10), (Bus.Model.fetchedPatients, Bus.Model.healedPatients));
+        Assert.Empty(_practice.Problems);
+    }
+
     [Theory]
     [InlineData(eEmergencyRewardType.MONEY, 0.1f, "")]
     [InlineData(eEmergencyRewardType.SKILL_CHARGE, 2, "LUCKY_PAW")]

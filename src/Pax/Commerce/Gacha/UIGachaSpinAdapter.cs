@@ -49,13 +49,12 @@ public sealed class UIGachaSpinAdapter(World world, SceneObject scene, PaxGachaS
         world.Loop.Start(async () =>
         {
             LawyerGachaPrizeModel[]? prizes = null;
-            var hasFailed = false;
             _isLaunching = _restartManager.isPaying = true;
             try
             {
                 await _loadingPopup.ShowMenu().Ended;
-                launch(spinId, (_, drawn) => prizes = drawn, _ => hasFailed = true);
-                await world.Loop.Until(() => prizes is not null || hasFailed || _session.IsElsewhere, scene.Lifetime);
+                prizes = await _session.Answer<LawyerGachaPrizeModel[]>(
+                    answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)), scene.Lifetime);
                 await _loadingPopup.Close().Ended;
             }
             finally { _isLaunching = _restartManager.isPaying = false; }

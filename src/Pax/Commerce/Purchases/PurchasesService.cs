@@ -93,16 +93,13 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
         });
     }
 
-    /// <summary>A player who went on at another device gets no answer here any more.</summary>
     private async Task<TCall?> WaitFor<TCall>(Action<Action<TCall>> ask) where TCall : CallBase
     {
-        TCall? answer = null;
         _isWaiting = true;
         try
         {
             await _loadingPopup.ShowMenu().Ended;
-            ask(call => answer = call);
-            await world.Loop.Until(() => answer is not null || _session.IsElsewhere, scene.Lifetime);
+            var answer = await _session.Answer(ask, scene.Lifetime);
             await _loadingPopup.Close().Ended;
             return answer;
         }

@@ -25,6 +25,10 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
         public static string ToDotSeparated(this float value, string format) => Write(value, format, CultureInfo.CurrentCulture);
         public static string ToSpaceSeparated(this float value, string format) => Write(value, format, IntExtensions.Spaced);
 
+        /// <summary>A share as the player reads it: "30%", and "1.3%" where a whole number would be another one.</summary>
+        public static string ToPercent(this float share) =>
+            share.ToDotSeparated(Math.Round((decimal)share, 3, MidpointRounding.AwayFromZero) % 0.01m == 0 ? "P0" : "P1");
+
         /// <summary>As for a double, with the 7 digits that a single holds.</summary>
         private static string Write(float value, string format, IFormatProvider culture) =>
             Math.Abs(value) < (float)decimal.MaxValue

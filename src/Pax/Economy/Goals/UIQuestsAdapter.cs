@@ -38,16 +38,14 @@ public sealed class UIQuestsAdapter(World world, SceneObject scene)
     {
         try
         {
-            bool? isClaimed = null;
             await _loadingPopup.ShowMenu().Ended;
             if (!_game.IsPlaying) return;
-            _quests.ClaimQuest(quest.model.id, claimed => isClaimed = claimed is not null);
-            await world.Loop.Until(() => isClaimed is not null || _session.IsElsewhere, scene.Lifetime);
+            var claimed = await _session.Answer<QuestController>(answer => _quests.ClaimQuest(quest.model.id, answer), scene.Lifetime);
             await _loadingPopup.Close().Ended;
 
             // What comes too late for this game is handed over when play begins again.
             if (!_game.IsPlaying) return;
-            if (isClaimed == true) OnQuestClaimedSuccess(quest, listener);
+            if (claimed is not null) OnQuestClaimedSuccess(quest, listener);
             else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }

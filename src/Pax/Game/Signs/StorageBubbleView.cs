@@ -79,7 +79,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
     private (SceneObject, Picture, Label) AddEntry()
     {
         var ui = new Layout(_sheet.Object);
-        var (icon, amount) = (ui.Icon("plain", 25), ui.Label("Amount", TextStyle.RowTitle with { Size = 15 }));
+        var (icon, amount) = (ui.Icon("", 25), ui.Label("Amount", TextStyle.RowTitle with { Size = 15 }));
         amount.Wraps = false;
         return (ui.Row(icon, amount).Gap(1).Object, icon, amount);
     }

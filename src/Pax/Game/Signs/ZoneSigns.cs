@@ -10,7 +10,7 @@ namespace Torvane.Pax.Game;
 /// <summary>What floats over rooms and people. It stands beside the city and stays when that is closed.</summary>
 public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 {
-    private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Vacancy = "Signs/Vacancy", Trouble = "Signs/Trouble";
+    private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Trouble = "Signs/Trouble";
 
     private readonly World _world;
     private readonly SceneObject _signs;
@@ -28,18 +28,13 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         _jobs = Pool<PaxTimedJobView>("Signs/Job", PaxTimedJobView.Build, 4);
         _gains = Pool<WorldSign>(Gain, BuildGain, 2);
         _papers = Pool<WorldSign>(Paper, sign =>
-            WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("plain", 34)).TakesRoom = false, 2);
-        Vacancies = Pool<TroubleSign>(Vacancy, TroubleSign.Build, 2);
-        Troubles = Pool<TroubleSign>(Trouble, TroubleSign.Build, 2);
+            WorldSign.Compose<WorldSign>(sign, 34, 34, ui => ui.Icon("", 34)).TakesRoom = false, 2);
+        Troubles = Pool<TroubleSign>(Trouble, TroubleSign.Build, 4);
     }
 
     public SignCrowd Crowd { get; }
     public InternalPool<StorageBubbleView> StorageBubbles { get; }
 
-    /// <summary>Somebody is missing in a room.</summary>
-    public InternalPool<TroubleSign> Vacancies { get; }
-
-    /// <summary>Of all other kinds.</summary>
     public InternalPool<TroubleSign> Troubles { get; }
 
     IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => _builds.Spawn()!;

@@ -42,8 +42,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private StatModel GetWorkSpeed(BaseRoomController room)
     {
         var factor = bonuses.GetWorkSpeedGlobalMultiplier(room.model.id);
-        return Make("SPEED", "stat_icon_workspeed", Percent((1 + bonuses.GetWorkSpeedBonus(room.model.id)) * factor),
-            GetBonuses(room, eBonusType.WORK_SPEED, value => $"+{Percent(value * factor)}"));
+        return Make("SPEED", "stat_icon_workspeed", ((1 + bonuses.GetWorkSpeedBonus(room.model.id)) * factor).ToPercent(),
+            GetBonuses(room, eBonusType.WORK_SPEED, value => $"+{(value * factor).ToPercent()}"));
     }
 
     private StatModel GetNumberOfSeats(BaseRoomController room) =>
@@ -74,8 +74,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     private StatModel GetExtraResource(BaseRoomController room) =>
-        Make("INSTANT", "stat_icon_instantresource", $"+{Percent(bonuses.GetInstantJobChance(room.model.id))}",
-            GetBonuses(room, eBonusType.INSTANT_WORK_PROBABILITY, value => $"+{Percent(value)}"));
+        Make("INSTANT", "stat_icon_instantresource", $"+{bonuses.GetInstantJobChance(room.model.id).ToPercent()}",
+            GetBonuses(room, eBonusType.INSTANT_WORK_PROBABILITY, value => $"+{value.ToPercent()}"));
 
     private StatModel GetInventory(BaseRoomController room) => Make("LOAD",
         "stat_icon_deliverycapacity", $"{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
@@ -110,7 +110,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             $"{bonuses.GetLessDocumentAmount(paper, office.Id)}", GetBonuses(office, type, More));
 
     private StatModel GetCostReduction(BaseRoomController room) => Make("DISCOUNT", "stat_icon_money",
-        Percent(bonuses.GetRescueCostMultiplier() - 1), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{Percent(value)}"));
+        (bonuses.GetRescueCostMultiplier() - 1).ToPercent(), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{value.ToPercent()}"));
 
     /// <summary>How many of all baskets of a kind are taken.</summary>
     private StatModel GetHomes(BaseRoomController lodging, ePetType kind, string icon, eBonusType type)
@@ -149,8 +149,6 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
 
     private static string More(float value) => $"+{value.ToDotSeparated("#,0.#")}";
     private static string MoreCoins(float value) => $"+{Math.Max(1, value).ToDotSeparated("N0")}";
-
-    private static string Percent(float value) => $"{value:P0}";
 
     private StatModel Make(string key, string icon, string value, Bonuses bonuses) =>
         new(icon, value, bonuses.OfElement) { title = world.Texts.Get($"UI_STAT_{key}"), nextLevel = bonuses.OfNextLevel };

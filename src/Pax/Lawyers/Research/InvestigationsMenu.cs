@@ -140,19 +140,12 @@ public sealed class InvestigationsGroupWidget : Component
 
 internal static class InvestigationLayout
 {
-    /// <summary>Small at the foot of the first one: what kind of case it is for.</summary>
+    /// <summary>Small at the foot of the first one: what kind of case it is for. Much research has none.</summary>
     public static Picture SecondIcon(this Layout ui, Picture icon)
     {
         var second = ui.Icon("", 20);
         Layout.Put(icon, second.At(Points.Middle, Points.Middle, 17, -11));
         return second;
-    }
-
-    /// <summary>Much research has none.</summary>
-    public static void ShowSecondOf(this Picture icon, InvestigationController investigation)
-    {
-        icon.Image = investigation.row.secondaryIconName;
-        icon.Object.ActiveSelf = icon.Image != "";
     }
 }
 
@@ -188,7 +181,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
         var isBlocked = _investigations.IsBlocked(investigation);
         (_icon.Image, _name.Text) = (investigation.row.iconName, investigation.GetName(World.Texts));
-        _secondIcon.ShowSecondOf(investigation);
+        _secondIcon.Image = investigation.row.secondaryIconName;
         _icon.Color = _secondIcon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
         (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);
         _level.Text = isBlocked ? "<sprite name=lock>" : $"{investigation.Level}/{investigation.row.maxLevel}";

@@ -39,7 +39,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
         var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
         _icon.Image = investigation.row.iconName;
-        _secondIcon.ShowSecondOf(investigation);
+        _secondIcon.Image = investigation.row.secondaryIconName;
         _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
         _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
         _condition.Text = investigation.InProgress ? "" : isComplete ? GetReasonToStop(investigation) : isBlocked

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -62,7 +63,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         cards.Show(lawyers, (card, lawyer) =>
         {
             card.SetLawyer(lawyer);
-            if (Office is { } office) card.Salary!.Text = $"<sprite name=money> +{(decimal)lawyer.GetWorthIn(office):P0}";
+            if (Office is { } office) card.Salary!.Text = $"<sprite name=money> +{lawyer.GetWorthIn(office).ToPercent()}";
         });
     }
 

@@ -184,7 +184,7 @@ public interface IClientEventsListener
     void OnClientLeftAngry(ClientController client);
 }
 
-/// <summary>An emergency counts whom it has brought and the practice has served.</summary>
+/// <summary>An emergency counts whom it has brought and the practice has served. In place of whoever gives up it brings another one.</summary>
 public sealed class ClientsEventsListener : IClientEventsListener
 {
     [Inject] private readonly EmergenciesSystem _emergencies = null!;
@@ -192,11 +192,20 @@ public sealed class ClientsEventsListener : IClientEventsListener
 
     public void OnClientLeftAttended(string roomId, ClientController client)
     {
-        if (_emergencies.CurrentEmergency is not { Running: true } emergency
-            || client.ClientModel.EmergencyId != emergency.Model.UniqueId) return;
-        emergency.Model.healedPatients++;
+        if (Release(client) is not { } emergency) return;
+        emergency.healedPatients++;
         _emergenciesListener.OnEmergencyPatientHealed();
     }
 
-    public void OnClientLeftAngry(ClientController client) { }
+    /// <summary>Otherwise the last prize would be out of reach.</summary>
+    public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
+
+    /// <summary>From now on he is a client like any other.</summary>
+    private EmergencyModel? Release(ClientController client)
+    {
+        if (_emergencies.CurrentEmergency is not { Running: true, Model: var emergency }
+            || client.ClientModel.EmergencyId != emergency.UniqueId) return null;
+        client.ClientModel.EmergencyId = null;
+        return emergency;
+    }
 }

@@ -23,7 +23,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     public string? CurrentShowing => s_documents.ElementAtOrDefault(_shown);
 
     public static void Build(SceneObject sign) => Compose<DeliveryWorkerDocumentsBubbleView>(sign, 62, 64, ui => Layout.Put(
-        ui.Picture("bubble", 62, 64).Fill(), ui.Icon("plain", 34).At(Points.Middle, Points.Middle, 0, 9),
+        ui.Picture("bubble", 62, 64).Fill(), ui.Icon("", 34).At(Points.Middle, Points.Middle, 0, 9),
         ui.Label("Amount", TextStyle.Caption).Size(50, 16).At(Points.Middle, Points.Middle, 0, -13))).FindParts();
 
     public void BindView(SceneObject pivot, ZoneStorageSubController storage)

@@ -80,5 +80,8 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
         State = eEmergencyState.RUNNING;
     }
 
+    /// <summary>For one who has gone home unserved.</summary>
+    internal void FetchAnother() => (fetchedPatients, unassignedPatients) = (fetchedPatients - 1, unassignedPatients + 1);
+
     internal void FinishEmergency() => (remainingDuration, State) = (0, eEmergencyState.FINISHED);
 }

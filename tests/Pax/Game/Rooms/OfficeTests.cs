@@ -156,7 +156,7 @@ public sealed class OfficeTests : IDisposable
         _practice.Build("CONSULTATION_02");
         _practice.HireFor("CONSULTATION_02");
         _practice.World.Play(1);
-        var signs = _practice.World.Scenes.FindObject("Signs")!.FindChild("Vacancy")!;
+        var signs = _practice.World.Scenes.FindObject("Signs")!.FindChild("Trouble")!;
         Assert.Equal(1, signs.Children.Count(sign => sign.ActiveSelf && sign.FindChild("Content")!.ActiveSelf));
     }
 

@@ -88,10 +88,10 @@ public sealed class PracticeTests
         var (builders, room) = (practice.Get<IBuildersService>(), practice.Room<OfficeRoomController>("CONSULTATION_02"));
         practice.Do(() => room.Build.LevelUp());
         Assert.True(builders.PutToWork(builders.AnyIdle, room));
-        practice.World.Scenes.FindObject("Signs/Vacancy")!.Destroy();
+        practice.World.Scenes.FindObject("Signs/Trouble")!.Destroy();
         practice.Until(() => room.IsBuilt);
         Assert.Equal(0, builders.BusyBuilders);
-        Assert.Contains(practice.Problems, problem => problem.Contains("Signs/Vacancy is destroyed"));
+        Assert.Contains(practice.Problems, problem => problem.Contains("Signs/Trouble is destroyed"));
     }
 
     /// <summary>

@@ -64,6 +64,7 @@ public sealed class SignTests : IDisposable
     public void Only_trouble_speaks_up_and_a_tap_leads_to_its_cure()
     {
         _practice.CloseMenus();
+        _practice.HireFor("CONSULTATION_01");
         _practice.Build("SHOP");
         _practice.Build("STAND_MEDICINES");
         _practice.World.Play(5);

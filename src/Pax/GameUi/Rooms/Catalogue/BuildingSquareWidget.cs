@@ -93,7 +93,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         // Green is what can be done now: with all teams at work, nothing is.
         var isInviting = state is UPGRADEABLE or BUILDABLE;
         SignGround.Enabled = isInviting && _builders.HasTeamFor(Zone);
-        Sign.Enabled = Sign.Image != "" && SignGround.Enabled == isInviting;
+        Sign.Enabled = SignGround.Enabled == isInviting;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
         ShowFrame();
     }

@@ -56,7 +56,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         base.Dispose();
         Queue.UnbindView();
         EmergencyQueue.UnbindView();
-        if (_vacancy is not null) _signs.Vacancies.Despawn(_vacancy);
+        if (_vacancy is not null) _signs.Troubles.Despawn(_vacancy);
         _vacancy = null;
     }
 
@@ -249,7 +249,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         if (!IsBuilt || View is not { } view) return;
         if (_vacancy is null && !IsLawyerAvailable)
-            _vacancy = _signs.Vacancies.Spawn();
+            _vacancy = _signs.Troubles.Spawn();
         if (IsLawyerAvailable) _vacancy?.Hide();
         else _vacancy?.Tell("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
     }
