@@ -120,6 +120,7 @@ internal static partial class Bench
         Measure("to open and close the catalogue", () => OpenAndClose(game.Resolve<NewBuildingsMenuController>().ShowMenu), limit: 16);
         game.Resolve<NewBuildingsMenuController>().ShowMenu().Complete();
         Measure("a frame of the catalogue while a coin lands", Coin);
+        Measure("  and painted, with the paws that drift below it", Paint);
 
         void Measure(string what, Action step, double limit = 1) => Frames(what, step, limit, "an empty world", () => empty.Step(Frame));
 
@@ -127,6 +128,12 @@ internal static partial class Bench
         {
             world.Step(Frame);
             screens.Tick(Frame);
+        }
+
+        void Paint()
+        {
+            Step();
+            world.Painter.Paint();
         }
 
         void Coin()

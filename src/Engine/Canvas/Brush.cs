@@ -80,7 +80,10 @@ internal sealed class Brush(Pictures pictures)
             }
     }
 
-    /// <summary>A picture again and again, from the upper left corner on; whatever reaches over the box is left out.</summary>
+    /// <summary>
+    /// A picture again and again, from the upper left corner on; whatever reaches over the box is left out. Slow tiles would jerk
+    /// from pixel to pixel, so they may stand between them.
+    /// </summary>
     public void Tiles(string name, Rect box, Vector2 size, Vector2 offset, Color color)
     {
         var pixels = Vector2.Max(Vector2.One, Vector2.Round(size * Detail));
@@ -92,7 +95,7 @@ internal sealed class Brush(Pictures pictures)
                 var part = new Rect(x, y - size.Y, size.X, size.Y).Within(box);
                 if (part.Width <= 0 || part.Height <= 0) continue;
                 var from = new Vector2(part.X - x, y - part.Top) * texels;
-                Quad(spot.Bitmap, Round(part), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
+                Quad(spot.Bitmap, new Corners(part, _at.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
             }
     }
 

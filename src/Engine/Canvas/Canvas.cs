@@ -61,7 +61,8 @@ public sealed partial class Canvas : Component
         }
     }
 
-    internal Canvas Root => Above?.Root ?? this;
+    /// <summary>The one at the top of the tree, which says how large a unit is.</summary>
+    public Canvas Root => Above?.Root ?? this;
 
     /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;

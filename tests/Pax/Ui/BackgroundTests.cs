@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.Game.UI.Utils;
+using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
@@ -22,5 +23,25 @@ public sealed class BackgroundTests : SceneTest
         background.Tick(12);
         Assert.Equal(new Vector2(across, up), background.Tiling);
         Assert.Equal(0.2, background.Offset.X, 0.0001);
+    }
+    /// <summary>However the window changes, and however large the part is that they lie on.</summary>
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(700, 960)]
+    public void Paws_keep_their_shape(int width, int height)
+    {
+        (World.Screen.Width, World.Screen.Height) = (540, 960);
+        Scene.Add<iPadCanvasScaler>();
+        var menu = Scene.AddChild("menu");
+        menu.Add<Canvas>();
+        var paws = new Layout(menu).Paws(Color.White).Size(300, 70);
+        World.Play(1);
+        var before = paws.TileSize;
+        (World.Screen.Width, World.Screen.Height) = (width, height);
+        World.Play(1);
+        Assert.Equal(108, before.X, 0.1);
+        Assert.Equal(before.X, before.Y, 0.1);
+        Assert.NotEqual(before.X, paws.TileSize.X);
+        Assert.Equal(paws.TileSize.X, paws.TileSize.Y, 0.1);
     }
 }

@@ -4,7 +4,6 @@ using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.Game.Audio;
-using Torvane.Pax.Game.UI.Utils;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.UI;
@@ -45,13 +44,7 @@ public sealed class LawyerGachaMenu : PaxMenu
     {
         _ground = ui.Picture("plain", 0, 0).Inset(-200);
         _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
-        var pattern = ui.Picture("paw", 0, 0).Inset(-200);
-        pattern.Color = Color.White.Fade(0.16f);
-        pattern.Object.Add<TileableRawImage>(tiles =>
-        {
-            (tiles.BaseTile, tiles.BaseResolution) = (new Vector2(6, 10.67f), new Vector2(540, 960));
-            (tiles.OffsetSpeed, tiles.UseEngineUpdate) = (new Vector2(0.1f, 0.1f), true);
-        }).Initialize();
+        ui.Paws(Color.White.Fade(0.16f));
         _title = ui.Label("Title", TextStyle.Logo with { Size = 40, Outline = 4 });
         _card = LawyerCards.Details(ui);
         var decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,

@@ -17,7 +17,7 @@ public sealed class ShopTabBaseContent : Component
         ShopTabBaseContent content = null!;
         var name = $"{target}".ToPascalCase();
         var title = ui.Heading($"Shop{name}Title", icon, $"UI_SHOP_{target}", () => content.onSelect?.Invoke(content));
-        var panel = ui.Panel([title, .. parts]).Pad(12, 17, 12, 8);
+        var panel = ui.Panel([ui.PaperPaws(), title, .. parts]).Pad(12, 17, 12, 8);
         panel.Object.Name = $"Shop{name}Content";
         return content = panel.Object.Add<ShopTabBaseContent>();
     }

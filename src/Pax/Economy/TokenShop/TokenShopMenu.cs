@@ -22,7 +22,7 @@ public sealed class TokenShopMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
-            ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
+            ui.FolderPaws(), ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
                 _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold")).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
             _list = ui.List("Upgrades")).CountersHeight = Theme.TwoLinesOfCounters;

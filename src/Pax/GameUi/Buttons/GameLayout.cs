@@ -86,7 +86,7 @@ public static class GameLayout
     /// <summary>Paper that the page puts its parts on.</summary>
     public static T Page<T>(this Layout ui) where T : SubMenu, new()
     {
-        var panel = ui.Panel();
+        var panel = ui.Panel(ui.PaperPaws());
         panel.Object.Name = typeof(T).Name;
         return panel.Object.Add<T>();
     }

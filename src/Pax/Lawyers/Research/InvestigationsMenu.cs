@@ -56,7 +56,7 @@ public sealed class InvestigationsMenu : PaxMenu
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
+            ui.FolderPaws(), _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));

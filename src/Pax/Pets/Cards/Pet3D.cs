@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.Game.UI.Utils;
 using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
@@ -8,7 +7,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>An animal that the player can turn, on a ground of paws. One not met yet stays in its box.</summary>
 public sealed class Pet3D : Component
 {
-    private const float Room = 10, PawSize = 62;
+    private const float Room = 10;
 
     private AnimalDisplayerView _displayer = null!;
 
@@ -37,11 +36,7 @@ public sealed class Pet3D : Component
 
     protected override void OnCreated()
     {
-        var paws = new Layout(Object).Picture("paw", 0, 0).Fill();
-        paws.Color = Color.White.Fade(0.3f);
-        var tiles = new Vector2(Theme.PopupWidth, Object.Get<Preferred>()!.Size.Y) / PawSize;
-        paws.Object.Add<BackgroundParallax>(ground => (ground.BaseTile, ground.BaseResolution, ground.OffsetSpeed, ground.UseEngineUpdate) =
-            (tiles, World.Screen.Size, new Vector2(0.05f), true)).Initialize();
+        new Layout(Object).Paws(Color.White.Fade(0.3f));
         Object.Area!.Clips = true;
         _displayer = Object.AddChild("Pet").Add<Area>().Fill(Room, Room, Room, Room).Object.Add<AnimalDisplayerView>();
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Pax.Game.UI.Utils;
 
 namespace Torvane.UI;
 
@@ -29,6 +30,25 @@ public sealed partial class Layout
     /// <summary>Any picture, as large as asked for.</summary>
     public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
         (picture.Image, picture.CatchesPointer) = (image, false)).Size(width, height);
+
+    /// <summary>Drift slowly over the ground that they are the first part of, under all that lies on it.</summary>
+    public Picture Paws(Color color)
+    {
+        var paws = Picture("paws", 0, 0).Fill();
+        paws.Color = color;
+        paws.Object.Add<BackgroundParallax>(ground =>
+        {
+            (ground.BaseTile, ground.BaseResolution) = (new Vector2(5, 8.89f), new Vector2(540, 960));
+            (ground.OffsetSpeed, ground.UseEngineUpdate) = (new Vector2(0.06f, 0.06f), true);
+        }).Initialize();
+        return paws;
+    }
+
+    /// <summary>The first part of a panel. Where its corners are round they lie on manila, which is their own colour.</summary>
+    public Picture PaperPaws() => Paws(Theme.Manila.Fade(0.16f)).Fill(bottom: 4);
+
+    /// <summary>The first part of a folder, within its round corners.</summary>
+    public Picture FolderPaws() => Paws(Color.White.Fade(0.16f)).Fill(10, 17, 10, 10);
 
     /// <summary>An icon on a ground of its own.</summary>
     public Picture Tile(string icon)

@@ -115,8 +115,7 @@ public sealed partial class Layout(SceneObject root)
     public Arrangement Curtain(params Component[] parts)
     {
         New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
-        New("Paws").Add<Picture>(picture =>
-            (picture.Image, picture.TileSize, picture.Color) = ("paw", new Vector2(90), Color.White.Fade(0.16f))).Inset(-200);
+        Paws(Color.White.Fade(0.16f));
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
         (curtain.StretchesAcross, curtain.Align) = (false, Points.Middle);
         return curtain;

@@ -8,7 +8,7 @@ public class BackgroundParallax : Component, IFrame
 {
     private Picture? _image;
 
-    /// <summary>How often the picture is repeated in a window of the base resolution.</summary>
+    /// <summary>How often the picture is repeated in a window of the base resolution, however much of it is seen.</summary>
     public Vector2 BaseTile { get; set; } = Vector2.One;
     public Vector2 BaseResolution { get; set; } = new(1920, 1080);
 
@@ -20,6 +20,7 @@ public class BackgroundParallax : Component, IFrame
     /// <summary>It moves by itself; otherwise its menu calls <see cref="Tick"/>.</summary>
     public bool UseEngineUpdate { get; set; }
 
+    /// <summary>How often the picture is repeated in this window.</summary>
     public Vector2 Tiling { get; private set; } = Vector2.One;
 
     /// <summary>Parts of a tile, from 0 to 1.</summary>
@@ -30,16 +31,15 @@ public class BackgroundParallax : Component, IFrame
     {
         if (_image is not null) return;
         _image = Object.Get<Picture>();
-        var tiling = FindTiling(World.Screen.Size / BaseResolution);
-        Tiling = new Vector2(BlockX ? Tiling.X : tiling.X, BlockY ? Tiling.Y : tiling.Y);
+        AdjustWidthAndHeight();
     }
 
     public void Tick(float deltaTime)
     {
         var offset = Offset + OffsetSpeed * deltaTime;
         Offset = offset - new Vector2(MathF.Floor(offset.X), MathF.Floor(offset.Y));
-        if (_image is null || Object.Area is not { } area) return;
-        _image.TileSize = area.Rect.Size / Tiling;
+        if (_image is null) return;
+        AdjustWidthAndHeight();
         _image.TileOffset = -Offset * _image.TileSize;
     }
 
@@ -54,13 +54,16 @@ public class BackgroundParallax : Component, IFrame
     }
 
     /// <summary>The side that the canvas follows keeps its tiles, the other gets more or fewer.</summary>
-    protected virtual Vector2 FindTiling(Vector2 stretch) => Object.GetAbove<Canvas>() is { Match: not 0 }
+    protected virtual Vector2 FindTiling(Vector2 stretch, Canvas? canvas) => canvas is { Match: not 0 }
         ? BaseTile with { X = stretch.X / stretch.Y * BaseTile.X }
         : BaseTile with { Y = stretch.Y / stretch.X * BaseTile.Y };
-}
 
-/// <summary>Both sides get as many tiles as the window has room for.</summary>
-public sealed class TileableRawImage : BackgroundParallax
-{
-    protected override Vector2 FindTiling(Vector2 stretch) => stretch * BaseTile;
+    /// <summary>The window may have changed.</summary>
+    private void AdjustWidthAndHeight()
+    {
+        var canvas = Object.GetAbove<Canvas>()?.Root;
+        var tiling = FindTiling(World.Screen.Size / BaseResolution, canvas);
+        Tiling = new Vector2(BlockX ? Tiling.X : tiling.X, BlockY ? Tiling.Y : tiling.Y);
+        if (_image is not null) _image.TileSize = World.Screen.Size / (canvas?.PixelsPerUnit ?? 1) / Tiling;
+    }
 }

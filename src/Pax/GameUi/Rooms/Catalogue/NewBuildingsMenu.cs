@@ -40,7 +40,7 @@ public sealed class NewBuildingsMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
-            _selectedWidget = ui.Part<SelectedBuildingWidget>(), ui.Panel(_scrollRect = ui.List("Rooms")));
+            _selectedWidget = ui.Part<SelectedBuildingWidget>(), ui.Panel(ui.PaperPaws(), _scrollRect = ui.List("Rooms")));
         _groups = new Repeated<BuildingGroupWidget>(
             _scrollRect.Content!, (layout, _) => layout.Part<BuildingGroupWidget>(group => group.OnWidgetClicked = Select));
     }
