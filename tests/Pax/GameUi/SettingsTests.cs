@@ -94,6 +94,15 @@ public sealed class SettingsTests : IDisposable
         Assert.False(settings.HasSignedIn);
         practice.Game.Press("SignInSwitch");
         Assert.Contains("know you", Answer(practice));
+
+        // Who signs in with the button over the city sees at once what he has achieved.
+        practice.Game.Press("GenericPopupConfirm");
+        practice.Game.Press("SignInSwitch");
+        practice.Game.Press("SettingsMenuClose");
+        practice.Press("MoreButton");
+        practice.Press("SignInButton");
+        practice.Game.Until(() => practice.Game.Sees("AchievementsMenu"));
+        Assert.True(settings.HasSignedIn);
         Assert.Empty(practice.Problems);
     }
 

@@ -52,32 +52,33 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         }
     }
 
-    /// <summary>Whoever is signed in sees what he has achieved.</summary>
+    /// <summary>What the player has achieved. Who isn't signed in does that first.</summary>
     public void OpenAccount()
     {
         if (_authenticationSystem.IsAuthenticated() && HasSignedIn) _achievements.ShowMenu();
-        else SignIn();
+        else SignIn(() => _achievements.ShowMenu());
     }
 
-    public void SignIn()
+    /// <param name="whenKnown">In place of the news that the accounts are tied already.</param>
+    public void SignIn(Action? whenKnown = null)
     {
         _world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(), error =>
+        _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(whenKnown), error =>
         {
             _world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
             End();
         }));
     }
 
-    private void CheckLink()
+    private void CheckLink(Action? whenKnown)
     {
         var call = _callFactory.Create<CallCheckLink>();
         call.id = _authenticationSystem.GetUserId() ?? "";
-        call.Call(_ => End("UI_SETTINGS_ALREADY_LINKED_MESSAGE"), failed =>
+        call.Call(_ => End(whenKnown is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", whenKnown), failed =>
         {
             _world.Log.Info($"CheckLink error: {failed.errorCode}");
             if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
-            else End();
+            else End("", whenKnown);
         });
     }
 
@@ -91,13 +92,14 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
             _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
-    private void End(string message = "", Action? whenRead = null)
+    private void End(string message = "", Action? next = null)
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();
         _loading.Close().OnComplete(() =>
         {
-            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, whenRead);
+            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, next);
+            else next?.Invoke();
         });
     }
 
