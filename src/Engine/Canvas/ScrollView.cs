@@ -73,7 +73,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public void OnBeginDrag(PointerEvent e)
     {
         (_isDragged, _draggedBy) = (true, Vector2.Zero);
-        Stop();
+        TakeInHand();
     }
 
     public void OnDrag(PointerEvent e)
@@ -92,8 +92,15 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnWheel(PointerEvent e)
     {
-        Stop();
+        TakeInHand();
         MoveBy(IsVertical ? new Vector2(0, -e.Wheel * WheelStep) : new Vector2(e.Wheel * WheelStep, 0));
+    }
+
+    /// <summary>Whatever brought something into sight gives way to the player.</summary>
+    private void TakeInHand()
+    {
+        World.Tweens.Kill(this);
+        Stop();
     }
 
     public void OnFrame(float seconds)

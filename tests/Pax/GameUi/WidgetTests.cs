@@ -60,6 +60,14 @@ public sealed class WidgetTests : SceneTest
         World.Play(0.3);
         Assert.Equal(0, list.Position.Y, 0.01f);
 
+        // The player's hand is stronger.
+        World.Input.Move(list.Object.Area!.ToScreen(list.Object.Area.Rect.Center));
+        list.SmoothScrollToCenter(rows[1].Object.Area!, 1);
+        World.Play(0.5);
+        World.Input.Turn(-20);
+        World.Play(1);
+        Assert.Equal(0, list.Position.Y, 0.01f);
+
         static float Middle(Area area) => area.ToScreen(area.Rect.Center).Y;
     }
 

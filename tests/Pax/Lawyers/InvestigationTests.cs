@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Pax.Economy;
@@ -140,6 +141,27 @@ public sealed class InvestigationTests
         game.Press("InvestigationStartButton", thenSeconds: 1);
         Assert.Equal((false, true), (game.Sees("FinishWaitPopup"), game.Sees("ShopMenu")));
         Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Whoever is led to it. What the player taps lies under his finger already, and stays there.</summary>
+    [Fact]
+    public void The_list_glides_to_what_it_was_asked_for()
+    {
+        using var practice = Open(stars: 200);
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<InvestigationsMenuController>().ShowMenu());
+        practice.World.Play(1);
+        var list = practice.World.Scenes.FindObject("Tree")!.Get<ScrollView>()!;
+        var tiles = list.Object.GetAllBelow<InvestigationSquareWidget>().ToList();
+        practice.Get<InvestigationsMenuController>().SelectInvestigation(tiles[^1].Investigation.Id);
+        practice.World.Play(0.1);
+        Assert.InRange(list.Position.Y, 0.01f, 0.99f);
+        practice.World.Play(1);
+        Assert.Equal(0, list.Position.Y, 0.01f);
+
+        var tapped = tiles[^3].Object.Area!;
+        practice.Game.Tap(tapped.ToScreen(tapped.Rect.Center));
+        Assert.Equal((true, 0), (tiles[^3].IsChosen, MathF.Round(list.Position.Y, 2)));
     }
 
     /// <summary>Its next level asks for more reputation than the practice has yet.</summary>

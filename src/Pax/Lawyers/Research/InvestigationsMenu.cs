@@ -10,6 +10,8 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>All that can be found out, who is on a trail now or waits for one, and the chosen line of research.</summary>
 public sealed class InvestigationsMenu : PaxMenu
 {
+    private const float ScrollSeconds = 0.5f;
+
     private ScrollView _tree = null!;
     private Repeated<InvestigationsGroupWidget> _groups = null!;
     private Repeated<InvestigationSquareWidget> _running = null!;
@@ -26,12 +28,18 @@ public sealed class InvestigationsMenu : PaxMenu
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Investigators;
     public override void OnCurrencyRefresh() => Refresh();
 
-    public void Select(InvestigationController investigation)
+    /// <summary>As if the player had tapped it, and brings it into sight.</summary>
+    public void SelectWidget(InvestigationController investigation)
+    {
+        Select(investigation);
+        for (var group = 0; group < _groups.Count; group++)
+            if (_groups[group].Find(investigation) is { } tile) _tree.SmoothScrollToCenter(tile.Object.Area!, ScrollSeconds);
+    }
+
+    private void Select(InvestigationController investigation)
     {
         _selected = investigation;
         Refresh();
-        for (var group = 0; group < _groups.Count; group++)
-            if (_groups[group].Find(investigation) is { } tile) _tree.ScrollToCenter(tile.Object.Area!);
     }
 
     public void Refresh()
@@ -59,7 +67,7 @@ public sealed class InvestigationsMenu : PaxMenu
             ui.FolderPaws(), _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
         _running = new(running, (layout, place) =>
-            InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", Select));
+            InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", SelectWidget));
         _free = new(free, static (layout, place) =>
         {
             var detective = Layout.Put(
@@ -95,7 +103,7 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
 
     public void SelectInvestigation(string investigationId)
     {
-        if (_investigations.Find(investigationId) is { } investigation) menu.Select(investigation);
+        if (_investigations.Find(investigationId) is { } investigation) menu.SelectWidget(investigation);
     }
 
     public bool IsVaultTooSmall(string investigationId) =>
