@@ -82,6 +82,48 @@ public sealed class HudTests
         Assert.False(practice.Game.Sees("SignInButton"));
     }
 
+    /// <summary>After the fourth stray, and once he has looked at his city for a second.</summary>
+    [Fact]
+    public void Who_has_saved_some_strays_is_asked_how_he_likes_it()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        ComeBackWith(strays: 3);
+        practice.World.Play(3);
+        Assert.False(practice.Game.Sees("StarsPopup"));
+
+        ComeBackWith(strays: 4);
+        practice.Press("BuildingsButton");
+        practice.World.Play(3);
+        Assert.False(practice.Game.Sees("StarsPopup"));
+        practice.Game.Press(Key.Escape);
+        practice.World.Play(2);
+        Assert.True(practice.Game.Sees("StarsPopup"));
+
+        void ComeBackWith(int strays)
+        {
+            practice.Get<StatisticsSystem>().SetInt("TOTAL_RESCUED_PETS", strays);
+            practice.Press("BuildingsButton");
+            practice.Game.Press(Key.Escape);
+        }
+    }
+
+    [Fact]
+    public void A_bar_that_has_faded_away_takes_no_taps()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var screens = practice.Get<PaxUISystem>();
+        screens.MainMenu.HideBottomContent();
+        practice.Press("ShopButton");
+        Assert.False(practice.Game.Sees("ShopMenu"));
+        practice.CloseMenus();
+        screens.MainMenu.ShowBottomContent();
+        practice.World.Play(0.5);
+        practice.Press("ShopButton");
+        Assert.True(practice.Game.Sees("ShopMenu"));
+    }
+
     [Fact]
     public void Whoever_is_signed_in_sees_what_he_has_achieved_and_it_counts_once()
     {

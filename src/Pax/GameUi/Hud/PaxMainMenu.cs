@@ -51,6 +51,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         var bar = _bar.Object.Need<Group>();
         World.Tweens.Kill(bar);
+        bar.CatchesPointer = alpha > 0;
         bar.FadeTo(alpha, BarFadeSeconds);
     }
 
