@@ -23,10 +23,10 @@ public static class RoomEntries
             BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu()))),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
-        ["list"] = UiEntries.PlayThen(Show<RoomList>),
+        ["list"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<RoomList>))),
         ["details"] = UiEntries.PlayThen(game =>
         {
-            Build(game, "CONSULTATION_02");
+            BuildWithTeam(game, "CONSULTATION_02");
             Show<Details>(game);
         }),
         ["employee"] = UiEntries.PlayThen(game =>
@@ -53,7 +53,7 @@ public static class RoomEntries
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
         {
-            game.Resolve<IBuildersService>().PutToWork(game.Resolve<IBuildersService>().AnyIdle, Build(game, "CONSULTATION_02"));
+            BuildWithTeam(game, "CONSULTATION_02");
             game.Resolve<NewBuildingsMenuController>().ShowMenu()
                 .OnComplete(() => game.Resolve<UIZonesAdapter>().LevelUpZone(Zone(game, "SHOP")));
         }),
@@ -138,6 +138,12 @@ public static class RoomEntries
     }
 
     private static void Open(Services game, PaxZoneController zone) => game.Resolve<IZoneMenus>().Open(zone);
+
+    private static void BuildWithTeam(Services game, string id)
+    {
+        var teams = game.Resolve<IBuildersService>();
+        teams.PutToWork(teams.AnyIdle, Build(game, id));
+    }
 
     private static PaxZoneController Build(Services game, string id)
     {

@@ -22,8 +22,7 @@ public sealed class BuildingsSubMenu : SubMenu
     public override void Refresh()
     {
         _categoryLabel.Text = _zones.GetZoneGroupName(Category);
-        var rooms = _zones.GetCategoryZonesOrdered(Category).OfType<BaseRoomController>();
-        _widgets.Show([.. rooms], static (row, room) => row.SetData(room));
+        _widgets.Show(_zones.GetCategoryZonesOrdered(Category), static (row, room) => row.SetData(room));
     }
 
     public void ScrollToZone(string zoneId)
@@ -75,7 +74,7 @@ public sealed class RoomInfoWidget : Component, IFrame
             eRoomInfoWidgetState.BUILT when zone.IsAtMaxLevel && isFurnished => World.Texts.Get("UI_MAX_LEVEL"),
             eRoomInfoWidgetState.BUILT => _zones.GetZoneCurrentLevelLabel(zone)
                 + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS"),
-            _ => _zones.GetZoneCurrentLevelLabel(zone),
+            _ => zone.IsBuilt ? _zones.GetZoneCurrentLevelLabel(zone) : "",
         };
         _canGrow = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
         _furniture.Object.ActiveSelf = State == eRoomInfoWidgetState.BUILT && !isFurnished;

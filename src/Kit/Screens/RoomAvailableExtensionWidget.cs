@@ -50,34 +50,34 @@ public sealed class RoomAvailableExtensionWidget : Component
 }
 
 /// <summary>What is being built, the longest first, and a place for each team that is idle or can still be hired.</summary>
-public sealed class CurrentlyBuildingWidget : Component, IFrame
+public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;
 
     private Repeated<BuildingSquareWidget> _widgets = null!;
     private Repeated<ButtonBase> _emptyButtons = null!;
     private ButtonBase _buyBuildersButton = null!;
-    private (int Sites, int Teams) _shown = (-1, -1);
 
-    [Inject] private readonly UIZonesAdapter _uiZonesAdapter = null!;
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    /// <summary>Sites are only counted until something has changed.</summary>
-    public void OnFrame(float seconds)
-    {
-        if (_shown != (_buildersService.BusyBuilders, _buildersService.Builders.Count)) Refresh();
-    }
-
+    /// <summary>What furniture builds by itself keeps no team from its rest.</summary>
     public void Refresh()
     {
-        var teams = _buildersService.Builders.Count;
-        _shown = (_buildersService.BusyBuilders, teams);
-        var sites = _uiZonesAdapter.GetBuildingZones().OfType<BaseRoomController>().Reverse().ToList();
-        _widgets.Show(sites, static (tile, zone) => tile.SetData(zone));
-        _emptyButtons.Show([.. Enumerable.Range(0, Math.Max(0, teams - sites.Count))], static (_, _) => { });
-        _buyBuildersButton.Object.ActiveSelf = _buildersService.MaxBuilders > teams;
+        var teams = _buildersService.Builders;
+        var sites = teams.Select(team => team.WorkingZone).OfType<BaseRoomController>().OrderByDescending(site => site.Build.RemainingTime);
+        _widgets.Show([.. sites], static (tile, zone) => tile.SetData(zone));
+        _emptyButtons.Show(new int[teams.Count - _buildersService.BusyBuilders], static (_, _) => { });
+        _buyBuildersButton.Object.ActiveSelf = !_buildersService.HasMaxBuilders;
     }
+
+    protected override void OnEnabled()
+    {
+        _buildersService.TeamsChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => _buildersService.TeamsChanged -= Refresh;
 
     protected override void OnCreated()
     {

@@ -107,10 +107,14 @@ public sealed partial class UIZonesAdapter
     public List<BaseRoomController> GetAvailableZonesOfType(string? category = null) =>
         _zonesSystem.Find<BaseRoomController>(room => category is null || room.model.template.category == category);
 
-    /// <summary>One for each row of the table; none where the city has no such room.</summary>
-    public List<BaseRoomController?> GetCategoryZonesOrdered(string category) =>
-        [.. _gameStaticModel.zones.Values.Where(row => row.category == category)
-            .Select(row => _zonesSystem.Find(row.id) as BaseRoomController)];
+    /// <summary>As the table has them. Rows that the city has no room for are left out.</summary>
+    public List<BaseRoomController> GetCategoryZonesOrdered(string category)
+    {
+        var rows = _gameStaticModel.zones.Values.Where(row => row.category == category).ToList();
+        List<BaseRoomController> rooms = [.. rows.Select(row => _zonesSystem.Find(row.id)).OfType<BaseRoomController>()];
+        if (rooms.Count < rows.Count) _world.Log.Error($"Some zone of the category {category} is no room of the city");
+        return rooms;
+    }
 
     /// <summary>The next one to be ready comes first.</summary>
     public List<PaxZoneController> GetBuildingZones() =>

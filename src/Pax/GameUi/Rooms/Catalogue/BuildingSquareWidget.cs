@@ -144,13 +144,10 @@ public sealed class BuildingGroupWidget : Component
     public Action<BuildingSquareWidget> OnWidgetClicked { get; set; } = null!;
     public IEnumerable<BuildingSquareWidget> Widgets => Enumerable.Range(0, _tiles.Count).Select(place => _tiles[place]);
 
-    /// <summary>Rows of the table that the city has no room for are left out.</summary>
     public void ShowZones(string category)
     {
         _titleLabel.Text = _zones.GetZoneGroupName(category);
-        var rooms = _zones.GetCategoryZonesOrdered(category);
-        if (rooms.Contains(null)) World.Log.Error($"Some zone of the category {category} is no room of the city");
-        _tiles.Show([.. rooms.OfType<BaseRoomController>()], static (tile, room) => tile.SetData(room));
+        _tiles.Show(_zones.GetCategoryZonesOrdered(category), static (tile, room) => tile.SetData(room));
     }
 
     protected override void OnCreated()
