@@ -61,6 +61,12 @@ public sealed class ButtonTests : SceneTest
         Click(button);
         Assert.Equal((0, 0, 1), (_clicks, heard, unheard));
 
+        // It shakes its head, and stands straight again.
+        Step(0.06);
+        Assert.NotEqual(Quaternion.Identity, button.Object.LocalRotation);
+        Step(1);
+        Assert.Equal(Quaternion.Identity, button.Object.LocalRotation);
+
         _filter.clickableWithoutCallbackObjects = ["Yes"];
         Click(button);
         Assert.Equal((1, 0, 1), (_clicks, heard, unheard));

@@ -129,17 +129,24 @@ public sealed class DailyPrizeWidget : Component
     }
 }
 
-/// <summary>The last of the start, for the player's eyes belong to a guide first.</summary>
+/// <summary>
+/// The last of the start, for the player's eyes belong to a guide first. One that was broken off while the van fetches the first
+/// stray counts as done, but its story isn't over.
+/// </summary>
 public sealed class TaskShowDailyPrizes : Task
 {
     [Inject] private readonly DailyPrizesSystem _prizes = null!;
     [Inject] private readonly DailyPrizesPopupController _popup = null!;
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
+    [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly StatisticsSystem _statistics = null!;
+
+    private bool IsFirstStrayOnItsWay => _rescue.CurrentRescue is not null && _statistics.GetInt("TOTAL_RESCUED_PETS") == 0;
 
     protected override void DoStart()
     {
         _prizes.Initialize();
-        if (_tutorials.IsAnyTutorialRunning || !_prizes.AnyPrizeToClaim) Complete();
+        if (_tutorials.IsAnyTutorialRunning || IsFirstStrayOnItsWay || !_prizes.AnyPrizeToClaim) Complete();
         else _popup.Show(Complete);
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Pax.Engine;
 using Torvane.Cameras;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -19,6 +20,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     private ButtonBase _useButton = null!;
     private SkillController? _selected;
     private float _originalZoomFactor;
+    private int _shownLeft;
 
     [Inject] private readonly IPaxCameraService _camera = null!;
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
@@ -37,8 +39,28 @@ public sealed class MiradorSkillMenu : PaxMenu
         if (_selected is not { StaticModel: var row } skill) return;
         (_icon.Image, _name.Text) = (row.iconName, _adapter.GetSkillName(row));
         _description.Text = _adapter.GetSkillDescription(row);
-        _amount.Text = string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges);
         _useButton.Interactable = skill.CanActivate;
+        ShowStock(skill);
+    }
+
+    /// <summary>Next to a button that can't be pressed stands why: none is there, or one still runs.</summary>
+    private void ShowStock(SkillController skill)
+    {
+        _shownLeft = LeftOf(skill);
+        var stock = skill.Charges == 0 && !skill.IsActive ? World.Texts.Get("UI_SKILL_USE_INFO_DESC")
+            : string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges);
+        _amount.Text = !skill.IsActive ? stock : $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}";
+    }
+
+    /// <summary>Seconds, or how often it still helps.</summary>
+    private static int LeftOf(SkillController skill) => (int)MathF.Ceiling(skill.RemainingCharges);
+
+    private static string TextOf(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
+        ? LeftOf(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{LeftOf(skill)}";
+
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_selected is { } skill && LeftOf(skill) != _shownLeft) ShowStock(skill);
     }
 
     protected override void Compose(Layout ui)

@@ -7,8 +7,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Where money can go: a green arrow over the cheapest rooms that can be raised now, and a price at those for sale. Both lead to
-/// the menu of their room.
+/// Where money can go: a green arrow over the cheapest rooms that can be raised now, and at those for sale what they are and what
+/// they cost. Both lead to the menu of their room.
 /// </summary>
 public sealed class UpgradeSigns
 {
@@ -50,8 +50,8 @@ public sealed class UpgradeSigns
         foreach (var (zone, sign) in _shownPrices)
         {
             var button = sign.Object.GetBelow<PriceButton>(inactive: true)!;
-            button.SetPrice("money",
-                zone.NextCost == 0 ? _world.Texts.Get("UI_FREE") : zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit);
+            button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> " + (zone.NextCost == 0
+                ? _world.Texts.Get("UI_FREE") : "<sprite name=money>" + zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit));
             button.CanPay = _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
         }
     }
@@ -88,7 +88,7 @@ public sealed class UpgradeSigns
     }
 
     private static void BuildPrice(SceneObject sign) =>
-        WorldSign.Compose<WorldSign>(sign, 104, 46, ui => ui.Price("Buy", () => { }).At(Points.Foot, Points.Foot));
+        WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Size(124, 48).At(Points.Foot, Points.Foot));
 }
 
 /// <summary>Up and down, so that the eye finds it.</summary>

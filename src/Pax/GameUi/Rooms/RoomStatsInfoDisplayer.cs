@@ -26,7 +26,10 @@ public sealed class StatDisplayer : Component
     }
 }
 
-/// <summary>The figures of a room side by side, with what the furniture that the player looks at would add to them.</summary>
+/// <summary>
+/// The figures of a room side by side, with what the furniture that the player looks at would add to them. Of what there is none,
+/// as of letters saved before any case takes one, nothing is said until that furniture brings it.
+/// </summary>
 public sealed class RoomStatsInfoDisplayer : Component
 {
     private Repeated<StatDisplayer> _stats = null!;
@@ -40,8 +43,11 @@ public sealed class RoomStatsInfoDisplayer : Component
         var improvement = element == "" ? null
             : room.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.roomElementId == element);
         var canGrow = improvement is { IsAtMaxLevel: false };
-        _stats.Show(stats, (card, stat) => card.Show(stat, canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
+        stats.RemoveAll(stat => stat.value == "0" && BonusOf(stat) == "");
+        _stats.Show(stats, (card, stat) => card.Show(stat, BonusOf(stat)));
         Object.ActiveSelf = stats.Count > 0;
+
+        string BonusOf(StatModel stat) => canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : "";
     }
 
     protected override void OnCreated() => _stats = new Repeated<StatDisplayer>(new Layout(Object).Cards(), StatDisplayer.Make);

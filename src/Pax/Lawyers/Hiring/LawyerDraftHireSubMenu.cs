@@ -157,7 +157,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void RefreshDesk()
     {
         var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _lawyers.FindDeskFor(hired) : null;
-        _deskButton.Object.ActiveSelf = office is not null;
+        _deskButton.Object.ActiveSelf = office is not null && _visibility.IsEnabled(_deskButton.Name);
         if (office is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
     }
 

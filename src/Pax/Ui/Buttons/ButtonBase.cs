@@ -204,6 +204,18 @@ public class ButtonBase : Component,
 
     protected virtual void ShowClickAnimation() => ShowClickFxFeedback();
 
+    /// <summary>"Not now." What was pressed has heard it, and nothing comes of it.</summary>
+    public void ShakeHead()
+    {
+        const float seconds = 0.35f, swings = 2.5f, units = 5, mostAngle = 0.06f;
+        var thing = Object;
+        var angle = Math.Min(mostAngle, 2 * units / Math.Max(1, thing.Area!.Rect.Width));
+        World.Tweens.FromTo(this, 0, share => Turn(angle * (1 - share) * MathF.Sin(MathF.Tau * swings * share)), 1, seconds)
+            .Ease(Ease.Linear).OnEnd(_ => Turn(0));
+
+        void Turn(float by) => thing.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, by);
+    }
+
     public void ShowClickFxFeedback()
     {
         OnClickedFx?.Play();

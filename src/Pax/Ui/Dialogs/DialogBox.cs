@@ -30,11 +30,12 @@ public sealed class DialogBox : FollowsWindow, IFrame
     /// <summary>However the typing ends, the line counts as typed.</summary>
     public bool IsTyping => _typing is { IsActive: true };
 
+    /// <summary>Gone until it has something to say: an empty box says nothing.</summary>
     public void Clear()
     {
         EndTyping();
         Text.Text = Title.Text = "";
-        Line.Alpha = Plate.Alpha = 0;
+        Whole.Alpha = Line.Alpha = Plate.Alpha = 0;
     }
 
     public Motion Appear(float fromScale, float seconds)

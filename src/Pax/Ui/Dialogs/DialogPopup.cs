@@ -8,8 +8,8 @@ using Group = Pax.Engine.Group;
 namespace Torvane.UI;
 
 /// <summary>
-/// A speech box where it hides nothing, with whoever speaks beside it; the city stays bright. Lines are typed out: a tap shows the whole line, the
-/// next one dismisses it. What begins while something still moves, ends that first.
+/// A speech box where it hides nothing, with whoever speaks beside it; the city stays bright. The box comes with its first line.
+/// Lines are typed out: a tap shows the whole line, the next one dismisses it. What begins while something still moves, ends that first.
 /// </summary>
 public sealed partial class DialogPopup : Component, IInjected, IFrame
 {
@@ -55,8 +55,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Object.ActiveSelf = true;
         _group.Alpha = 0;
         _box.Clear();
-        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds))
-            .Append(() => _sounds.PlaySound("dialog_appear")).Append(_box.Appear(BoxScale, BoxSeconds));
+        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds)).Append(() => _sounds.PlaySound("dialog_appear"));
         _showing.OnEnd(_ =>
         {
             IsChangingVisibility = false;
@@ -107,6 +106,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         _showing = World.Tweens.Sequence(this);
         if (_box.Line.Alpha > 0) _showing.Append(_box.Line.FadeTo(0, LineSeconds));
         _showing.Append(() => Say(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
+        if (_box.Whole.Alpha == 0) _showing.Join(_box.Appear(BoxScale, BoxSeconds));
         _showing.OnEnd(_ => IsChangingVisibility = false);
     }
 

@@ -37,7 +37,7 @@ public class PriceButton : ButtonBase
 
     protected virtual void Refuse()
     {
-        World.Tweens.FromTo(Object, 0, x => ContentShift = ContentShift with { X = x }, 6, 0.3f).Ease(Ease.Flash(6));
+        ShakeHead();
         onRefused?.Invoke();
     }
 }
