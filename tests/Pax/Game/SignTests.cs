@@ -4,31 +4,47 @@ using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game;
 
-public sealed class SignTests
+public sealed class SignTests : IDisposable
 {
+    private readonly Practice _practice = new();
+
+    public SignTests() => _practice.CloseMenus();
+
+    public void Dispose() => _practice.Dispose();
+
     [Fact]
     public void Of_two_signs_over_each_other_the_nearer_one_gives_way_until_there_is_room()
     {
-        using var practice = new Practice();
-        practice.CloseMenus();
-        var signs = practice.Get<ZoneSigns>().Troubles;
         var roof = new Vector3(36, 2, 2);
         var (far, near, aside) = (Put(roof), Put(roof - 0.2f * Vector3.UnitY), Put(roof + 6 * Vector3.UnitX));
-        practice.World.Play(1);
+        _practice.World.Play(1);
         Assert.Equal((1, 0, 1), (AlphaOf(far), AlphaOf(near), AlphaOf(aside)));
 
-        practice.Do(() => signs.Despawn(far));
-        practice.World.Play(1);
+        _practice.Do(() => _practice.Get<ZoneSigns>().Troubles.Despawn(far));
+        _practice.World.Play(1);
         Assert.Equal(1, AlphaOf(near));
-
-        TroubleSign Put(Vector3 place) => practice.Do(() =>
-        {
-            var sign = signs.Spawn()!;
-            sign.Object.Position = place;
-            sign.Show();
-            return sign;
-        });
-
-        static float AlphaOf(WorldSign sign) => sign.Object.GetBelow<Group>()!.Alpha;
     }
+
+    [Fact]
+    public void Of_many_signs_in_the_same_places_always_the_same_ones_are_seen()
+    {
+        var signs = Enumerable.Range(0, 60).Select(i => Put(new Vector3(10 + i % 20, 2, 2))).ToList();
+        _practice.World.Play(1);
+        var seen = signs.ConvertAll(AlphaOf);
+        for (var look = 0; look < 20; look++)
+        {
+            _practice.World.Play(0.1);
+            Assert.Equal(seen, signs.ConvertAll(AlphaOf));
+        }
+    }
+
+    private TroubleSign Put(Vector3 place) => _practice.Do(() =>
+    {
+        var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;
+        sign.Object.Position = place;
+        sign.Show();
+        return sign;
+    });
+
+    private static float AlphaOf(WorldSign sign) => sign.Object.GetBelow<Group>()!.Alpha;
 }

@@ -8,14 +8,13 @@ using Torvane.Pax.Lawyers;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Draws as the player sees them: he waits for the server, and then somebody stands at the door.</summary>
-public sealed class UIGachaSpinAdapter(World world, SceneObject scene, PaxGachaSpinSystem spins, IColorLibrary colors)
+public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IColorLibrary colors)
 {
     private bool _isLaunching;
 
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
-    [Inject] private readonly SessionGuard _session = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly LawyerGachaMenuController _resultMenu = null!;
@@ -52,10 +51,8 @@ public sealed class UIGachaSpinAdapter(World world, SceneObject scene, PaxGachaS
             _isLaunching = _restartManager.isPaying = true;
             try
             {
-                await _loadingPopup.ShowMenu().Ended;
-                prizes = await _session.Answer<LawyerGachaPrizeModel[]>(
-                    answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)), scene.Lifetime);
-                await _loadingPopup.Close().Ended;
+                prizes = await _loadingPopup.WaitFor<LawyerGachaPrizeModel[]>(
+                    answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)));
             }
             finally { _isLaunching = _restartManager.isPaying = false; }
             _currencies.Refresh();

@@ -21,7 +21,7 @@ public sealed record InGameData(string id, string context);
 /// The one way to pay, but for coins. What the account holds changes at the server, so the player waits until that has agreed, and
 /// what came is saved at once. While one payment waits, another one fails.
 /// </summary>
-public sealed partial class PurchasesService(World world, SceneObject scene)
+public sealed partial class PurchasesService(World world)
 {
     private bool _isWaiting;
 
@@ -32,7 +32,6 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
-    [Inject] private readonly SessionGuard _session = null!;
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
 
@@ -77,8 +76,13 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
         {
             TCall? answer;
             holdGame?.Invoke(true);
-            try { answer = await WaitFor(ask); }
-            finally { holdGame?.Invoke(false); }
+            _isWaiting = true;
+            try { answer = await _loadingPopup.WaitFor(ask); }
+            finally
+            {
+                _isWaiting = false;
+                holdGame?.Invoke(false);
+            }
             var result = answer?.result ?? CallInApp.Failed;
             try
             {
@@ -91,18 +95,5 @@ public sealed partial class PurchasesService(World world, SceneObject scene)
                 if (result is CallInApp.Ok or CallInApp.Cancelled) _ = _gameSystem.SaveGame(forceSave: true);
             }
         });
-    }
-
-    private async Task<TCall?> WaitFor<TCall>(Action<Action<TCall>> ask) where TCall : CallBase
-    {
-        _isWaiting = true;
-        try
-        {
-            await _loadingPopup.ShowMenu().Ended;
-            var answer = await _session.Answer(ask, scene.Lifetime);
-            await _loadingPopup.Close().Ended;
-            return answer;
-        }
-        finally { _isWaiting = false; }
     }
 }

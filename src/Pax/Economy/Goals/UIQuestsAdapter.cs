@@ -13,7 +13,7 @@ public interface IPaxUIQuestListener
 }
 
 /// <summary>Collects a goal: asks the server while the player waits, then lets the reward fly.</summary>
-public sealed class UIQuestsAdapter(World world, SceneObject scene)
+public sealed class UIQuestsAdapter(World world)
 {
     private bool _isClaiming;
 
@@ -38,10 +38,11 @@ public sealed class UIQuestsAdapter(World world, SceneObject scene)
     {
         try
         {
-            await _loadingPopup.ShowMenu().Ended;
-            if (!_game.IsPlaying) return;
-            var claimed = await _session.Answer<QuestController>(answer => _quests.ClaimQuest(quest.model.id, answer), scene.Lifetime);
-            await _loadingPopup.Close().Ended;
+            var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
+            {
+                if (_game.IsPlaying) _quests.ClaimQuest(quest.model.id, answer);
+                else answer(null);
+            });
 
             // What comes too late for this game is handed over when play begins again.
             if (!_game.IsPlaying) return;

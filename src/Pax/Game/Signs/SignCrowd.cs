@@ -51,8 +51,8 @@ public sealed class SignCrowd : Component, ILateFrame
         foreach (var cover in Covers)
             if (cover() is { Object.IsActive: true } area) _taken.Add(OnScreen(area));
         foreach (var sign in _signs) sign.Height = OnScreen(sign.Sheet).Y;
-        _signs.Sort(static (one, other) => one.Weight != other.Weight
-            ? other.Weight.CompareTo(one.Weight) : other.Height.CompareTo(one.Height));
+        _signs.Sort(static (one, other) => one.Weight != other.Weight ? other.Weight.CompareTo(one.Weight)
+            : one.Height != other.Height ? other.Height.CompareTo(one.Height) : one.GivesWay.CompareTo(other.GivesWay));
         foreach (var sign in _signs)
         {
             var place = OnScreen(sign.Sheet);

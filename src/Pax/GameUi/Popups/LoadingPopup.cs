@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -27,6 +28,18 @@ public sealed class LoadingPopup : PaxMenu
 
 public sealed class LoadingPopupController : MenuController<LoadingPopup>
 {
+    [Inject] private readonly SessionGuard _session = null!;
+    [Inject] private readonly SceneObject _scene = null!;
+
+    /// <summary>The player waits for what comes back for <paramref name="ask"/>: nothing, if he went on elsewhere.</summary>
+    public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
+    {
+        await ShowMenu().Ended;
+        var answer = await _session.Answer(ask, _scene.Lifetime);
+        await Close().Ended;
+        return answer;
+    }
+
     protected override void PreShow() => menu.IsOver = false;
 
     /// <summary>Under another menu it stays until that one closes. Whoever asks needn't wait for it.</summary>
