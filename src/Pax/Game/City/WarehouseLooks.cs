@@ -1,5 +1,7 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
@@ -39,5 +41,18 @@ public sealed class WarehouseLooks
             if (looks[i].minOccupancy <= occupancyRatio) return looks[i].visualPrefab;
         _log.Warning($"Could not found any visual upgrade for occupancy: {occupancyRatio}, will return the first available");
         return first.visualPrefab;
+    }
+}
+
+/// <summary>Whatever lies on a shelf can be seen.</summary>
+internal sealed class ShelfLooksCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        ZoneLooks.Register(report.World.Templates);
+        foreach (var row in report.Read(WarehouseLooks.File) ?? new JArray())
+            foreach (var look in row["looks"] ?? new JArray())
+                if ($"{row["resourceId"]}_{look["visualPrefab"]}" is var name && !report.World.Templates.Has($"{ZoneLooks.Shelves}/{name}"))
+                    report.Fault(WarehouseLooks.File, look, $"No shelf looks like {name}");
     }
 }

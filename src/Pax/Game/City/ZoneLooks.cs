@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game.City;
 /// <summary>
 /// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
 /// them with "_Building" behind it is a building site. A room shows no more of them than it has
-/// levels. What lies on shelves is named "Shelves/MEDICINES_01", and 03 is full.
+/// levels. What lies on shelves is named "Shelves/MEDICINES_01": 00 is empty, 03 full.
 /// </summary>
 public static class ZoneLooks
 {
@@ -18,7 +18,7 @@ public static class ZoneLooks
     public static void Register(Templates templates)
     {
         foreach (var goods in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
-            for (var fullness = 1; fullness <= Fullest; fullness++)
+            for (var fullness = 0; fullness <= Fullest; fullness++)
             {
                 var amount = fullness;
                 templates.Add($"{Shelves}/{goods}_{fullness:00}", stock => Rooms.Stock(stock, goods, amount));

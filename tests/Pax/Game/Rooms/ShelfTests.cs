@@ -86,11 +86,14 @@ public sealed class ShelfTests
 
         shelf.model.template.baseCapacity = 0;
         practice.Do(() => shelf.TryAddElement(Letters, 90));
-        Assert.NotNull(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_01"));
+        Assert.NotNull(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_02"));
 
         shelf.model.template.baseCapacity = shelf.Storage.GetTotalStoredElements();
         practice.Do(() => shelf.OnBonusChanged(eBonusType.UPGRADE_CAPACITY));
         Assert.NotNull(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_03"));
+
+        practice.Do(() => shelf.RemoveMaxElementsPossible(Letters, int.MaxValue));
+        Assert.Empty(practice.World.Scenes.FindObject("SHELF_MEDICINE")!.FindBelow("MEDICINES_00")!.Children);
         Assert.Empty(practice.Problems);
     }
 

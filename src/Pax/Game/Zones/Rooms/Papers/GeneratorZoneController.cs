@@ -72,7 +72,10 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 
     private void OnStoredElementsUpdated()
     {
-        var filled = Storage.Capacity > 0 ? (float)Storage.GetTotalStoredElements() / Storage.Capacity : 0;
+        // Without a limit it is never full.
+        const float some = 0.5f;
+        float stored = Storage.GetTotalStoredElements();
+        var filled = Storage.Capacity > 0 ? stored / Storage.Capacity : Math.Min(stored, some);
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(STORAGE_FULL);
