@@ -26,7 +26,7 @@ public abstract class Graphic : AreaPart
 /// <summary>The stretching picture of a shadow: how far it reaches beyond what throws it, and how much lower it lies.</summary>
 public sealed record Shade(string Image, float Slice, float Reach, float Drop);
 
-/// <summary>A picture by its name. A new one is a plain rectangle of its colour; without a name there is nothing to see.</summary>
+/// <summary>A picture by its name. A new one is a plain rectangle of its colour; without a name nothing is seen.</summary>
 public sealed class Picture : Graphic
 {
     private const string Plain = "plain";

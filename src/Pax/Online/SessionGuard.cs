@@ -34,7 +34,7 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     public Task<bool> Answer(CallBase call, CancellationToken owner) =>
         Answer<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
 
-    /// <summary>What comes back for <paramref name="ask"/>; nothing for who went on elsewhere, as no answer comes here any more.</summary>
+    /// <summary>What comes back for <paramref name="ask"/>; nothing for who went on elsewhere: no answer comes here any more.</summary>
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
         var (isThere, answer) = (false, default(T));

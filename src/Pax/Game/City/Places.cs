@@ -20,9 +20,6 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
 
     /// <summary>While it is free, the player can tap it and say who shall come.</summary>
     public bool TakesTaps { get; init; }
-
-    /// <summary>How many people fit into the line that begins here.</summary>
-    public int Capacity { get; init; }
 }
 
 /// <summary>Where people stand in each kind of zone.</summary>
@@ -98,7 +95,7 @@ public static class Places
         new("Builder", 3.3f, 2.3f, Away, "hammer"),
         .. Treatment(FirstTreatment, 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
         .. Treatment("BOARD", width - 0.8f, 2.2f),
-        new("QueueEntry", width - 1.2f, 5.9f, Away) { Capacity = 4 },
+        new("QueueEntry", width - 1.2f, 5.9f, Away),
     ];
 
     /// <summary>The lawyer, and the client with fur on the side of the camera.</summary>
@@ -111,7 +108,7 @@ public static class Places
         new("Entry", 8.8f, 11.4f, ToWest), new("Entry", -15, 11.4f, ToEast), new("Entry", 25, 11.4f, ToWest),
         new("ConsultationEntry", 1.5f, -1, Away), new("RadiologyEntry", 0.7f, -1, Away), new("SurgeryEntry", 2.3f, -1, Away),
         new("Builder", 2.4f, 5.2f, Away, "hammer"), new("Builder", 6.8f, 5.2f, Away, "hammer"),
-        new("QueueEntry", 4.5f, 5.6f, Away) { Capacity = 8 },
+        new("QueueEntry", 4.5f, 5.6f, Away),
         .. Enumerable.Range(0, 8).Select(i => new Place("QueueLine", 4.2f + i * 0.5f, 4, ToWest)),
     ];
 
@@ -119,7 +116,7 @@ public static class Places
     [
         new("Entry", 7.5f, 0.9f), new("Worker", 7.5f, 2.6f, Street, "stand-work"), new("Process", 7.5f, 4.4f, Away, "talk"),
         new("Builder", 6.4f, 1.6f, Away, "hammer"),
-        new("Builder", 8.2f, 6, Away, "hammer"), new("QueueEntry", 5.4f, 6.2f, Away) { Capacity = 5 },
+        new("Builder", 8.2f, 6, Away, "hammer"), new("QueueEntry", 5.4f, 6.2f, Away),
         .. Enumerable.Range(0, 5).Select(i => new Place("QueueLine", 6.6f - i * 0.8f, 5.5f, ToEast)),
     ];
 

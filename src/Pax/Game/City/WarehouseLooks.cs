@@ -52,7 +52,10 @@ internal sealed class ShelfLooksCheck : IContentCheck
         ZoneLooks.Register(report.World.Templates);
         foreach (var row in report.Read(WarehouseLooks.File) ?? new JArray())
             foreach (var look in row["looks"] ?? new JArray())
-                if ($"{row["resourceId"]}_{look["visualPrefab"]}" is var name && !report.World.Templates.Has($"{ZoneLooks.Shelves}/{name}"))
+            {
+                var name = $"{row["resourceId"]}_{look["visualPrefab"]}";
+                if (!report.World.Templates.Has($"{ZoneLooks.Shelves}/{name}"))
                     report.Fault(WarehouseLooks.File, look, $"No shelf looks like {name}");
+            }
     }
 }

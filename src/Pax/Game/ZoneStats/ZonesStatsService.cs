@@ -110,7 +110,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             $"{bonuses.GetLessDocumentAmount(paper, office.Id)}", GetBonuses(office, type, More));
 
     private StatModel GetCostReduction(BaseRoomController room) => Make("DISCOUNT", "stat_icon_money",
-        (bonuses.GetRescueCostMultiplier() - 1).ToPercent(), GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{value.ToPercent()}"));
+        (bonuses.GetRescueCostMultiplier() - 1).ToPercent(),
+        GetBonuses(room, eBonusType.RESCUE_COST, value => $"-{value.ToPercent()}"));
 
     /// <summary>How many of all baskets of a kind are taken.</summary>
     private StatModel GetHomes(BaseRoomController lodging, ePetType kind, string icon, eBonusType type)

@@ -26,7 +26,7 @@ public sealed class ClientModel(int id, PaxPeopleStaticModel template) : PaxPeop
     /// <summary>The guest of the garden whom he takes to an office; none for those who come from the street.</summary>
     public int? ShelterPetID;
 
-    /// <summary>The emergency that brought him and counts on him. He isn't saved with it: afterwards he is a client like any other.</summary>
+    /// <summary>The emergency that counts on him. He isn't saved with it: afterwards he is a client like any other.</summary>
     public int? EmergencyId;
 }
 

@@ -184,7 +184,7 @@ public interface IClientEventsListener
     void OnClientLeftAngry(ClientController client);
 }
 
-/// <summary>An emergency counts whom it has brought and the practice has served. In place of whoever gives up it brings another one.</summary>
+/// <summary>An emergency counts whom it has brought and the practice has served. For whoever gives up it brings another one.</summary>
 public sealed class ClientsEventsListener : IClientEventsListener
 {
     [Inject] private readonly EmergenciesSystem _emergencies = null!;
