@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.Game;
+using Torvane.Pax.Game.UI.Menus.Animation;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -26,6 +27,7 @@ internal sealed class MotionsPage : PaxMenu
     private Label _text = null!;
     private ButtonBase _button = null!;
     private PaginationScroll _pages = null!;
+    private MenuAnimation[] _ways = [];
     private float _nextRound;
     private bool _isOdd;
 
@@ -41,6 +43,12 @@ internal sealed class MotionsPage : PaxMenu
             ui.Panel(ui.Row(
                 Tile(_icon = ui.Icon("star", 60)), Tile(ui.Icon("badge-good", 60)), Tile(ui.Icon("gavel", 60)),
                 Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(70, 60)))),
+            ui.Panel(ui.Row(_ways =
+            [
+                Way<BaseSubMenuAnimation>("mail", (way, _, content) => way.Content = content),
+                Way<ShowUpMenuAnimation>("gift", (way, back, content) => (way.Background, way.Content) = (back, content)),
+                Way<SlideBottomMenuAnimation>("trophy", (way, back, content) => (way.Background, way.Content) = (back, content)),
+            ])),
             ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
             ui.Panel(_pages = ui.Pagination("Pages", 90)));
         _stamp = _icon.Object.Parent!.Parent!.Children[1].Children[0].Add<ScaleFadeAnim>(stamp => stamp.AnimStepDuration = 1);
@@ -56,6 +64,15 @@ internal sealed class MotionsPage : PaxMenu
         Object.Add<CinematicMenuAnimation>();
 
         Arrangement Tile(Component part) => ui.Row(part).Size(0, 80).Share();
+
+        T Way<T>(string icon, Action<T, Group, Group> dress) where T : MenuAnimation, new()
+        {
+            var back = ui.Picture("badge-good", 74, 74).At(Points.Middle, Points.Middle);
+            var content = ui.Icon(icon, 48).At(Points.Middle, Points.Middle);
+            var tile = Tile(back);
+            tile.Object.Area!.Clips = true;
+            return Layout.Put(tile, content).Object.Add<T>(way => dress(way, back.Object.Need<Group>(), content.Object.Need<Group>()));
+        }
     }
 
     protected override void PreShow() => _pages.Refresh(0);
@@ -65,8 +82,9 @@ internal sealed class MotionsPage : PaxMenu
         if ((_nextRound -= deltaTime) > 0) return;
         (_nextRound, _isOdd) = (RoundSeconds, !_isOdd);
         _stamp.AnimateInternal();
-        if (_isOdd) _card.Show();
-        else _card.Hide();
+        foreach (var way in _ways.Append(_card))
+            if (_isOdd) way.Show();
+            else way.Hide();
         _icon.DOChangeIcon(_isOdd ? "gem" : "star", 0.6f);
         _text.DOChangeText(_isOdd ? "1.000" : "10", 0.6f);
         _button.Interactable = _isOdd;

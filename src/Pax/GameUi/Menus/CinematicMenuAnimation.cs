@@ -2,18 +2,23 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Beside a menu or one of its pages: it comes and goes by two clips of its animator, "Show" and "Hide". Without them it is there
-/// or gone at once.
-/// </summary>
-public class CinematicMenuAnimation : Component
+/// <summary>Beside a menu or one of its pages: how it comes and goes, in place of the usual way.</summary>
+public abstract class MenuAnimation : Component
+{
+    public virtual float ShowAnimationLength => 0;
+    public abstract Sequence Show();
+    public abstract Sequence Hide();
+}
+
+/// <summary>By two clips of its animator, "Show" and "Hide". Without them it is there or gone at once.</summary>
+public class CinematicMenuAnimation : MenuAnimation
 {
     private const string SHOW_STATE_NAME = "Show", HIDE_STATE_NAME = "Hide";
 
-    public float ShowAnimationLength => SecondsOf(SHOW_STATE_NAME);
+    public override float ShowAnimationLength => SecondsOf(SHOW_STATE_NAME);
 
-    public Sequence Show() => Play(SHOW_STATE_NAME);
-    public virtual Sequence Hide() => PlayHide().Append(() => Object.ActiveSelf = false);
+    public override Sequence Show() => Play(SHOW_STATE_NAME);
+    public override Sequence Hide() => PlayHide().Append(() => Object.ActiveSelf = false);
 
     protected Sequence PlayHide() => Play(HIDE_STATE_NAME);
 

@@ -55,7 +55,7 @@ public sealed class PaginationScroll : Component
 
     private void OnReleased(Vector2 moved)
     {
-        var nearest = (int)MathF.Round(ScrollRect.Position.X * (PageCount - 1));
+        var nearest = (int)MathF.Ceiling(ScrollRect.Position.X * (PageCount - 1) - 0.5f);
         var isSwipe = !CentersNearElement && nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;
         Select(isSwipe ? nearest - MathF.Sign(moved.X) : nearest);
     }

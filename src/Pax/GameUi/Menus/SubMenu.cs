@@ -18,8 +18,9 @@ public abstract class SubMenu : Component
         {
             PreShow();
             Refresh();
-            (Object.ActiveSelf, _canvasGroup.Alpha, _canvasGroup.IsInteractable) = (true, 0, false);
-        }).Append(Clips?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
+            (Object.ActiveSelf, _canvasGroup.IsInteractable) = (true, false);
+            if (Own is null) _canvasGroup.Alpha = 0;
+        }).Append(Own?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
         {
             PostShow();
             (_canvasGroup.Alpha, _canvasGroup.IsInteractable) = (1, true);
@@ -33,7 +34,7 @@ public abstract class SubMenu : Component
         {
             PreHide();
             _canvasGroup.IsInteractable = false;
-        }).Append(Clips?.Hide() ?? (Motion)_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
+        }).Append(Own?.Hide() ?? (Motion)_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
         {
             Object.ActiveSelf = false;
             PostHide();
@@ -41,7 +42,7 @@ public abstract class SubMenu : Component
     }
 
     /// <summary>Its own way to come and go, if it has one.</summary>
-    private CinematicMenuAnimation? Clips => Object.Get<CinematicMenuAnimation>();
+    private MenuAnimation? Own => Object.Get<MenuAnimation>();
 
     public virtual void Refresh() { }
     public virtual void Tick(float deltaTime) { }

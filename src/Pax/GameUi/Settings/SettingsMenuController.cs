@@ -98,11 +98,11 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         _uiSystem.MainMenu.Refresh();
         _loading.Close().OnComplete(() =>
         {
-            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, next);
+            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, next, showIcon: true);
             else next?.Invoke();
         });
     }
 
-    private void Tell(string title, string message, Action? whenRead = null) =>
-        _message.ShowMenu(_world.Texts.Get(title), _world.Texts.Get(message), _world.Texts.Get("UI_ACCEPT"), whenRead);
+    private void Tell(string title, string message, Action? whenRead = null, bool showIcon = false) =>
+        _message.ShowMenu(_world.Texts.Get(title), _world.Texts.Get(message), _world.Texts.Get("UI_ACCEPT"), whenRead, showIcon: showIcon);
 }

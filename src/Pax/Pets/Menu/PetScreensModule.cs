@@ -9,7 +9,7 @@ public sealed class PetScreensModule : GameModule
         builder.RegisterTypes(typeof(PetsUIAdapter), typeof(ShelterUIAdapter), typeof(PetGuides)).SingleInstance();
         builder.RegisterType<PetScreens>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<PetPlaces>().AsSelf().As<ISlotEventsListener>().SingleInstance();
-        builder.Register(services => new PetsAlertsCalculator(services.Resolve<RescueUIAdapter>())).SingleInstance();
+        builder.Register(services => new RescueButtonAlertCalculator(services.Resolve<RescueUIAdapter>())).SingleInstance();
         builder.AddMenu<PetsMenu, PetsMenuController>();
         builder.AddPetsPage<ShelterSubMenu>();
         builder.AddPetsPage<RescueSubMenu>();
@@ -22,7 +22,7 @@ public sealed class PetScreensModule : GameModule
         builder.AddGuide<TutorialConditionRescue>(eTutorial.RESCUE);
         builder.AddGuide<TutorialConditionNeedsGive>(eTutorial.NEEDS_GIVE);
         builder.HudButton<PetsMenuController>("PetsButton", menu => menu.ShowMenu());
-        builder.HudAlert<PetsAlertsCalculator>("PetsButton");
+        builder.HudAlert<RescueButtonAlertCalculator>("PetsButton");
         builder.HudButton<PetsMenuController>("ActiveRescueButton", menu => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
         builder.HudButton<RescueUIAdapter>("ActiveRescueButton", secondsLeft: rescue => rescue.RescueTimeUnscaled);
         builder.HudAlert<ActiveRescueAlertsCalculator>("ActiveRescueButton");

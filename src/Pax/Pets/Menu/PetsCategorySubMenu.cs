@@ -21,7 +21,7 @@ public static class PetsCategoryUtils
 }
 
 /// <summary>How much waits on one page, or on all of them.</summary>
-public sealed class PetsAlertsCalculator(RescueUIAdapter rescue, ePetsSubMenuType? page = null) : ButtonAlertCalculator
+public sealed class RescueButtonAlertCalculator(RescueUIAdapter rescue, ePetsSubMenuType? page = null) : ButtonAlertCalculator
 {
     protected override int Count() =>
         page is { } one ? rescue.GetPetsAlerts(one) : Enum.GetValues<ePetsSubMenuType>().Sum(rescue.GetPetsAlerts);
@@ -49,7 +49,7 @@ public sealed class PetsCategorySubMenu : SubMenu
         {
             var button = ui.Door(PetsCategoryUtils.GetButtonName(page), PetsCategoryUtils.GetCategoryIconName(page),
                 PetsCategoryUtils.GetCategoryTitleKey(page), () => onClick(page));
-            _alerts.Add(new Alert(button.Object.GetBelow<Badge>(inactive: true)!, new PetsAlertsCalculator(_rescue, page)));
+            _alerts.Add(new Alert(button.Object.GetBelow<Badge>(inactive: true)!, new RescueButtonAlertCalculator(_rescue, page)));
             return button;
         }
     }

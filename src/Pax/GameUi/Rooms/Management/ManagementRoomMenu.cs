@@ -27,6 +27,8 @@ public sealed class ManagementRoomMenu : PaxMenu
     public void Refresh() => _tabsController.Refresh();
     public override void OnCurrencyRefresh() => Refresh();
 
+    protected override void InitializeInternal() => OpenTab(0);
+
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "", "vault", _tabsController = ui.Pages(

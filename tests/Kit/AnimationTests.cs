@@ -1,12 +1,14 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Oro.Game.Utils;
 using Torvane.Pax.Animations;
+using Torvane.Pax.Game.UI.Menus.Animation;
 using Torvane.Pax.Game.UI.Utils;
 using Torvane.Pax.Game.Utils.Animations;
 
-namespace Pax.Tests.People;
+namespace Pax.Tests.Kit;
 
-public sealed class AnimationUtilityTests : SceneTest
+public sealed class AnimationTests : SceneTest
 {
     private sealed class Ear : Component, IAnimationFinishedListener
     {
@@ -80,5 +82,29 @@ public sealed class AnimationUtilityTests : SceneTest
         particles.PlayParticles("feet");
         particles.StopParticles("no such thing");
         Assert.False(dust.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_menu_slides_in_from_below_and_springs_up()
+    {
+        Scene.Add<Canvas>();
+        var (slid, sprung) = (Part(), Part());
+        var slide = Scene.AddChild("slide").Add<SlideBottomMenuAnimation>(way => (way.Background, way.Content) = (Part(), slid));
+        var spring = Scene.AddChild("spring").Add<ShowUpMenuAnimation>(way => (way.Background, way.Content) = (Part(), sprung));
+        Assert.False(slid.Object.ActiveSelf);
+        slide.Show();
+        spring.Show();
+        World.Play(0.1);
+        Assert.InRange(slid.Object.Area!.AnchoredPosition.Y, -499, 119);
+        Assert.InRange(slide.Background.Alpha, 0.1f, 0.9f);
+        World.Play(0.2);
+        Assert.Equal((120, 1, 1), (slid.Object.Area.AnchoredPosition.Y, slid.Alpha, sprung.Object.LocalScale.X));
+
+        slide.Hide();
+        spring.Hide();
+        World.Play(0.3);
+        Assert.Equal((-380, false, false), (slid.Object.Area.AnchoredPosition.Y, slid.Object.ActiveSelf, sprung.Object.ActiveSelf));
+
+        Group Part() => Scene.AddChild("part").Add<Area>(area => area.AnchoredPosition = new Vector2(0, 120)).Object.Add<Group>();
     }
 }
