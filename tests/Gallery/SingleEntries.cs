@@ -33,7 +33,8 @@ public static class SingleEntries
     };
 
     private static string[] MenuNames =>
-        [.. typeof(PaxMenu).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(PaxMenu))).Select(type => type.Name).Order()];
+        [.. typeof(PaxMenu).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(PaxMenu)))
+            .Except([typeof(PaxMainMenu)]).Select(type => type.Name).Order()];
 
     private static SingleEntry Of(Dictionary<string, Action<World>> screens) => new([.. screens.Keys], screen => screens[screen]);
 

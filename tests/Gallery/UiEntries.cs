@@ -60,6 +60,13 @@ public static class UiEntries
         var menus = services.Resolve<IEnumerable<PaxMenu>>().ToList();
         var menu = menus.Find(menu => menu.Name == name) ?? throw new ArgumentException(
             $"There is no {name}, but {string.Join(", ", menus.Select(menu => menu.Name).Order())}.");
+        if (menu is BaseRoomMenu folder) folder.SetData((BaseRoomController)services.Resolve<IZonesSystem>().Find(name switch
+        {
+            "OfficeRoomMenu" => "CONSULTATION_01",
+            "RescueMenu" => "RESCUE",
+            "ShelterZoneMenu" => "FOOD_AREA",
+            _ => "RECEPTION",
+        })!);
         services.Resolve<PaxUISystem>().ShowMenu(menu);
     });
 
