@@ -23,7 +23,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     {
         ["Buy/InApp"] = Store.Grant,
         ["Buy/InGame"] = InGames.Buy,
-        ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables },
+        ["GameData/Refresh"] = request => new JObject { ["gameData"] = request.Tables.DeepClone() },
         ["OfficeRoom/ClaimPrize"] = RoomPrizes.Claim,
         ["Progress/Set"] = Progress.Set,
         ["Purchases/Close"] = Purchases.Close,

@@ -17,6 +17,9 @@ namespace Pax.Tests.Game.Start;
 /// </summary>
 public sealed class PlayedGame : IDisposable
 {
+    // Hundreds of games start with the same tables, and no server changes them.
+    private static readonly Lazy<StaticBundle> s_tables = new(() => StaticBundle.OfBuild(new WorldOptions().ContentFolder));
+    private static readonly Lazy<StaticBundle> s_sampleTables = new(() => s_tables.Value.With(SampleTables.Read()));
     private readonly Line _line = new();
 
     public PlayedGame(
@@ -31,7 +34,7 @@ public sealed class PlayedGame : IDisposable
         using var _ = World.Loop.Enter();
         PaxGame.Start(World, key =>
         {
-            _line.InnerHandler = new GameServer(World, key, hasSampleTables ? SampleTables.Serve(World) : null);
+            _line.InnerHandler = new GameServer(World, key, (hasSampleTables ? s_sampleTables : s_tables).Value);
             return _line;
         }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()), more);
     }
