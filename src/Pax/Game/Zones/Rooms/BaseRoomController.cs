@@ -7,6 +7,9 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     public StatsController<eBonusType> StatsController { get; private set; } = null!;
     public PaxZoneElementsSubController RoomElements { get; private set; } = null!;
 
+    /// <summary>Whoever waits for the room. There is a line only where the city has places for one.</summary>
+    public ZoneQueueSubController Queue { get; private set; } = null!;
+
     /// <summary>What it makes, cares with or sells.</summary>
     public string DocumentId => model.template.documentId;
 
@@ -26,13 +29,23 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
         _services.Fill(Improvements);
         Improvements.Initialize();
         RoomElements = new PaxZoneElementsSubController(this);
+        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
     }
 
     public override void Dispose()
     {
         base.Dispose();
         Improvements.Dispose();
+        Queue.UnbindView();
     }
+
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        Queue.Tick(deltaTime);
+    }
+
+    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
 
     public virtual void OnBonusChanged(eBonusType type)
     {
@@ -45,6 +58,7 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     protected override void BindViewInternal(IZoneView view)
     {
         base.BindViewInternal(view);
+        Queue.BindView(View?.Queue, shouldStartOpen: true, hasTimeOut: true);
         RoomElements.UpdateActiveImprovementViews();
     }
 

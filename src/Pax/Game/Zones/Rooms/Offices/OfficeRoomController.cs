@@ -23,7 +23,6 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
-    public ZoneQueueSubController Queue { get; private set; } = null!;
 
     /// <summary>Guests in trouble and their carers: they go first.</summary>
     public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
@@ -45,7 +44,6 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public override void Initialize()
     {
         base.Initialize();
-        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
         var conditions = new EmergenciesZoneQueueConditionsController();
         EmergencyQueue = new ZoneQueueSubController(conditions, _world.Log);
         conditions.SetQueue(EmergencyQueue);
@@ -54,13 +52,10 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public override void Dispose()
     {
         base.Dispose();
-        Queue.UnbindView();
         EmergencyQueue.UnbindView();
         if (_vacancy is not null) _signs.Troubles.Despawn(_vacancy);
         _vacancy = null;
     }
-
-    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
 
     public bool CanRequestClient() => IsBuilt && IsLawyerAvailable && !HasClient;
 
@@ -78,7 +73,6 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         if (HasClient) TimeWaiting += deltaTime;
         if (CanRequestClient()) (EmergencyQueue.Length > 0 ? EmergencyQueue : Queue).TryToDequeue();
         else if (CanStartProcedure()) StartProcedure();
-        Queue.Tick(deltaTime);
     }
 
     /// <summary>The client is called, and the lawyer goes to meet him.</summary>
@@ -211,7 +205,6 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         base.BindViewInternal(view);
         if (View?.Queue is not { } queue) return;
-        Queue.BindView(queue, shouldStartOpen: true, hasTimeOut: true);
         EmergencyQueue.BindViewFromModel(new QueueModel(EMERGENCY_QUEUE_CAPACITY, 0), View.EmergencyQueue ?? queue);
         EmergencyQueue.Open();
     }

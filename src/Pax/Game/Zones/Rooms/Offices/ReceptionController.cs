@@ -6,40 +6,12 @@ namespace Torvane.Pax.Game;
 /// <summary>Everybody who comes waits here for a free counter.</summary>
 public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController(model), IQueueZone
 {
-    public ZoneQueueSubController Queue { get; private set; } = null!;
-
-    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
-
     /// <summary>Where people come into the street.</summary>
     public void PlaceAtEntry(PaxPeopleController person)
     {
         if (Slots.FindSlots(slot => slot.Type == (int)eSlotType.Entry).FirstOrDefault()?.view is { } entry)
             person.Navigation?.Teleport(entry.Position, entry.Rotation);
         else _world.Log.Error("Reception zone does not have a entry slot");
-    }
-
-    public override void Initialize()
-    {
-        base.Initialize();
-        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Queue.UnbindView();
-    }
-
-    public override void Tick(float deltaTime)
-    {
-        base.Tick(deltaTime);
-        Queue.Tick(deltaTime);
-    }
-
-    protected override void BindViewInternal(IZoneView view)
-    {
-        base.BindViewInternal(view);
-        Queue.BindView(View?.Queue, shouldStartOpen: true, hasTimeOut: true);
     }
 }
 

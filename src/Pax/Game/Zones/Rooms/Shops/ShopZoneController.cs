@@ -7,7 +7,6 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
 {
     public const string CLIENT_READY_EVENT = "CLIENT_READY";
 
-    public ZoneQueueSubController Queue { get; private set; } = null!;
     public ClientController? Client { get; private set; }
 
     /// <summary>He has got there and wants to pay.</summary>
@@ -25,26 +24,12 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
         }
     }
 
-    public ZoneQueueSubController GetZoneQueueSubController() => Queue;
     public bool CanRequestClient() => Client is null;
-
-    public override void Initialize()
-    {
-        base.Initialize();
-        Queue = new ZoneQueueSubController(new DefaultZoneQueueConditionsController(), _world.Log);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Queue.UnbindView();
-    }
 
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
         if (CanRequestClient()) Queue.TryToDequeue();
-        Queue.Tick(deltaTime);
     }
 
     public void AssociateClient(ClientController client)
@@ -62,10 +47,4 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
 
     public void ClientLeft() => (Client, IsClientAtTill) = (null, false);
     public float GetJobDuration() => model.GetJobDuration(model.level);
-
-    protected override void BindViewInternal(IZoneView view)
-    {
-        base.BindViewInternal(view);
-        Queue.BindView(View?.Queue, shouldStartOpen: true, hasTimeOut: true);
-    }
 }
