@@ -12,6 +12,9 @@ public static class PeopleClips
     /// <summary>1 for whoever carries somebody.</summary>
     public const string WalkType = "walkType";
 
+    /// <summary>With the arm up; whoever carries somebody does it with one hand.</summary>
+    public const string Wave = "wave", WaveHolding = "hold-wave";
+
     /// <summary>Papers, in a box.</summary>
     public const string HasLoad = "hasLoad";
 
@@ -28,7 +31,8 @@ public static class PeopleClips
             new Clip("hold-walk") { Loops = true, Pace = s_pace },
             Lasting("sit", 3), Lasting("talk", 3), Lasting("work", 5), Lasting("stand-work", 4), Lasting("happy", 2),
             Lasting("angry", 2), Lasting("hammer", 3),
-            Once("greet", 1.6f, "talk"), Once("cheer", 1.7f, "happy"), Once("grumble", 2, "angry"))
+            Once("greet", 1.6f, "talk"), Once(Wave, 1.6f, "greet"), Once(WaveHolding, 1.6f, "hold-greet"),
+            Once("cheer", 1.7f, "happy"), Once("grumble", 2, "angry"))
         .While("hold-walk", s_moves, s_holds).While("hold", s_holds)
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");

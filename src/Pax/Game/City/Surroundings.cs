@@ -37,7 +37,7 @@ public sealed class Surroundings(SceneObject scene)
         (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), 
         (2.2f, 24.2f, TreeKind.Linden, 1.2f), (7.4f, 17.8f, TreeKind.Fir, 1.25f), (2.3f, 18.6f, TreeKind.Blossom, 1.2f),
         (8.5f, 23.6f, TreeKind.Linden, 0.9f),
-        (33.4f, 25.6f, TreeKind.Linden, 1), (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f),
+        (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f),
         (45.4f, 9, TreeKind.Linden, 1.15f),
         (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f),
         (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),

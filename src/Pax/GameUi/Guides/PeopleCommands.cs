@@ -52,7 +52,8 @@ public sealed class TxtCommandGreet : TxtCommandPerson
         }
         for (var end = _world.Clock.Time + Patience; !walk.IsPaused && _world.Clock.Time < end; walk.Pause()) yield return null;
         LookAtPlayer(_client);
-        _client.Animation?.PlayOneShotAnimation("Greet");
+        _client.Animation?.PlayAnimation(
+            _client.PetManagement.Pet is { HasToBeCarried: true } ? PeopleClips.WaveHolding : PeopleClips.Wave);
     }
 
     public override void OnFinish() => _client?.View?.Walk?.Resume();

@@ -85,7 +85,7 @@ public sealed class PeopleLooks
             Gender = gender,
             AlertTransform = root.AddChild("pt_pos_circle", new(0, body.Height + 0.12f, 0)),
             PetSlotTransform = root.AddChild("pt_pet", new(0.55f, 0, 0.1f)),
-            PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.46f, -0.32f), 90),
+            PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.3f, -0.36f), 50),
         });
     }
 }

@@ -30,7 +30,7 @@ public sealed class PetPersistentModel : PaxPeoplePersistentModel
 /// </summary>
 public sealed class PetController : PaxPeopleController
 {
-    public const string PetIsMoving = "petIsMoving";
+    public const string PetIsMoving = "petIsMoving", PetIsHeld = "petIsHeld";
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
@@ -50,6 +50,7 @@ public sealed class PetController : PaxPeopleController
     public void AssignOwner(PaxPeopleController owner) => Owner = Target = owner;
     public void SetTarget(PaxPeopleController? target) => Target = target;
     public void SetIsMoving(bool isMoving) => View?.Animator?.Set(PetIsMoving, isMoving);
+    public void SetIsHeld(bool isHeld) => View?.Animator?.Set(PetIsHeld, isHeld);
 
     public void TeleportToTarget(bool playSameAnimation)
     {
@@ -141,7 +142,7 @@ public static class PetClips
         var (pace, rest) = (size == ePetSize.BIG ? 3.2f : 2.4f, type == ePetType.CAT ? "sleep" : "sit");
         return new ClipSet(
         [
-            new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true },
+            new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },
             new Clip("walk") { Pose = walk, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
             .. s_places.Select(name => new Clip(name, 3)
             {
@@ -152,6 +153,6 @@ public static class PetClips
                     "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle,
                 },
             }),
-        ]).While("swim", (PeopleClips.WalkType, 1)).While("walk", (PetController.PetIsMoving, 1));
+        ]).While("swim", (PeopleClips.WalkType, 1)).While("held", (PetController.PetIsHeld, 1)).While("walk", (PetController.PetIsMoving, 1));
     }
 }

@@ -31,8 +31,11 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
 
     protected override void OnEnter() => Pet.TeleportToTarget(playSameAnimation: false);
 
+    protected override void OnExit() => Pet.SetIsHeld(false);
+
     protected override void OnTick(float seconds)
     {
+        Pet.SetIsHeld(Pet.HasToBeCarried);
         if (Pet.Anchor is not { } anchor || Pet.View is not { } view) return;
         var way = anchor.Position - view.Position;
         if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared)

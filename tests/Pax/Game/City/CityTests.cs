@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Game.City;
 
 namespace Pax.Tests.Game;
@@ -95,6 +96,22 @@ public sealed class CityTests : IDisposable
             var above = collider.Object.ToWorld(collider.Center) + Vector3.UnitY * 20;
             Assert.Equal(collider, _world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer)[0]);
         }
+    }
+
+    [Fact]
+    public void No_tree_and_no_lamp_stands_between_the_player_and_a_place_to_tap()
+    {
+        const string layer = "Sight";
+        foreach (var model in _world.Scenes.FindObject("Surroundings")!.GetAllBelow<Model>())
+        {
+            model.Object.Layer = layer;
+            model.Object.Add<Collider>(box => (box.Center, box.Size) = (model.Mesh!.Center, model.Mesh.Max - model.Mesh.Min));
+        }
+        var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
+        var hidden = _zones.Where(zone => _world.Space.Cast(new Ray(MiddleOf(zone.Plot), toPlayer), layer).Count > 0);
+        Assert.Empty(hidden.Select(zone => zone.Plot.Id));
+
+        static Vector3 MiddleOf(Plot plot) => new(plot.X + plot.Width / 2, 0.3f, plot.Z + plot.Depth / 2);
     }
 
     [Fact]

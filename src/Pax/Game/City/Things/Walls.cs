@@ -146,7 +146,7 @@ public static class Walls
     {
         foreach (var side in (int[])[-1, 1])
         {
-            s.Box(middle + side * (width / 2 - 0.02), 0, 0, 0.16, 0.58, 0.26, decor.Wall, 0.03);
+            s.Box(middle + side * (width / 2 - 0.02), 0, 0, 0.16, 0.58, 0.28, decor.Wall, 0.03);
             s.CastsShadow = false;
             s.Box(middle + side * (width / 2 - 0.02), 0.58, 0, 0.2, 0.06, 0.3, decor.Trim, 0.02);
             s.CastsShadow = true;
