@@ -44,10 +44,12 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     }
 
     /// <summary>Where to look, and how near. False when there is nothing to see: then it is the room itself.</summary>
-    public bool TryGetImprovementWorldPoint(string elementId, ImprovementModel? selected, out Vector3 position, out float zoom)
+    /// <param name="isBought">The last one of its kind is meant, not the next.</param>
+    public bool TryGetImprovementWorldPoint(
+        string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
     {
         zoom = Zoom;
-        var isAtMax = selected is not { IsAtMaxLevel: false };
+        var isAtMax = isBought || selected is not { IsAtMaxLevel: false };
         var found = elementId switch
         {
             ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
@@ -57,6 +59,9 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
         return found is not null;
     }
+
+    /// <summary>Chairs and parts of a room: each level brings one more of them.</summary>
+    public static bool ComesInNumbers(string elementId) => elementId == ADD_SLOT || IsPartOfRoom(elementId);
 
     private static bool IsPartOfRoom(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Pax.Engine;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -14,13 +15,16 @@ public static class ImprovementLayout
         pieces.Align = Points.Middle;
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Share().Object.Add<ZoneImprovementsListWidget>(list =>
             (list.Pieces, list.Chosen, list.OnChosen) = (pieces,
-                chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnAcquired = list.LookAtChosen), onChosen));
+                chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnBought = list.ShowBought), onChosen));
     }
 }
 
 public sealed class ZoneImprovementsListWidget : Component
 {
     private const float LookSeconds = 0.5f;
+
+    /// <summary>For so long what was bought is seen as it is, before the next one shows itself.</summary>
+    private const float BoughtSeconds = 2;
 
     /// <summary>Of a piece, and of all of them where their folder is docked.</summary>
     private const float PieceSize = 62, RowWidth = Theme.DockWidth - 26;
@@ -30,6 +34,7 @@ public sealed class ZoneImprovementsListWidget : Component
     private BaseRoomController? _room;
     private string _element = "";
     private (string Element, int Level) _highlighted;
+    private Routine? _showsBought;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ZoneCamera _camera = null!;
@@ -45,6 +50,7 @@ public sealed class ZoneImprovementsListWidget : Component
     public void SetData(BaseRoomController room)
     {
         if (_room != room) Leave();
+        _showsBought?.Stop();
         (_room, _element, _highlighted) = (room, "", default);
         _adapter.ClaimDuePrizes(room);
         Refresh();
@@ -63,7 +69,7 @@ public sealed class ZoneImprovementsListWidget : Component
         _widgets.Show(_models, (widget, model) => widget.Wide(width).SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
         // What was bought is there now, and the next one may be had.
-        if (_highlighted == (_element, chosen.Level)) return;
+        if (_showsBought is { IsRunning: true } || _highlighted == (_element, chosen.Level)) return;
         _highlighted = (_element, chosen.Level);
         _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
@@ -91,16 +97,34 @@ public sealed class ZoneImprovementsListWidget : Component
     {
         if (_room is null) return;
         _element = _models[place].Element;
+        _showsBought?.Stop();
         LookAtChosen();
         Refresh();
         OnChosen?.Invoke();
     }
 
-    internal void LookAtChosen()
+    private void LookAtChosen(bool isBought = false)
     {
         if (_room is not null && Find(_element) is { } model
-            && _room.RoomElements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom))
+            && _room.RoomElements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom, isBought))
             _camera.LookAt(point, zoom, LookSeconds);
+    }
+
+    /// <param name="isNew">The room has its first one of this piece, or one more of them.</param>
+    internal void ShowBought(bool isNew)
+    {
+        _showsBought?.Stop();
+        _showsBought = StartRoutine(Show());
+        if (isNew) LookAtChosen(isBought: true);
+
+        IEnumerator Show()
+        {
+            _highlighted = default;
+            _room?.RoomElements.UpdateImprovementViewHighlights("", null);
+            yield return Wait.Seconds(BoughtSeconds);
+            _showsBought = null;
+            Refresh();
+        }
     }
 
     private UIImprovementModel? Find(string element) => _models.FirstOrDefault(model => model.Element == element);
@@ -138,8 +162,8 @@ public sealed class SelectedImprovementWidget : Component
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
 
-    /// <summary>The room has its first one of this piece.</summary>
-    public Action? OnAcquired { get; set; }
+    /// <summary>Told whether something stands there that wasn't there before.</summary>
+    public Action<bool>? OnBought { get; set; }
 
     public void SetData(BaseRoomController room, UIImprovementModel model)
     {
@@ -177,8 +201,8 @@ public sealed class SelectedImprovementWidget : Component
     private void Buy()
     {
         if (_room is null || _model is null) return;
-        var isFirst = _model.Level == 0;
-        if (_adapter.ImprovementLevelUp(_room, _model.Row.id) && isFirst) OnAcquired?.Invoke();
+        var isNew = _model.Level == 0 || PaxZoneElementsSubController.ComesInNumbers(_model.Element);
+        if (_adapter.ImprovementLevelUp(_room, _model.Row.id)) OnBought?.Invoke(isNew);
     }
 
     private void Solve()

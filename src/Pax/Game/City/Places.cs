@@ -76,7 +76,8 @@ public static class Places
         "RECEPTION" =>
         [
             .. Enumerable.Range(0, 4).Select(i => new Place("Waiting", 0.5f, 3.7f + i * 0.8f, ToEast, "sit")),
-            .. Enumerable.Range(0, 4).Select(i => new Place("Waiting", 8.5f, 3.7f + i * 0.8f, ToWest, "sit")),
+            // Away from the wall, which would hide them, and first those that are seen best.
+            .. ((float[])[4.6f, 5.3f, 6, 3.9f]).Select(z => new Place("Waiting", 8.2f, z, ToWest, "sit")),
         ],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" =>
             Row("Process", 4, 0.8f, 0.9f, (plot.Width - 1.6f) / 3, "happy").Select(place => place with { TakesTaps = true }),

@@ -96,7 +96,7 @@ public static class Rooms
         room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
         room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
-        room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
+        room.Put("Bush", Furniture.Plant(true), 8.55, 6.6);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
         room.Piece("COUNTER", Furniture.SelfService, null, 0.42, 2.95, -90);

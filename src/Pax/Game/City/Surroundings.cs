@@ -41,7 +41,6 @@ public sealed class Surroundings(SceneObject scene)
         (45.4f, 9, TreeKind.Linden, 1.15f),
         (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f),
         (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
-        (39.4f, 25.8f, TreeKind.Blossom, 0.9f),
     ];
 
     /// <summary>Where nothing grows by itself: streets, the pond, and what stands on the lawn. It needs the tables above it.</summary>
