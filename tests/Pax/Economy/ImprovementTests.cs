@@ -122,7 +122,11 @@ public sealed class ImprovementTests
         var office = (BaseRoomController)practice.Resolve<IZonesSystem>().Find("CONSULTATION_01")!;
         practice.Resolve<IZoneMenus>().Open(office);
         game.World.Play(1);
+        var desk = office.View!.FindPiece("DESK")!.FindChild("Built")!.Get<Model>()!;
         game.Press("ImprovementBuyButton");
+        Assert.True(desk.IsPlain, "What was bought isn't seen as it is");
+        game.World.Play(2);
+        Assert.False(desk.IsPlain);
         game.Press("ZoneImprovementWidget_2");
         game.Press("ImprovementBuyButton");
         Assert.Equal([1, 0, 1, 2], office.Improvements.GetAllImprovements().Select(piece => piece.Level));
