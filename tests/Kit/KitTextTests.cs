@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.GameUi;
 using static Torvane.Core.Game.Utils.ExtensionMethods.TIME_UNIT;
 
 namespace Pax.Tests.Kit;
@@ -22,6 +23,12 @@ public sealed class KitTextTests : SceneTest
         Assert.Equal(Enumerable.Range(0, 9), shuffled.Order());
         Assert.NotEqual(shuffled.ToList(), shuffled.ToList());
     }
+
+    [Fact]
+    public void Shares_and_salaries_read_like_this() => Assert.Equal(
+        ("12.5%", "+20%", "-2", "-12.5/h", "+1,200"),
+        (0.125f.ToPercentageOptionalDecimals(2, true), 0.2f.ToPercentageOptionalDecimalsWithPrefix("+", 2), (-1.5f).FormatAsInt(),
+            12.5f.FormatAsHourlySalary(World.Texts), 1200.ToDotSeparatedWithPrefix("+")));
 
     [Fact]
     public void A_quarter_of_a_turn_takes_its_time()

@@ -166,10 +166,4 @@ public sealed class WidgetTests : SceneTest
     [InlineData(0.9996f, "100 %")]
     [InlineData(-0.105f, "-10.5 %")]
     public void A_share_has_a_decimal_only_where_that_says_more(float share, string text) => Assert.Equal(text, share.ToPercent());
-
-    [Fact]
-    public void Shares_and_salaries_read_like_this() => Assert.Equal(
-        ("12.5%", "+20%", "-2", "-12.5/h", "+1,200"),
-        (0.125f.ToPercentageOptionalDecimals(2, true), 0.2f.ToPercentageOptionalDecimalsWithPrefix("+", 2), (-1.5f).FormatAsInt(),
-            12.5f.FormatAsHourlySalary(World.Texts), 1200.ToDotSeparatedWithPrefix("+")));
 }
