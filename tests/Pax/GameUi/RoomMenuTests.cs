@@ -236,7 +236,7 @@ public sealed class RoomMenuTests : IDisposable
 
         _game.Press("CatalogueSolveButton", thenSeconds: 1);
         Assert.Equal("BuildingTile_DELIVERY_BOOTH_01", Selected().Name);
-        _game.Press("CatalogueBuildButton");
+        _game.Press("CatalogueLevelUpButton");
         Assert.Contains(Selected().State,
             new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
         _game.World.Play(5);

@@ -15,7 +15,6 @@ public sealed class ExtendButtonWidget : Component
 
     /// <summary>The guide looks for the one in the room's own menu.</summary>
     public string ButtonName { get; set; } = "LevelUpButton";
-    public string TextKey { get; set; } = "UI_UPGRADE";
 
     /// <summary>The most parts of the time that are written; −1 for all.</summary>
     public int TimeUnits { get; set; } = 2;
@@ -32,6 +31,7 @@ public sealed class ExtendButtonWidget : Component
     public void SetData(PaxZoneController zone)
     {
         _zone = zone;
+        _extendButton.Heading?.Localize(zone.IsBuilt ? "UI_UPGRADE" : "UI_BUILD");
         _extendButton.SetPrice(zone.NextCost);
         _extendButton.ForceDisable =
             zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
@@ -45,7 +45,7 @@ public sealed class ExtendButtonWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _extendButton = ui.Buy(ButtonName, Extend, key: TextKey);
+        _extendButton = ui.Buy(ButtonName, Extend, key: "UI_UPGRADE");
         _timeLabel = ui.Label("Time", TextStyle.Caption);
     }
 

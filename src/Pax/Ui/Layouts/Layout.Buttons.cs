@@ -30,10 +30,10 @@ public sealed partial class Layout
     public T Price<T>(string name, Action onClick, string key = "") where T : PriceButton, new()
     {
         var price = Label("Price", TextStyle.Button);
-        Component[] content = key == "" ? [price] : [Text(key, TextStyle.SmallButton), price];
-        var button = Button<T>(name, onClick, Tone.Green, content);
-        button.PriceLabel = price;
-        return key == "" ? button.Size(104, 46) : button.Size(134, 60);
+        var heading = key == "" ? null : Text(key, TextStyle.SmallButton);
+        var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]);
+        (button.Heading, button.PriceLabel) = (heading, price);
+        return heading is null ? button.Size(104, 46) : button.Size(134, 60);
     }
 
     /// <summary>Plus or minus. Held, it goes on by itself.</summary>

@@ -12,6 +12,8 @@ public class PriceButton : ButtonBase
 
     public Action? onRefused;
 
+    /// <summary>What one gets for it, above the price; none on small ones.</summary>
+    public Label? Heading { get; set; }
     public Label PriceLabel { get; set; } = null!;
 
     public bool CanPay

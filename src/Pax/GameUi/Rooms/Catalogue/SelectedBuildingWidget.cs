@@ -13,7 +13,7 @@ public sealed class SelectedBuildingWidget : Component
     private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
     private ProgressBar _furnitureBar = null!;
     private Arrangement _furniture = null!;
-    private ExtendButtonWidget _build = null!, _upgrade = null!;
+    private ExtendButtonWidget _extend = null!;
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solve = null!;
     private BuildingSquareWidget? _tile;
@@ -43,17 +43,15 @@ public sealed class SelectedBuildingWidget : Component
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
         Show(_furniture, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
-        Show(_upgrade, state is UPGRADEABLE || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
-        Show(_build, state is BUILDABLE or BUILDABLE_NO_MONEY);
+        Show(_extend, state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
         Show(_noteLabel, state is UNBUILT or UPGRADING || state is MAXED && !wantsFurniture);
 
         _furnitureBar.Value = zone.Improvements.Progress;
-        var gain = _upgrade.Object.ActiveSelf ? _zones.GetNextLevelGain(zone) : "";
+        var gain = _extend.Object.ActiveSelf && zone.IsBuilt ? _zones.GetNextLevelGain(zone) : "";
         _descriptionLabel.Text = gain == "" ? _zones.GetZoneDescription(zone) : gain;
-        if (_upgrade.Object.ActiveSelf) _upgrade.SetData(zone);
-        if (_build.Object.ActiveSelf) _build.SetData(zone);
+        if (_extend.Object.ActiveSelf) _extend.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
         if (_solve.Object.ActiveSelf) _solve.SetData(zone);
         _noteLabel.Text = state switch
@@ -82,11 +80,8 @@ public sealed class SelectedBuildingWidget : Component
                     _descriptionLabel = ui.Label("Description", TextStyle.Second)).Gap(2).Share()).Gap(12),
             _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
-            _upgrade = ui.Part<ExtendButtonWidget>(button =>
+            _extend = ui.Part<ExtendButtonWidget>(button =>
                 (button.ButtonName, button.TimeUnits, button.OnExtendButtonClicked) = ("CatalogueLevelUpButton", -1, ShowSite)),
-            _build = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.TextKey, button.TimeUnits, button.OnExtendButtonClicked) =
-                    ("CatalogueBuildButton", "UI_BUILD", -1, ShowSite)),
             _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
             _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
             _noteLabel = ui.Label("Note", TextStyle.Condition)).Steady();
