@@ -45,6 +45,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>A finger has let go of it, and says how far it moved.</summary>
     public event Action<Vector2>? Released;
 
+    /// <summary>What the wheel does where it would stop between two pages. With the notches, up is above 0.</summary>
+    public Action<float>? TurnPages { get; set; }
+
     /// <summary>0 to 1; y is 1 at the top.</summary>
     public Vector2 Position
     {
@@ -92,6 +95,11 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnWheel(PointerEvent e)
     {
+        if (TurnPages is { } turn)
+        {
+            turn(e.Wheel);
+            return;
+        }
         TakeInHand();
         MoveBy(IsVertical ? new Vector2(0, -e.Wheel * WheelStep) : new Vector2(e.Wheel * WheelStep, 0));
     }

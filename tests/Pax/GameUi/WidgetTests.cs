@@ -40,6 +40,12 @@ public sealed class WidgetTests : SceneTest
         World.Play(0.5);
         Assert.Equal(expected, list.CurrentIndex);
         Assert.Equal(pages > 1 ? expected / (pages - 1f) : 0, list.ScrollRect.Position.X, 0.01f);
+
+        World.Input.Turn(-1);
+        World.Play(0.5);
+        expected = Math.Min(expected + 1, pages - 1);
+        Assert.Equal(expected, list.CurrentIndex);
+        Assert.Equal(pages > 1 ? expected / (pages - 1f) : 0, list.ScrollRect.Position.X, 0.01f);
     }
 
     [Fact]

@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Pages side by side, of which one is looked at. A dot for each tells which; a short swipe turns to the next.</summary>
+/// <summary>
+/// Pages side by side, of which one is looked at. A dot for each tells which; a short swipe or the wheel turns to the next.
+/// </summary>
 public sealed class PaginationScroll : Component
 {
     /// <summary>Pixels that turn a page which is still the nearest.</summary>
@@ -12,6 +14,7 @@ public sealed class PaginationScroll : Component
     private const float TurnSeconds = 0.3f;
 
     private Repeated<Picture> _dots = null!;
+    private Tween? _turning;
 
     public ScrollView ScrollRect { get; set; } = null!;
 
@@ -43,7 +46,7 @@ public sealed class PaginationScroll : Component
         ScrollRect.Stop();
         var place = new Vector2(PageCount > 1 ? CurrentIndex / (PageCount - 1f) : 0, 1);
         if (instant) ScrollRect.Position = place;
-        else ScrollRect.ScrollTo(place, TurnSeconds).Ease(Ease.BackOut);
+        else _turning = ScrollRect.ScrollTo(place, TurnSeconds).Ease(Ease.BackOut);
         OnSelect?.Invoke(CurrentIndex);
     }
 
@@ -51,6 +54,13 @@ public sealed class PaginationScroll : Component
     {
         _dots = new Repeated<Picture>(Dots, static (ui, _) => ui.Icon("badge-good", 10));
         ScrollRect.Released += OnReleased;
+        ScrollRect.TurnPages = OnWheel;
+    }
+
+    /// <summary>One page at a time: a touchpad goes on turning.</summary>
+    private void OnWheel(float notches)
+    {
+        if (_turning is not { IsActive: true }) Select(CurrentIndex - MathF.Sign(notches));
     }
 
     private void OnReleased(Vector2 moved)
