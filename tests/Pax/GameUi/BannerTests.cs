@@ -48,6 +48,28 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
+    public void Poppy_is_not_silent_for_long_and_says_what_rosettes_are_for_once_there_are_enough()
+    {
+        var said = new List<string>();
+        void Listen(int seconds)
+        {
+            for (var frame = 0; frame < seconds * 10; frame++)
+            {
+                _practice.World.Step(0.1f);
+                if (Title != "Poppy") continue;
+                var words = Shown!.Object.FindBelow("Description")!.Get<Label>()!.Text;
+                if (!said.Contains(words)) said.Add(words);
+            }
+        }
+
+        Listen(150);
+        Assert.DoesNotContain("rosettes", Assert.Single(said));
+        _practice.Get<CurrencyService>().TokensController.AddAmount(40);
+        Listen(150);
+        Assert.Contains("rosettes", said[1]);
+    }
+
+    [Fact]
     public void A_tap_leads_there_and_a_push_sends_it_away()
     {
         Banners.RemoveNotificationsFromSource("second");

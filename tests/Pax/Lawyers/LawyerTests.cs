@@ -31,6 +31,15 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
+    public void No_two_lawyers_have_the_same_name()
+    {
+        for (var i = 0; i < 20; i++) Lawyers.AddLawyer(Lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
+        Draft.GenerateCandidates();
+        var names = Lawyers.HiredLawyers.Concat(Draft.DraftCandidates.Select(one => one.candidate)).Select(one => one.GetName()).ToList();
+        Assert.Distinct(names);
+    }
+
+    [Fact]
     public void New_candidates_come_when_their_time_is_up_and_for_a_video()
     {
         var before = Draft.DraftCandidates.ToList();

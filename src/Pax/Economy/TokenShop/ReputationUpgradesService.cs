@@ -55,6 +55,9 @@ public sealed class ReputationUpgradesService(
         foreach (var upgrade in _upgrades) world.Preferences.Set(upgrade.row.id, IsBlocked(upgrade) ? 0 : 1);
     }
 
+    public bool CanLevelUp(ReputationUpgradeController upgrade) =>
+        !IsBlocked(upgrade) && !upgrade.IsAtMaxLevel && currencies.TokensController.GetAmount() >= upgrade.Cost;
+
     /// <summary>One save, once all is paid and done.</summary>
     public bool TryLevelUp(ReputationUpgradeController upgrade)
     {

@@ -9,12 +9,12 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
-    PaxUISystem uiSystem, UIButtonVisibilityService visibility)
+    PaxUISystem uiSystem, UIButtonVisibilityService visibility, ReputationUpgradesService thanks)
 {
-    private const float MostSilence = 150;
-    private const string PreferenceId = "POPPY_ASIDES";
+    private const float MostSilence = 120;
+    private const string PreferenceId = "POPPY_ASIDES", Thanks = "ReputationButton";
     private static readonly string[] s_buttons =
-        ["PetsButton", "LawyersButton", "BuildingsButton", "QuestsButton", "InvestigationsButton", "ReputationButton"];
+        [Thanks, "PetsButton", "LawyersButton", "InvestigationsButton", "QuestsButton", "BuildingsButton"];
 
     private float _silence;
 
@@ -23,12 +23,13 @@ public sealed class PoppyAsides(
         _silence = tutorials.IsAnyTutorialRunning ? 0 : _silence + seconds;
         if (_silence < MostSilence || uiSystem.IsMenuOpen) return;
         _silence = 0;
-        if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.RESOURCES))) return;
+        if (!progress.IsCompleted(nameof(eTutorial.RESCUE))) return;
         var told = world.Preferences.GetInt(PreferenceId);
         for (var i = 0; i < s_buttons.Length; i++)
         {
             var button = s_buttons[i];
             if ((told & 1 << i) != 0 || !visibility.IsEnabled(button) || !uiSystem.IsThere(button)) continue;
+            if (button == Thanks && !thanks.ReputationUpgrades.Any(thanks.CanLevelUp)) continue;
             world.Preferences.Set(PreferenceId, told | 1 << i);
             notifications.EnqueueNotification(new NotificationModel(
                 this, world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"),

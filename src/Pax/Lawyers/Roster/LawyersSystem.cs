@@ -69,9 +69,15 @@ public sealed class LawyersSystem(
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
         lawyer.AssignVisualNameAndGenderId();
+        var names = globals.GetInt(MiradorGlobalsConstants.MAX_NAMES) - 1;
+        for (var left = names; left > 0 && HasNamesake(lawyer); left--) lawyer.paxModel.nameId = lawyer.paxModel.nameId % names + 1;
         lawyer.LawyerModel.AssignAttributes(attributes.GenerateAttributesFromDraftPrefix(draftPrefix, isMerchant));
         return lawyer;
     }
+
+    /// <summary>A player tells his lawyers and those who apply apart by their names.</summary>
+    private bool HasNamesake(LawyerController lawyer) =>
+        _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate)).Any(other => other.GetName() == lawyer.GetName());
 
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
     {
