@@ -108,8 +108,8 @@ public class StateMachine : Component
     {
         get
         {
-            foreach (var child in Children)
-                if (child.IsEnabled) return child.Live;
+            for (var i = 0; i < Children.Count; i++)
+                if (Children[i].IsEnabled) return Children[i].Live;
             return this;
         }
     }

@@ -50,14 +50,13 @@ public sealed class SignCrowd : Component, ILateFrame
         _taken.Clear();
         foreach (var cover in Covers)
             if (cover() is { Object.IsActive: true } area) _taken.Add(OnScreen(area));
-        foreach (var sign in _signs) sign.Height = OnScreen(sign.Sheet).Y;
+        foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
         _signs.Sort(static (one, other) => one.Weight != other.Weight ? other.Weight.CompareTo(one.Weight)
-            : one.Height != other.Height ? other.Height.CompareTo(one.Height) : one.GivesWay.CompareTo(other.GivesWay));
+            : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
         foreach (var sign in _signs)
         {
-            var place = OnScreen(sign.Sheet);
-            sign.GivesWay = IsTaken(place);
-            if (!sign.GivesWay) _taken.Add(place);
+            sign.GivesWay = IsTaken(sign.Spot);
+            if (!sign.GivesWay) _taken.Add(sign.Spot);
         }
     }
 

@@ -24,8 +24,8 @@ public class WorldSign : Component, ILateFrame
     /// <summary>Of two in the same place, the one that weighs more stays: what can be pressed.</summary>
     internal virtual int Weight => _canBePressed ? 1 : 0;
 
-    /// <summary>Of its foot on the screen, where what is farther away stands higher.</summary>
-    internal float Height { get; set; }
+    /// <summary>Where it lies on the screen; what is farther away lies higher.</summary>
+    internal Rect Spot { get; set; }
 
     /// <summary>As much of it as is seen.</summary>
     internal virtual Area Sheet => Object.Area!;
