@@ -20,7 +20,10 @@ public static class CityEntries
         ["rooms-for-sale"] = world => ShowRooms(world, ZoneState.ForSale),
         ["rooms-building"] = world => ShowRooms(world, ZoneState.BuildingSite),
         ["rooms-locked"] = world => ShowRooms(world, ZoneState.NotYetPossible),
-        ["rooms-growing"] = ShowLevels,
+        ["rooms-growing"] = world => ShowLevels(world, 4,
+            [("CONSULTATION_01", 7), ("SURGERY_01", 7), ("MONEY_VAULT", 8), ("RECEPTION", 5)]),
+        ["places-growing"] = world => ShowLevels(world, 1,
+            [("RESCUE", 4), ("SHELF_BANDAGES", 4), ("SHELF_FOOD", 4), ("DELIVERY_BOOTH_01", 4), ("PLAY_AREA", 3), ("BATH_AREA", 3)]),
         ["furniture"] = world => Stage(world, 22, ShowFurniture),
         ["city-alive"] = ShowPlaces,
         ["crowd"] = ShowCrowd,
@@ -54,21 +57,21 @@ public static class CityEntries
     }
 
     /// <summary>What each level of a room changes.</summary>
-    private static void ShowLevels(World world)
+    private static void ShowLevels(World world, int first, (string Id, int Levels)[] rooms)
     {
         ZoneLooks.Register(world.Templates);
         Stage(world, 15, scene =>
         {
             var z = -10f;
-            foreach (var (id, levels) in new[] { ("CONSULTATION_01", 7), ("SURGERY_01", 7), ("MONEY_VAULT", 8), ("RECEPTION", 5) })
+            foreach (var (id, levels) in rooms)
             {
                 var plot = LindenStreet.Find(id);
-                for (var level = levels > 4 ? 4 : 1; level <= levels; level++)
+                for (var level = first; level <= levels; level++)
                 {
                     var zone = Show(scene, plot, ZoneState.Built, isBought: true);
                     zone.Show(ZoneState.Built, level);
-                    zone.Certify(level, level - 4, 3);
-                    zone.Object.LocalPosition = new Vector3(-11 + (level - 4) * (plot.Width + 0.6f), 0, z);
+                    zone.Certify(level, level - first, 3);
+                    zone.Object.LocalPosition = new Vector3(-11 + (level - first) * (plot.Width + 0.6f), 0, z);
                 }
                 z += plot.Depth + 0.8f;
             }

@@ -128,9 +128,24 @@ public static class Rooms
     private static void Shelf(Interior room)
     {
         var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
+        Carpet(room, 3.2f, color);
         room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
         room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
+    }
+
+    /// <summary>A place without walls is known by its floor: a carpet, then a golden rim, and a paw at last.</summary>
+    private static void Carpet(Interior place, float depth, Color color, float? pawX = null)
+    {
+        if (place.Look < 2) return;
+        var (look, ground) = (Math.Min(place.Look, 4), new Rect(0, 0, place.Width, depth).Grown(-0.1f));
+        var rug = look == 2 ? ground : ground.Grown(-0.1f);
+        place.Shell("Carpet", s =>
+        {
+            if (look > 2) s.Border(ground, rug, 0.036, Paint.Gold);
+            s.Rug(rug, Paint.Lighter(color, 0.3f));
+            if (look == 4) s.PawPrint(pawX ?? rug.Center.X, rug.Max.Y - 0.45, 0.055, Paint.White, 0.8);
+        }, (color, look));
     }
 
     /// <summary>What lies on a shelf: the fuller, the more of it.</summary>
@@ -152,6 +167,7 @@ public static class Rooms
     /// <summary>At the left, so that its courier gets out at the right.</summary>
     private static void CourierCounter(Interior room)
     {
+        Carpet(room, room.Plot.Depth, Paint.Orange);
         room.Put("Counter", Papers.CourierCounter, 0.54, 1.35, 0);
         room.Piece("SHOES", Papers.Shoes, null, 0.4, 0.25);
         room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 0.36, 2.1);
@@ -193,6 +209,7 @@ public static class Rooms
     private static void Bay(Interior room)
     {
         room.Shell("Bay", s => s.Bay(room.Plot));
+        Carpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
         room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
         room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }
