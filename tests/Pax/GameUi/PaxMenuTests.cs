@@ -90,6 +90,31 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_fails_about_a_menu_it_opens_and_closes()
+    {
+        using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, OddController>());
+        var odd = services.Resolve<OddController>();
+        odd.Initialize();
+        odd.ShowMenu();
+        _game.World.Play(1);
+        Assert.True(_screens.IsMenuOpen);
+        odd.HideMenu();
+        _game.World.Play(1);
+        Assert.Equal((false, 6), (_screens.IsMenuOpen, _game.Problems.Count));
+        _game.Problems.Clear();
+    }
+
+    private sealed class OddController : MenuController<ProbeMenu>
+    {
+        protected override void PreShow() => throw new InvalidOperationException();
+        protected override void PostShow() => throw new InvalidOperationException();
+        protected override void PreHide() => throw new InvalidOperationException();
+        protected override void PostHide() => throw new InvalidOperationException();
+        protected override void SubscribeToEventsInternal() => throw new InvalidOperationException();
+        protected override void UnSubscribeToEventsInternal() => throw new InvalidOperationException();
+    }
+
+    [Fact]
     public void Questions_open_and_close_as_fast_as_one_can_press_and_all_is_as_it_was()
     {
         var answers = 0;

@@ -109,6 +109,28 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
+    public void A_page_on_which_something_fails_can_be_used_all_the_same()
+    {
+        var page = _ui.Page<OddPage>();
+        page.Hide();
+        World.Play(1);
+        Assert.False(page.IsVisible);
+        page.Show();
+        World.Play(1);
+        var group = page.Object.Get<Group>()!;
+        Assert.Equal((true, 1, true, 5), (page.IsVisible, group.Alpha, group.IsInteractable, Errors.Count));
+    }
+
+    private sealed class OddPage : SubMenu
+    {
+        public override void Refresh() => throw new InvalidOperationException();
+        protected override void PreShow() => throw new InvalidOperationException();
+        protected override void PostShow() => throw new InvalidOperationException();
+        protected override void PreHide() => throw new InvalidOperationException();
+        protected override void PostHide() => throw new InvalidOperationException();
+    }
+
+    [Fact]
     public void An_arrow_invites_as_long_as_its_button_can_be_pressed()
     {
         var button = _ui.Button("Buy", "UI_BUILD", () => { });

@@ -27,7 +27,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// <summary>For a menu that is open already, only its hooks run.</summary>
     public Sequence ShowMenu()
     {
-        PreShow();
+        Tell(PreShow);
         SubscribeToEvents();
         return _uiSystem.ShowMenu(menu).Append(PostShow);
     }
@@ -36,23 +36,26 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     public Sequence HideMenu()
     {
         if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu);
-        PreHide();
+        Tell(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu).Append(PostHide);
     }
 
+    /// <summary>One that fails keeps the menu neither open nor shut.</summary>
+    private void Tell(Action hook) => _uiSystem.World.Log.Tell(hook, static told => told(), menu.Name);
+
     private void SubscribeToEvents()
     {
         UnSubscribeToEvents();
-        SubscribeToEventsInternal();
         isSubscribedToEvents = true;
+        Tell(SubscribeToEventsInternal);
     }
 
     private void UnSubscribeToEvents()
     {
         if (!isSubscribedToEvents) return;
         isSubscribedToEvents = false;
-        UnSubscribeToEventsInternal();
+        Tell(UnSubscribeToEventsInternal);
     }
 
     protected virtual void InitializeInternal() { }

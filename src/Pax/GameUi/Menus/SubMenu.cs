@@ -11,34 +11,24 @@ public abstract class SubMenu : Component
 
     public bool IsVisible => Object.ActiveSelf;
 
+    /// <summary>Whatever fails on it, it is there in the end, and can be pressed.</summary>
     public Sequence Show()
     {
         _sequence?.Complete();
-        return _sequence = World.Tweens.Sequence(this).Append(() =>
+        return _sequence = World.Tweens.Sequence(this).Append(PreShow).Append(Refresh).Append(() =>
         {
-            PreShow();
-            Refresh();
             (Object.ActiveSelf, _canvasGroup.IsInteractable) = (true, false);
             if (Own is null) _canvasGroup.Alpha = 0;
-        }).Append(Own?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(() =>
-        {
-            PostShow();
-            (_canvasGroup.Alpha, _canvasGroup.IsInteractable) = (1, true);
-        });
+        }).Append(Own?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(PostShow)
+            .Append(() => (_canvasGroup.Alpha, _canvasGroup.IsInteractable) = (1, true));
     }
 
     public Sequence Hide()
     {
         _sequence?.Complete();
-        return _sequence = World.Tweens.Sequence(this).Append(() =>
-        {
-            PreHide();
-            _canvasGroup.IsInteractable = false;
-        }).Append(Own?.Hide() ?? (Motion)_canvasGroup.FadeTo(0, Theme.FadeSeconds)).Append(() =>
-        {
-            Object.ActiveSelf = false;
-            PostHide();
-        });
+        return _sequence = World.Tweens.Sequence(this).Append(PreHide).Append(() => _canvasGroup.IsInteractable = false)
+            .Append(Own?.Hide() ?? (Motion)_canvasGroup.FadeTo(0, Theme.FadeSeconds))
+            .Append(() => Object.ActiveSelf = false).Append(PostHide);
     }
 
     /// <summary>Its own way to come and go, if it has one.</summary>
