@@ -27,6 +27,9 @@ public sealed class PaxUISystem : UISystem
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
 
+    /// <summary>The player has pressed the button of that name, or was led to what lies behind it.</summary>
+    public event Action<string>? Opened;
+
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
     public bool IsMenuOpen => _topMostMenu is not null;
@@ -63,6 +66,7 @@ public sealed class PaxUISystem : UISystem
     public void Open(string button)
     {
         foreach (var part in PartsOf(button)) part.Open?.Invoke();
+        World.Log.Tell(Opened, opened => opened(button), "What was opened");
     }
 
     /// <summary>

@@ -93,6 +93,36 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
+    public void A_goal_leads_to_where_it_is_reached()
+    {
+        var (places, rows) = (_practice.Get<QuestPlaces>(), _practice.Get<PaxGameStaticModel>());
+        Assert.All(rows.quests.Values.SelectMany(row => row.goal_parameter).Where(counter => counter != ""),
+            counter => Assert.True(places.FindWay(counter) is not null, counter));
+
+        _practice.CloseMenus();
+        _practice.Press("QuestsButton");
+        _practice.Press("ShowQuestButton_1");
+        AssertLeadsTo<OfficeRoomMenu>();
+        Follow<BuildMenu>("CONSULTATION_02");
+        Follow<NewBuildingsMenu>("GLOBAL_PRESTIGE");
+        Follow<BuildMenu>("MEDICINES_DELIVERED");
+        Follow<LawyerDraftMenu>("VETERINARIAN_HIRED");
+        Follow<PetsMenu>("TOTAL_RESCUED_PETS");
+
+        void Follow<T>(string counter) where T : PaxMenu
+        {
+            _practice.Do(places.FindWay(counter)!);
+            AssertLeadsTo<T>();
+        }
+
+        void AssertLeadsTo<T>() where T : PaxMenu
+        {
+            _practice.World.Play(2);
+            Assert.IsType<T>(_practice.Get<PaxUISystem>().CurrentMenuInStack);
+        }
+    }
+
+    [Fact]
     public void An_older_save_gets_what_it_lacks()
     {
         using var folder = new TestFolder();
@@ -161,7 +191,7 @@ public sealed class GoalTests : IDisposable
             {
                 services.Resolve<PaxUISystem>().MainMenu.Refresh();
                 game.World.Play(1);
-                isSeen |= game.World.Scenes.FindAll<NotificationWidget>().Exists(banner => banner.IsShowing);
+                isSeen |= new RunningPractice(game.World).Banner == "Goal reached";
             }
             return isSeen;
         }

@@ -25,6 +25,10 @@ public class RunningPractice
     public IReadOnlyCollection<ClientController> Clients => Get<ClientsSystem>().Clients;
     public int Stars { set => Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, value); }
 
+    /// <summary>The title of what is told now, if anything is.</summary>
+    public string? Banner =>
+        World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing)?.Object.FindBelow("Title")!.Get<Label>()!.Text;
+
     public T Get<T>() where T : notnull => World.Scenes.Find("Game")!.Services!.Resolve<T>();
     public T Room<T>(string id) where T : ZoneController => (T)Zones.Find(id)!;
     public OfficeRoomController Office(string id = "CONSULTATION_01") => Room<OfficeRoomController>(id);

@@ -70,6 +70,25 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
+    public void What_a_new_button_is_for_is_said_once_unless_the_player_has_looked()
+    {
+        using var practice = new Practice(new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["ADOPTION"])]).UntilPlaying());
+        practice.CloseMenus();
+        practice.Get<ITutorialProgressService>().Complete("ADOPTION");
+        practice.Do(() => practice.Get<PaxUISystem>().MainMenu.Refresh());
+        practice.World.Play(1);
+        practice.Press("ShopButton");
+        practice.Game.Press(Key.Escape);
+        var titles = new List<string>();
+        for (var second = 0; second < 60; second++)
+        {
+            practice.World.Play(1);
+            if (practice.Banner is { } title) titles.Add(title);
+        }
+        Assert.Equal(["Goals", "+50%"], titles.Intersect(["Goals", "+50%", "Shop"]));
+    }
+
+    [Fact]
     public void A_tap_leads_there_and_a_push_sends_it_away()
     {
         Banners.RemoveNotificationsFromSource("second");

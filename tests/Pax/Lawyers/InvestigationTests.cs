@@ -107,7 +107,7 @@ public sealed class InvestigationTests
         }
         practice.CloseMenus();
         practice.World.Play(2);
-        Assert.Equal(!hasLooked, practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing));
+        Assert.Equal(!hasLooked, practice.Banner == "Now we know");
     }
 
     [Fact]

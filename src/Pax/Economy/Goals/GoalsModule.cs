@@ -15,7 +15,7 @@ public sealed class GoalsModule : GameModule
         builder.RegisterType<PaxQuestEventListener>().AsSelf().As<IQuestEventListener>().SingleInstance();
         builder.RegisterTypes(typeof(QuestOperator), typeof(QuestGroupController));
         builder.RegisterTypes(
-            typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(UIQuestsAdapter)).SingleInstance();
+            typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(QuestPlaces), typeof(UIQuestsAdapter)).SingleInstance();
         builder.RegisterType<PaxQuestSystem>().AsSelf().As<QuestSystem>().SingleInstance();
         builder.JoinGame<PaxQuestSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.AddGrants<QuestRewards>(QuestRewards.Source, rewards => rewards.FindAll());

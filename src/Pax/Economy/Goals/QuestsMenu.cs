@@ -68,15 +68,17 @@ public sealed class QuestsMenu : PaxMenu
 public sealed class QuestsMenuController : MenuController<QuestsMenu>, IPaxUIQuestListener
 {
     [Inject] private readonly UIQuestsAdapter _adapter = null!;
+    [Inject] private readonly QuestPlaces _places = null!;
 
     internal void OnClaimQuestButtonClick(QuestController quest) => _adapter.ClaimQuest(quest, this);
+    internal void OnShowQuestButtonClick(QuestController quest) => _places.Show(quest);
 
     /// <summary>Others may have come, and a refused one can be claimed again.</summary>
     public void OnQuestClaimedSuccess() => menu.Refresh();
     public void OnQuestClaimedError() => menu.Refresh();
 }
 
-/// <summary>One goal.</summary>
+/// <summary>One goal. Until it is reached, it leads to where that is done.</summary>
 public sealed class QuestInfoWidget : Component
 {
     private const string NEGATIVE_COLOR_KEY_ID = "quests_progress_negative_color",
@@ -89,7 +91,7 @@ public sealed class QuestInfoWidget : Component
     private Label _description = null!, _reward = null!, _progress = null!, _claimed = null!;
     private ProgressBar _bar = null!;
     private Component _inProgress = null!;
-    private ButtonBase _claimButton = null!;
+    private ButtonBase _claimButton = null!, _showButton = null!, _whole = null!;
 
     [Inject] private readonly PaxQuestSystem _quests = null!;
     [Inject] private readonly PaxGameStaticModel _rows = null!;
@@ -106,13 +108,16 @@ public sealed class QuestInfoWidget : Component
         var inProgress = ui.Row(bar.Share(), progress).Gap(8);
         var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
-        var card = ui.Row(tile, ui.Column(description, reward, inProgress).Gap(3).Share(), claim, claimed).Pad(10, 11, 10, 11);
-        card.Object.Dress("card");
+        var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
+        var card = ui.Row(tile, ui.Column(description, reward, inProgress).Gap(3).Share(), show, claim, claimed).Pad(10, 11, 10, 11);
+        var ground = card.Object.Dress("card");
+        var whole = card.Object.Add<ButtonBase>(made => (made.Background, made.AnimateOnClick) = (ground, false));
+        whole.onClick = () => row.ShowPlace();
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {
             (made._icon, made._description, made._reward) = (tile.Object.Children[0].Get<Picture>()!, description, reward);
             (made._inProgress, made._bar, made._progress) = (inProgress, bar, progress);
-            (made._claimButton, made._claimed) = (claim, claimed);
+            (made._claimButton, made._showButton, made._claimed, made._whole) = (claim, show, claimed, whole);
         });
     }
 
@@ -155,7 +160,7 @@ public sealed class QuestInfoWidget : Component
         _bar.Value = _quest.model.progress.At(0, 0);
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, value.ToString("N0", World.Texts.Culture))
             + Write(NEUTRAL_COLOR_KEY_ID, "/") + Write(NEUTRAL_COLOR_KEY_ID, target.ToString("N0", World.Texts.Culture));
-        _inProgress.Object.ActiveSelf = !_quest.IsCompleted;
+        _inProgress.Object.ActiveSelf = _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted;
         _claimButton.Object.ActiveSelf = _quest is { IsCompleted: true, model.is_claimed: false };
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;
     }
@@ -163,6 +168,8 @@ public sealed class QuestInfoWidget : Component
     private static decimal Read(string number) => decimal.TryParse(number, CultureInfo.InvariantCulture, out var value) ? value : 0;
     private string Write(string color, string text) =>
         string.Format(COLOR_HTML_FORMAT, _colors.GetAssociatedColor(color).ToHex(), text);
+
+    private void ShowPlace() => _controller.OnShowQuestButtonClick(_quest);
 
     private void ClaimQuest()
     {

@@ -14,8 +14,12 @@ public sealed class SignCrowd : Component, ILateFrame
 {
     private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
 
+    /// <summary>That two signs touch is no harm: they have round corners.</summary>
+    private const float ShareWithOther = 0.15f;
+
     private readonly List<WorldSign> _signs = [];
     private readonly List<Rect> _taken = [];
+    private int _covers;
     private double _nextLook, _nextSound;
 
     [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
@@ -50,6 +54,7 @@ public sealed class SignCrowd : Component, ILateFrame
         _taken.Clear();
         foreach (var cover in Covers)
             if (cover() is { Object.IsActive: true } area) _taken.Add(OnScreen(area));
+        _covers = _taken.Count;
         foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
         _signs.Sort(static (one, other) => one.Weight != other.Weight ? other.Weight.CompareTo(one.Weight)
             : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
@@ -62,15 +67,13 @@ public sealed class SignCrowd : Component, ILateFrame
 
     private bool IsTaken(Rect place)
     {
-        foreach (var taken in _taken)
-            if (Overlap(taken, place)) return true;
+        for (var i = 0; i < _taken.Count; i++)
+            if (Overlap(_taken[i], place, i < _covers ? 0 : ShareWithOther)) return true;
         return false;
     }
 
-    /// <summary>Touching is no harm: bubbles have round corners.</summary>
-    private static bool Overlap(Rect one, Rect other)
+    private static bool Overlap(Rect one, Rect other, float share)
     {
-        const float share = 0.15f;
         var shared = Vector2.Min(one.Max, other.Max) - Vector2.Max(one.Min, other.Min);
         var least = share * Vector2.Min(one.Size, other.Size);
         return shared.X > least.X && shared.Y > least.Y;

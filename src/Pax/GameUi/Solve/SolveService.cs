@@ -15,6 +15,9 @@ public interface ISolveService
     /// <summary>Within the catalogue: the room is chosen there, and the camera stays.</summary>
     void FocusOnZoneDependencyBuildingsMenu(string zoneId);
     void FocusOnInvestigationDependency(string investigationId);
+
+    /// <summary>Chooses it in the menu of research, or tells what reputation it takes.</summary>
+    void FocusOnInvestigation(string investigationId);
     void FocusOnImprovementDependency(string improvementId);
     void FocusOnPetDependency(string petId);
     void FocusOnPerson(int personId);
@@ -91,6 +94,8 @@ public sealed class SolveService(
         }
         else if (_investigationsMenu?.IsVaultTooSmall(investigationId) == true) FocusOnZone(PaxZonesConstants.VAULT_ID);
     }
+
+    public void FocusOnInvestigation(string investigationId) => FocusOnInvestigation((investigationId, 1));
 
     /// <summary>With its research done, only money can be missing.</summary>
     public void FocusOnImprovementDependency(string improvementId)

@@ -23,6 +23,7 @@ public sealed class CollectionInfoPopup : PaxMenu
 
     [Inject] private readonly PetsCollectionQuestsService _quests = null!;
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
+    [Inject] private readonly QuestPlaces _places = null!;
 
     /// <summary>With its first coat.</summary>
     public void SetData(ePetBreed breed)
@@ -71,7 +72,7 @@ public sealed class CollectionInfoPopup : PaxMenu
                 _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
             ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia,
                 _noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)),
-            ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed)), _moreQuests));
+            ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
     }
 
     /// <summary>Its parts are ready before the player opens it.</summary>
@@ -80,6 +81,11 @@ public sealed class CollectionInfoPopup : PaxMenu
     protected override void TickInternal(float deltaTime)
     {
         if (_isOld) Refresh();
+    }
+
+    private void ShowPlace()
+    {
+        if (_quests.FindQuest(_breed) is { } quest) _places.Show(quest);
     }
 
     /// <summary>One below the other in the middle, the first at the top. Many lie one over another, the chosen one over all.</summary>
@@ -129,15 +135,17 @@ public sealed class CollectionQuestWidget : Component
     private Picture _reward = null!;
     private Label _amount = null!, _description = null!;
     private ProgressBar _progress = null!;
-    private ButtonBase _claimButton = null!;
+    private ButtonBase _claimButton = null!, _showButton = null!;
 
-    public static CollectionQuestWidget Make(Layout ui, Action onClaim)
+    public static CollectionQuestWidget Make(Layout ui, Action onClaim, Action onShow)
     {
         var (reward, amount) = (ui.Icon("token", 40), ui.Label("Reward", TextStyle.Second with { Color = Theme.Good }));
         var (text, progress) = (ui.Label("Quest", TextStyle.RowTitle), ui.Progress("QuestProgress"));
         var claim = ui.Button("CollectionClaimButton", "UI_CLAIM_QUEST", onClaim, Tone.Green);
-        return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), claim), progress).Object.Add<CollectionQuestWidget>(made =>
-            (made._reward, made._amount, made._description, made._progress, made._claimButton) = (reward, amount, text, progress, claim));
+        var show = ui.Lead("CollectionShowButton", onShow);
+        return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), show, claim), progress).Object.Add<CollectionQuestWidget>(made =>
+            (made._reward, made._amount, made._description, made._progress, made._claimButton, made._showButton) =
+            (reward, amount, text, progress, claim, show));
     }
 
     public void SetData(CollectionQuestUIModel model)
@@ -151,7 +159,8 @@ public sealed class CollectionQuestWidget : Component
             "consumable" => $"{model.rewardAmount} {World.Texts.Get($"SK_{model.rewardExternalId.ToUpperInvariant()}_NAME", "SKILLS")}",
             _ => model.rewardAmount.ToDotSeparated("N0"),
         };
-        (_claimButton.Object.ActiveSelf, _progress.Object.ActiveSelf) = (model.completed, !model.completed);
+        _claimButton.Object.ActiveSelf = model.completed;
+        _progress.Object.ActiveSelf = _showButton.Object.ActiveSelf = !model.completed;
         (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress.Replace("/", " / "));
     }
 }
