@@ -115,7 +115,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal(0, Get<IBuildersService>().BusyBuilders);
     }
 
-    /// <summary>Each blocker in turn: another room, research, a vault that is too small.</summary>
+    /// <summary>Each blocker in turn: another room, research, a vault that is too small. Of several each is said at once.</summary>
     [Fact]
     public void What_blocks_a_room_is_said_in_words()
     {
@@ -128,6 +128,7 @@ public sealed class FacadeTests : IDisposable
         second.model.level = 5;
         Zone("RECEPTION").model.level = 5;
         Assert.StartsWith("The piggy bank must hold ", _adapter.GetZoneDependencyTextLong(second));
+        Assert.Equal("First: Contract shelf, level 1\nReputation 6", _adapter.GetZoneDependencyTextLong(Zone("RAY_01")));
         Assert.Equal("GOLD_MINE", _adapter.GetNameWithNumber("GOLD_MINE"));
 
         // Each level of research has a reputation of its own.

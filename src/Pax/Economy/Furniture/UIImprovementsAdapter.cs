@@ -67,13 +67,13 @@ public sealed class UIImprovementsAdapter(
     public string GetSolveText(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow) return "";
-        var (id, level) = (model.Row.requiredInvestigationId, model.Row.requiredInvestigationLevel);
-        if (id != "" && _investigations?.IsInvestigationUnlocked(id, level) == false)
-            return string.Format(
-                world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level);
-        var price = GetPrice(room, model);
-        return price <= currencies.MoneyController.Capacity ? ""
-            : string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0"));
+        var (id, level, price) = (model.Row.requiredInvestigationId, model.Row.requiredInvestigationLevel, GetPrice(room, model));
+        List<string> missing = [];
+        if (id != "" && _investigations?.IsInvestigationUnlocked(id, level) == false) missing.Add(string.Format(
+            world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level));
+        if (price > currencies.MoneyController.Capacity)
+            missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0")));
+        return string.Join('\n', missing);
     }
 
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)

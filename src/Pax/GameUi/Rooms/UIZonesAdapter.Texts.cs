@@ -26,20 +26,22 @@ public sealed partial class UIZonesAdapter
     public string GetNextLevelGain(BaseRoomController room) => GetZoneStats(room).Find(stat => stat.nextLevel != "") is { } stat
         ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}> {stat.nextLevel} {stat.title}") : "";
 
-    /// <summary>What has to come before the next level, in a sentence or in a few words; empty when nothing does.</summary>
+    /// <summary>What has to come before the next level, in sentences or in a few words; empty when nothing does.</summary>
     public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
     public string GetZoneDependencyTextShort(PaxZoneController zone) => GetZoneDependencyText(zone, "SHORT");
 
+    /// <summary>All of it, one a line: nobody pays for the first thing to learn only then of the next.</summary>
     private string GetZoneDependencyText(PaxZoneController zone, string suffix)
     {
         var next = zone.model.level + 1;
+        List<string> missing = [];
         if (!_dependencies.AreZoneDependenciesMet(zone))
-            return GetZoneText(zone.model.GetZoneRequired(next), zone.model.GetZoneLevelRequired(next), suffix);
+            missing.Add(GetZoneText(zone.model.GetZoneRequired(next), zone.model.GetZoneLevelRequired(next), suffix));
         if (!_dependencies.AreInvestigationDependenciesMet(zone))
-            return GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix);
+            missing.Add(GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix));
         if (!_dependencies.IsVaultCapacityEnough(zone, 1))
-            return Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(next).ToDotSeparated("N0"));
-        return "";
+            missing.Add(Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(next).ToDotSeparated("N0")));
+        return string.Join('\n', missing);
     }
 
     /// <summary>"Hearing 2". A zone that the tables lack is called by its id.</summary>

@@ -42,8 +42,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _secondIcon.Image = investigation.row.secondaryIconName;
         _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
         _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
-        _condition.Text = investigation.InProgress ? "" : isComplete ? GetReasonToStop(investigation) : isBlocked
-            ? GetRequirement(investigation)
+        _condition.Text = investigation.InProgress ? "" : isComplete || isBlocked ? GetConditions(investigation)
             : string.Format(texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), Write(investigation.UnlockTime));
         _solveButton.Object.ActiveSelf = isBlocked;
         _upgradeButton.Object.ActiveSelf = !isComplete && !isBlocked && !investigation.InProgress;
@@ -123,17 +122,20 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         state, _investigation!.Id, _investigation.Level, _reputation.GetReputationLevel().visualLevel,
         _analyticsTools.GetTimeInHoursFromRegister()));
 
-    private string GetReasonToStop(InvestigationController investigation) =>
-        investigation.IsAtMaxLevel ? World.Texts.Get("UI_MAX")
-        : string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), investigation.RequiredReputation);
-
-    private string GetRequirement(InvestigationController investigation)
+    private string GetConditions(InvestigationController investigation)
     {
-        var (texts, row) = (World.Texts, investigation.row);
-        if (!_investigations.IsParentUnlocked(investigation)) return string.Format(
-            texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), _investigations.Find(row.parentId)?.GetName(texts), row.parentLevel);
-        return string.Format(
-            texts.Get("UI_DEPENDENCY_VAULT_SHORT"), _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
+        if (investigation.IsAtMaxLevel) return World.Texts.Get("UI_MAX");
+        var row = investigation.row;
+        List<string> missing = [];
+        if (!_investigations.IsReputationReached(investigation))
+            Miss("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", investigation.RequiredReputation);
+        if (!_investigations.IsParentUnlocked(investigation))
+            Miss("UI_DEPENDENCY_INVESTIGATION_SHORT", _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
+        if (!_investigations.IsVaultCapacityEnough(investigation))
+            Miss("UI_DEPENDENCY_VAULT_SHORT", _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
+        return string.Join('\n', missing);
+
+        void Miss(string key, params object?[] values) => missing.Add(string.Format(World.Texts.Get(key), values));
     }
 
     private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);

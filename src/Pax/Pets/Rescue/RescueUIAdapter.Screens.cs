@@ -51,16 +51,18 @@ public sealed partial class RescueUIAdapter
             && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost)),
     };
 
-    /// <summary>Some breeds ask for research, or for a room. Both may be missing: research is named first.</summary>
+    /// <summary>Some breeds ask for research, or for a room, or for both.</summary>
     public bool HasDependencies(HomelessPetModel pet, out string text)
     {
         text = "";
         if (_data.GetPetModel(pet.TemplateId) is not { } row) return false;
+        List<string> missing = [];
         if (row.requiredInvestigationID != ""
             && _investigations?.IsInvestigationUnlocked(row.requiredInvestigationID, row.requiredInvestigationLevel) == false)
-            text = _zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT");
-        else if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
-            text = _zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT");
+            missing.Add(_zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT"));
+        if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
+            missing.Add(_zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT"));
+        text = string.Join('\n', missing);
         return text != "";
     }
 
