@@ -112,7 +112,7 @@ public sealed class ShopTests
         practice.Press("ShopBuyButton_gems_1");
         practice.Press("StoreReject");
         practice.World.Play(1);
-        practice.Press("GenericPopupConfirm");
+        Assert.False(practice.Game.Sees("GenericPopup"), "whoever says no needs no telling");
         Assert.Equal(("50", 50), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
 
         foreach (var product in new[] { "gems_1", "gems_2" })

@@ -210,6 +210,7 @@ public sealed class PaxMenuTests : IDisposable
         tea.SetPrice(money.GetAmount() + 1);
         cake.SetPrice(1000.7);
         Assert.Equal((false, true), (tea.Interactable, cake.Interactable));
+        Assert.Equal((Theme.Bad, Theme.Bad), (tea.PriceLabel.Color, cake.PriceLabel.Color));
         Assert.Equal("<sprite name=gem> 1,000", cake.PriceLabel.Text);
 
         money.AddAmount(1);

@@ -17,6 +17,7 @@ public sealed partial class TabbitMenu : PaxMenu
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGems = null!;
+    [Inject] private readonly UIShopAdapter _shop = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
 
@@ -65,7 +66,8 @@ public sealed partial class TabbitMenu : PaxMenu
         _dialog.SetText(World.Texts.Get($"DIALOG_{offer.ExternalId.ToUpperInvariant()}", "DIALOG"));
         SetBuyButtonInteractable();
         _buyButton.SetCurrencyType(offer.Currency);
-        if (offer.Currency == eCurrencyType.REAL_MONEY) _buyButton.SetPrice(offer.ResourceAmount);
+        if (offer.Currency == eCurrencyType.REAL_MONEY)
+            _buyButton.SetPrice(offer.ResourceAmount, _shop.GetInAppStaticModel(offer.ExternalId) is { } product && _shop.IsOutOfReach(product));
         else _buyButton.SetPrice(offer.Price);
     }
 

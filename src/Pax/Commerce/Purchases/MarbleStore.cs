@@ -25,11 +25,14 @@ public sealed class MarbleStore(World world, PaxGameStaticModel data, CallFactor
     /// <summary>Asks the player whether he pays.</summary>
     public StorePopup? Popup { get; set; }
 
+    /// <summary>What the player has. Before the store has opened nobody knows.</summary>
+    public int? Marbles => _products.Count == 0 ? null : _marbles;
+
     public IReadOnlyCollection<StoreProduct> Products => _products;
     public IReadOnlyCollection<StoreOrder> Orders => _orders;
 
     /// <summary>The same in any language.</summary>
-    public static string Write(int marbles) => $"{marbles} ●";
+    public static string Write(int marbles) => $"<sprite name=marble> {marbles}";
 
     public void Open(IStoreListener listener) => world.Loop.Start(async () =>
     {

@@ -47,7 +47,8 @@ public class ShopInAppWidget : ShopBaseWidget
     public void RefreshInAppData()
     {
         InApp = _shop.GetInAppStaticModel(inAppStaticId);
-        if (InApp is not null && _shop.GetNativeInApp(inAppStaticId) is { } product) BuyButton.SetPrice(product.price);
+        if (InApp is not null && _shop.GetNativeInApp(inAppStaticId) is { } product)
+            BuyButton.SetPrice(product.price, _shop.IsOutOfReach(InApp));
     }
 
     public virtual void OnBuyButtonClicked() => PurchaseInApp(new InAppData(inAppStaticId, Context));

@@ -13,6 +13,7 @@ public sealed partial class ShopMenu
 
     private ScrollView _scroll = null!;
     private Arrangement _extraManagers = null!;
+    private Label _marbles = null!;
 
     /// <summary>In the order of the targets.</summary>
     private ShopTabBaseContent[] _contents = [];
@@ -36,7 +37,8 @@ public sealed partial class ShopMenu
                 ui.Cards(Sell<ShopGemsWidget>("gems_4"), Sell<ShopGemsWidget>("gems_5"))),
         ];
         foreach (var content in _contents) content.onSelect += OnContentSelect;
-        ui.Popup(PopupPlace.Middle, "UI_HUD_SHOP", "shop", _scroll = ui.List("ShopShelves", _contents).High(Endless))
+        ui.Popup(PopupPlace.Middle, "UI_HUD_SHOP", "shop",
+            ui.Panel(_marbles = ui.Label("Marbles", TextStyle.Second)).Pad(12, 9, 12, 8), _scroll = ui.List("ShopShelves", _contents).High(Endless))
             .CountersHeight = Theme.TwoLinesOfCounters;
 
         T Sell<T>(string inAppStaticId) where T : ShopInAppWidget, new()

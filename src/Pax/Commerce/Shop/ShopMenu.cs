@@ -17,6 +17,7 @@ public sealed partial class ShopMenu : PaxMenu, ILateFrame
 
     [Inject] private readonly ISessionService _sessions = null!;
     [Inject] private readonly IEnumerable<ShopPart> _parts = null!;
+    [Inject] private readonly UIShopAdapter _shop = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
@@ -38,6 +39,7 @@ public sealed partial class ShopMenu : PaxMenu, ILateFrame
     public void Refresh()
     {
         _isStale = false;
+        _marbles.Text = _shop.GetMarblesText();
         _extraManagers.Object.ActiveSelf = _sessions.GetDaysSinceFirstSession() > 0;
         foreach (var content in _contents)
         {

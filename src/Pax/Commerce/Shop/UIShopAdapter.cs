@@ -13,6 +13,7 @@ public sealed class UIShopAdapter(
     private const string Gems = "gems", Builder = "builder";
 
     [Inject] private readonly PurchasesService _purchases = null!;
+    [Inject] private readonly MarbleStore _marbles = null!;
     [Inject] private readonly InAppSystem _inApps = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly ShopMenuController _menu = null!;
@@ -24,6 +25,12 @@ public sealed class UIShopAdapter(
     public bool IsInAppAvailable(string inAppStaticId) => shop.IsAvailableInApp(inAppStaticId);
     public PaxInAppStaticModel? GetInAppStaticModel(string inAppStaticId) => data.GetInApp(inAppStaticId) as PaxInAppStaticModel;
     public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
+
+    /// <summary>The player has too few marbles for it.</summary>
+    public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > _marbles.Marbles;
+
+    /// <summary>What one pays with in the shop, how much of it is there, and when more comes.</summary>
+    public string GetMarblesText() => string.Format(world.Texts.Get("UI_SHOP_MARBLES"), MarbleStore.Write(_marbles.Marbles ?? 0));
 
     public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
         GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !_inApps.IsOwed(row);
@@ -59,12 +66,12 @@ public sealed class UIShopAdapter(
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 
     /// <summary>
-    /// What was bought is there by the time this answers. Whoever doesn't pay is told that he didn't. Of two products that are
-    /// pressed at once only the first counts.
+    /// What was bought is there by the time this answers. Who says "not now" has had his say: only a failure is told. Of two
+    /// products that are pressed at once only the first counts.
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
     {
-        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail, ShowErrorPopup);
+        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail);
 
         void OnSuccess(CallInApp call)
         {

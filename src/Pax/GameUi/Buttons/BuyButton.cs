@@ -7,8 +7,8 @@ namespace Torvane.Pax.GameUi;
 public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 
 /// <summary>
-/// A price in one of the currencies. By itself it can be pressed as long as the player can pay. A lack of gems leads to the
-/// shop, so a price in gems can always be pressed.
+/// A price in one of the currencies. By itself it can be pressed as long as the player can pay. A lack of gems or marbles leads to
+/// where there are more, so such a price can always be pressed, but looks like any other that is too high.
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
@@ -18,6 +18,7 @@ public class BuyButton : PriceButton, IFrame
     private double? price;
     private string _language = "";
     private bool _forceDisable;
+    private bool _isOutOfReach;
     private double _shownAt;
 
     [Inject] private readonly ICurrencyService _currencyService = null!;
@@ -49,8 +50,12 @@ public class BuyButton : PriceButton, IFrame
         Write();
     }
 
-    /// <summary>As the store writes it.</summary>
-    public void SetPrice(string text) => SetPrice("", text);
+    /// <summary>As the store writes it. Only the store knows whether the player has so much.</summary>
+    public void SetPrice(string text, bool isOutOfReach)
+    {
+        SetPrice("", text);
+        IsOutOfReach = isOutOfReach;
+    }
 
     public bool HasEnoughMoney(double amount) => type switch
     {
@@ -60,6 +65,19 @@ public class BuyButton : PriceButton, IFrame
     };
 
     public virtual void OnFrame(float seconds) => Refresh();
+
+    private bool IsOutOfReach
+    {
+        set
+        {
+            if (_isOutOfReach == value) return;
+            _isOutOfReach = value;
+            OnInteractableSet();
+        }
+    }
+
+    protected override string RestingSprite => _isOutOfReach ? DisabledSprite : base.RestingSprite;
+    protected override Color TextColor => _isOutOfReach ? Theme.Bad : base.TextColor;
 
     protected override void OnEnabled()
     {
@@ -98,6 +116,8 @@ public class BuyButton : PriceButton, IFrame
     private void Refresh()
     {
         CanPay = HasEnoughMoney(price ?? 0);
+        if (type != eCurrencyType.REAL_MONEY)
+            IsOutOfReach = type == eCurrencyType.GEMS && !_currencyService.CanAffordPrice(CurrencyService.GEMS_CURRENCY, price ?? 0);
         if (ForceDisable && Interactable) Interactable = false;
     }
 }
