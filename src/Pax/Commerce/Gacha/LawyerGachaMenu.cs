@@ -34,7 +34,7 @@ public sealed class LawyerGachaMenu : PaxMenu
         _title.Text = _spins.GetGachaMenuTitle(rarity);
         _ground.Color = _colors.GetAssociatedColor($"gacha_bg_color_rarity_{(int)rarity}");
         _gradient.Color = _colors.GetAssociatedColor($"gacha_gradient_color_rarity_{(int)rarity}");
-        _tokens.Text = $"<sprite name=token> x{_lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0")}";
+        _tokens.Text = $"<sprite name=token> +{_lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0")}";
     }
 
     /// <summary>It wants an answer.</summary>
@@ -46,7 +46,7 @@ public sealed class LawyerGachaMenu : PaxMenu
         _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
         ui.Paws(Color.White.Fade(0.16f));
         _title = ui.Label("Title", TextStyle.Logo with { Size = 40, Outline = 4 });
-        _card = LawyerCards.Details(ui);
+        _card = LawyerCards.Newcomer(ui);
         var decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,
             ui.Text("UI_GACHA_DECLINE", TextStyle.SmallButton), _tokens = ui.Label("Tokens", TextStyle.Button)).High(66);
         var hire = ui.Button("GachaHireButton", "UI_GACHA_HIRE", _controller.OnHireButtonClicked, Tone.Green).High(66);

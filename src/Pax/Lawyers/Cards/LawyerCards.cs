@@ -26,6 +26,16 @@ internal static class LawyerCards
         return Details(ui, person, person);
     }
 
+    /// <summary>Whoever has come already, with what she costs.</summary>
+    public static LawyerDetailInfoWidget Newcomer(Layout ui)
+    {
+        var (person, salary) = (ui.Label("PersonName", TextStyle.Title), ui.Label("Salary", TextStyle.RowTitle));
+        salary.Wraps = false;
+        var widget = Details(ui, person, ui.Row(person.Share(), salary));
+        widget.Salary = salary;
+        return widget;
+    }
+
     /// <summary>Whoever works here: what she costs, where she sits, and her gifts. Her name is the title of the folder.</summary>
     public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
     {
