@@ -13,7 +13,8 @@ public interface ISelectService
     void Dispose();
 
     /// <summary>Nothing but that object can be tapped, on the interface or in the city.</summary>
-    void Lock(string objectName);
+    /// <param name="besides">These buttons can be tapped too, without being what is waited for.</param>
+    void Lock(string objectName, params string[] besides);
     void Unlock();
 }
 
@@ -59,7 +60,8 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
         IsSubscribedToEvents = false;
     }
 
-    public void Lock(string objectName) => filteredInputModule.clickableObject = objectName;
+    public void Lock(string objectName, params string[] besides) =>
+        (filteredInputModule.clickableObject, filteredInputModule.clickableWithoutCallbackObjects) = (objectName, besides);
     public void Unlock() => filteredInputModule.Unlock();
 
     private void OnSimpleTap(Vector2 position)

@@ -73,8 +73,9 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 }
 
 /// <summary>
-/// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW]: only the target can be tapped until the event comes that this
-/// causes. A target that can't be reached for some seconds holds nobody up: then everything can be tapped, until it is there.
+/// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]: only the target can be tapped, and the buttons
+/// besides it, until the event comes that this causes. A target that can't be reached for some seconds holds nobody up: then
+/// everything can be tapped, until it is there.
 /// </summary>
 public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 {
@@ -83,6 +84,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     private const float Patience = 4, LookEverySeconds = 0.25f;
 
     private string _event = "";
+    private string[] _besides = [];
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
 
@@ -97,6 +99,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     public override void Parse(string line)
     {
         var fields = GetParsedLine(line);
+        if (Array.IndexOf(fields, "BESIDES") is >= 0 and var end) (fields, _besides) = (fields[..end], fields[(end + 1)..]);
         _targetTag = Field(fields, 1, "a target");
         _event = fields.Length > 2 && fields[2] != NULL_EVENT ? fields[2] : _targetTag;
         _pointerEnabled = fields.Length <= 3 || fields[3] != "NO_POINTER";
@@ -146,7 +149,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
             PauseParentScroll(target);
             yield return PointOn(target);
         }
-        if (!_eventReached) _selectService.Lock(target.Name);
+        if (!_eventReached) _selectService.Lock(target.Name, _besides);
         _lost = 0;
         while (!_eventReached && _lost < Patience)
         {
