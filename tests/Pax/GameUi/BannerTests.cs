@@ -35,6 +35,7 @@ public sealed class BannerTests : IDisposable
         Assert.Null(Title);
         _practice.World.Play(1.2);
         Assert.Equal("first", Title);
+        Banners.EnqueueNotification(New("no longer true") with { IsStillTrue = () => false });
         var third = New("third");
         Banners.EnqueueNotification(third);
         Banners.RemoveNotificationsFromSource("second", this);

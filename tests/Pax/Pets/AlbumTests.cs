@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -59,5 +60,26 @@ public sealed class AlbumTests
             practice.Press(Claim);
             practice.World.Play(2);
         }
+    }
+
+    /// <summary>The goals have a list of their own, where nothing would be found.</summary>
+    [Fact]
+    public void The_banner_of_a_reward_for_a_breed_leads_into_the_album()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
+        AdoptionTests.Guest(practice, "PUG_01");
+        practice.Do(() => practice.Get<PetsCollectionQuestsService>().UpdateQuest(ePetBreed.PUG));
+        practice.Game.Until(() => Banner() is not null);
+        Assert.Equal("\"Fetch with the van: 1 × Pug\". Your reward is in the album.", Banner()!.Object.FindBelow("Description")!.Get<Label>()!.Text);
+        practice.Do(Banner()!.onClick!);
+        practice.Game.Until(() => practice.Game.Sees(Claim));
+        practice.World.Play(1);
+        practice.Press(Claim);
+        Assert.Empty(practice.Problems);
+
+        NotificationWidget? Banner() => practice.World.Scenes.FindAll<NotificationWidget>()
+            .Find(banner => banner.IsShowing && banner.Object.FindBelow("Title")!.Get<Label>()!.Text == "Goal reached");
     }
 }

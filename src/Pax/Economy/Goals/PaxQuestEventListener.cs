@@ -16,6 +16,8 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly UIButtonVisibilityService _visibility = null!;
     [Inject] private readonly QuestsMenuController _menu = null!;
+    [Inject] private readonly PetsCollectionQuestsService _albumQuests = null!;
+    [Inject] private readonly IPetScreens _petScreens = null!;
 
     public void OnQuestComplete(QuestController quest)
     {
@@ -30,7 +32,7 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
     {
         if (_reached.Count == 0 || !_visibility.IsEnabled(QuestsMenu.Button)) return;
         foreach (var quest in _reached)
-            if (quest is { IsCompleted: true, model.is_claimed: false }) SendBanner(quest);
+            if (IsRewardWaiting(quest)) SendBanner(quest);
         _reached.Clear();
     }
 
@@ -39,18 +41,20 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
         var key = Preference + quest.GetStaticModel().id;
         if (world.Preferences.Has(key)) return;
         world.Preferences.Set(key, 1);
+        // Rewards for a breed lie in the album.
+        var breed = _albumQuests.FindBreed(quest);
+        var (text, icon) = breed is null ? ("QUEST_COMPLETED_DESC", "icon_header_objectives")
+            : ("QUEST_COMPLETED_ALBUM_DESC", PetsCategoryUtils.GetCategoryHeaderIconName(ePetsSubMenuType.COLLECTION));
         _notifications.EnqueueNotification(new NotificationModel(
             quest, world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
-            string.Format(world.Texts.Get("QUEST_COMPLETED_DESC", Sheet), _quests.GetQuestDescription(quest)),
-            "icon_header_objectives", () => Show(quest)));
+            string.Format(world.Texts.Get(text, Sheet), _quests.GetQuestDescription(quest)), icon, () =>
+            {
+                if (breed is { } known) _petScreens.ShowInAlbum(known);
+                else _menu.ShowMenu();
+            }, () => IsRewardWaiting(quest)));
     }
 
-    /// <summary>Goals for a breed lie in the animals' folder.</summary>
-    private void Show(QuestController quest)
-    {
-        if (_quests.ActiveQuestGroup?.Quests.ContainsKey(quest.model.id) == true) _menu.ShowMenu();
-        else uiSystem.Open("PetsButton");
-    }
+    private static bool IsRewardWaiting(QuestController quest) => quest is { IsCompleted: true, model.is_claimed: false };
 }
 
 /// <summary>Each time the main screen looks anew, all goals are counted.</summary>

@@ -10,7 +10,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
 {
     private const float NewsWidth = 226, NewsHeight = 56;
 
-    private Label _level = null!, _opens = null!;
+    private Label _words = null!, _level = null!, _opens = null!;
     private Arrangement _row = null!;
     private Repeated<ButtonBase> _news = null!;
     private List<UIDetailModel> _details = [];
@@ -24,6 +24,9 @@ public sealed class ReputationLevelUpPopup : PaxMenu
 
     public void SetData(ReputationLevel level)
     {
+        // Each has its own line, which says what has changed for the cases; the first one does for any that has none.
+        var line = $"UI_REPUTATION_UP_{level.visualLevel}";
+        _words.Text = World.Texts.Get(World.Texts.Has(line) ? line : "UI_REPUTATION_UP_DESC");
         _level.Text = level.visualLevel.ToString(CultureInfo.CurrentCulture);
         _details =
         [
@@ -46,7 +49,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         _row = ui.Grid(NewsWidth, NewsHeight);
         ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
             ui.Panel(
-                ui.Text("UI_REPUTATION_UP_DESC", TextStyle.Message),
+                _words = ui.Label("Words", TextStyle.Message), ui.Text("UI_REPUTATION_UP_LEVEL", TextStyle.Caption),
                 _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
                 _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), _row),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));

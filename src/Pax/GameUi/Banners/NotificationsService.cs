@@ -5,9 +5,13 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
 /// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
+/// <param name="IsStillTrue">
+/// Asked when its turn comes, which may be minutes later: the player may have seen to it by then. What is always true needs none.
+/// </param>
 /// <param name="MustBeRead">It waits for a guide to end, and comes again if it had to go before its time.</param>
 public sealed record NotificationModel(
-    object Source, string Title, string Description, string IconName, Action Focus, bool MustBeRead = false);
+    object Source, string Title, string Description, string IconName, Action Focus, Func<bool>? IsStillTrue = null,
+    bool MustBeRead = false);
 
 /// <summary>
 /// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
@@ -47,8 +51,10 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private void ShowNext()
     {
-        _shown = _queue[0];
+        var next = _queue[0];
         _queue.RemoveAt(0);
+        if (next.IsStillTrue?.Invoke() == false) return;
+        _shown = next;
         _secondsOverCity = 0;
         _widget ??= NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
         _widget.Show(_shown);

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -76,7 +77,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         var texts = screens.World.Texts;
         _notifications.EnqueueNotification(new NotificationModel(
             zone, texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-            string.Format(texts.Get("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
+            string.Format(screens.World.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
             adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone)));
     }
 

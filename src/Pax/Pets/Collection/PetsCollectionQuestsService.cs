@@ -22,6 +22,10 @@ public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsA
         quests.GetQuestGroup(GetGroupId(breed)) is { } group && group.QuestsOrder.FirstOrDefault() is { } id
         && group.Quests.TryGetValue(id, out var quest) && !quest.model.is_claimed ? quest : null;
 
+    /// <summary>None for a goal that isn't the open one of any breed.</summary>
+    public ePetBreed? FindBreed(QuestController quest) =>
+        Enum.GetValues<ePetBreed>().Cast<ePetBreed?>().FirstOrDefault(breed => FindQuest(breed!.Value)?.model.id == quest.model.id);
+
     /// <summary>The reward is handed over like that of any goal.</summary>
     public void ClaimReward(ePetBreed breed)
     {

@@ -9,6 +9,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     [Inject] private readonly PetsMenuController _petsMenu = null!;
     [Inject] private readonly AnimalInfoPopupController _infoPopup = null!;
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
+    [Inject] private readonly CollectionInfoPopupController _albumPopup = null!;
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -16,6 +17,13 @@ public sealed class PetScreens : IPetScreens, IPetTaps
 
     public void ShowStray(HomelessPetModel pet) => _petsMenu.ShowRescueSubMenuWithSelectedPet(pet);
     public void ShowGuest(ShelterPetController pet) => _infoPopup.ShowMenu(pet);
+
+    /// <summary>Over the album, so that the player finds it again.</summary>
+    public void ShowInAlbum(ePetBreed breed)
+    {
+        _petsMenu.ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true);
+        _albumPopup.ShowMenu(breed);
+    }
 
     public bool TryOpenPlace(SceneObject tapped)
     {

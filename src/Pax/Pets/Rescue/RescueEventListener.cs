@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.Audio;
 
@@ -9,6 +10,7 @@ public interface IPetScreens
 {
     void ShowStray(HomelessPetModel pet);
     void ShowGuest(ShelterPetController pet);
+    void ShowInAlbum(ePetBreed breed);
 }
 
 /// <summary>What the practice does when a stray is on offer, fetched, and let in.</summary>
@@ -28,7 +30,8 @@ public sealed class RescueEventListener(
 
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
-        Tell(pet, "RESCUE_COMPLETED", pet.Name);
+        Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet,
+            pet.Name);
         sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
         BringVanBack();
@@ -51,7 +54,8 @@ public sealed class RescueEventListener(
     public void OnPetRescueGenerated(HomelessPetModel pet)
     {
         if (_rescue.CurrentRescue is null) BringVanBack();
-        Tell(pet, "RESCUE_ARRIVED");
+        Tell(pet, "RESCUE_ARRIVED",
+            () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
         Finish(pet, "GENERATED");
     }
 
@@ -61,10 +65,10 @@ public sealed class RescueEventListener(
         if (vans.Ambulances is [{ Model.Traveling: true } van, ..]) van.Comeback();
     }
 
-    private void Tell(HomelessPetModel pet, string text, params object[] words) => notifications.EnqueueNotification(
+    private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue, params object[] words) => notifications.EnqueueNotification(
         new NotificationModel(pet, world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
-            string.Format(world.Texts.Get($"{text}_DESC", "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.TemplateId),
-            () => _screens?.ShowStray(pet)));
+            string.Format(world.GetInTurn($"{text}_DESC", "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.TemplateId),
+            () => _screens?.ShowStray(pet), isStillTrue));
 
     private void Finish(HomelessPetModel pet, string what)
     {

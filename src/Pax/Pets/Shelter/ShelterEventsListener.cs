@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
@@ -58,17 +59,19 @@ public sealed class ShelterEventsListener(
         _shelter.TellLevelUp(pet, tag);
         SaveAndTell(pet);
         notifications.RemoveNotificationsFromSource(pet);
-        if (tag is null) Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_DESC", pet.PetModel.Name, pet.PetModel.Level);
+        if (tag is null) Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level);
         else
-            Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", pet.PetModel.Name, pet.PetModel.Level,
+            Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level,
                 tags.GetTagName(tag.Id));
         tutorials.TryStartAnyTutorial();
+
+        bool IsHere() => _shelter.ShelterPets.Contains(pet);
     }
 
     public void OnPetGotSick(ShelterPetController pet)
     {
         SaveAndTell(pet);
-        Tell(pet, "PET_SICK_TITLE", "PET_SICK_DESC", pet.PetModel.Name);
+        Tell(pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK, pet.PetModel.Name);
         analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
     }
 
@@ -88,8 +91,8 @@ public sealed class ShelterEventsListener(
         _shelter.TellChanged(pet);
     }
 
-    private void Tell(ShelterPetController pet, string title, string text, params object[] words) =>
+    private void Tell(ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
         notifications.EnqueueNotification(new NotificationModel(pet, world.Texts.Get(title, "NOTIFICATIONS"),
-            string.Format(world.Texts.Get(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
-            () => _screens?.ShowGuest(pet)));
+            string.Format(world.GetInTurn(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
+            () => _screens?.ShowGuest(pet), isStillTrue));
 }
