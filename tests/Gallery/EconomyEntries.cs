@@ -70,7 +70,7 @@ public static class EconomyEntries
         {
             const int level = 10;
             foreach (var research in game.Resolve<InvestigationSystem>().Investigations)
-                research.LoadPersistentData(new() { level = Math.Max(0, Array.IndexOf(research.row.requiredReputationLevel, level)) });
+                research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
             game.Resolve<ReputationLevelUpPopupController>()
                 .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
         }),

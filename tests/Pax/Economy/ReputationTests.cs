@@ -112,7 +112,7 @@ public sealed class ReputationTests : IDisposable
         using var practice = new Practice();
         practice.CloseMenus();
         foreach (var research in practice.Get<InvestigationSystem>().Investigations)
-            research.LoadPersistentData(new() { level = Math.Max(0, Array.IndexOf(research.row.requiredReputationLevel, level)) });
+            research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
         practice.Get<ReputationLevelUpPopupController>().Show(practice.Get<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
         practice.World.Play(1);
         var popup = practice.World.Scenes.FindAll<ReputationLevelUpPopup>()[0];

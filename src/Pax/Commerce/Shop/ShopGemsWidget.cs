@@ -25,6 +25,6 @@ public sealed class ShopGemsWidget : ShopInAppWidget
         _icon = ui.Icon("", 74);
         var card = ui.Card(_icon, _gems = ui.Label("Gems", TextStyle.Title with { Align = TextAlign.Center }), MakeBuyButton(ui))
             .Gap(4).Pad(8, 11, 8, 10);
-        Layout.Put(card, (_featured = ui.Badge().Size(104, 22)).At(new Vector2(0.5f, 1), Points.Middle));
+        Layout.Put(card, (_featured = ui.Badge().Size(120, 22)).At(new Vector2(0.5f, 1), Points.Middle));
     }
 }

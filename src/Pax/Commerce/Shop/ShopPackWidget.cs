@@ -48,7 +48,7 @@ public sealed class ShopPackWidget : ShopInAppWidget
         var tile = ui.Tile("").Size(64, 64);
         _icon = tile.Object.Children[0].Get<Picture>()!.Size(52, 52);
         Layout.Put(tile, (_discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 14, -2));
-        var title = ui.Column(_name = ui.Label("Name", TextStyle.Title), _featured = ui.Badge().Size(104, 24)).Gap(3).Share();
+        var title = ui.Column(_name = ui.Label("Name", TextStyle.Title), _featured = ui.Badge().Size(124, 24)).Gap(3).Share();
         title.StretchesAcross = false;
         ui.Card(
             ui.Row(tile, title, MakeBuyButton(ui)),

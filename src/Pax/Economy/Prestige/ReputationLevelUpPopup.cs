@@ -28,18 +28,24 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         var line = $"UI_REPUTATION_UP_{level.visualLevel}";
         _words.Text = World.Texts.Get(World.Texts.Has(line) ? line : "UI_REPUTATION_UP_DESC");
         _level.Text = level.visualLevel.ToString(CultureInfo.CurrentCulture);
-        _details =
+        List<UIDetailModel> forRosettes =
         [
             .. from upgrade in _upgrades.ReputationUpgrades
                where upgrade.row.rank == level.visualLevel
                select new UIDetailModel(upgrade.row.iconName, World.Texts.Get(upgrade.row.name, "REPUTATION"), string.Format(
                    World.Texts.Get(upgrade.row.description, "REPUTATION"), upgrade.GetFormattedValueForLevel(upgrade.Level + 1))),
+        ], toResearch =
+        [
             .. from investigation in _investigations.Investigations
                where investigation.RequiredReputation == level.visualLevel && !investigation.IsAtMaxLevel
+                   && _investigations.IsParentUnlocked(investigation)
                select new UIDetailModel(
                    investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
         ];
+        _details = [.. toResearch, .. forRosettes];
         _opens.Object.ActiveSelf = _details.Count > 0;
+        _opens.Text = World.Texts.Get(
+            forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");
         _news.Show(_details, (button, detail) => (button.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
             button.Object.FindBelow("News")!.Get<Label>()!.Text) = (detail.icon, detail.title));
     }
@@ -51,7 +57,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
             ui.Panel(
                 _words = ui.Label("Words", TextStyle.Message), ui.Text("UI_REPUTATION_UP_LEVEL", TextStyle.Caption),
                 _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
-                _opens = ui.Text("UI_REPUTATION_UP_OPENS", TextStyle.Caption), _row),
+                _opens = ui.Label("Opens", TextStyle.Caption), _row),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
         _news = new(_row, (layout, place) => layout.Button<ButtonBase>($"ReputationNews_{place}",
             () => _detailPopup.ShowMenu(_details[place]), Tone.Blue,

@@ -12,7 +12,7 @@ public sealed class NotEnoughGemsPopup : PaxMenu
         ui.Panel(ui.Text("UI_NOT_ENOUGH_GEMS_DESC", TextStyle.Message)),
         ui.Cards(
             closeButton = ui.Button("NotEnoughGemsReject", "UI_NO", () => { }),
-            ui.Button("NotEnoughGemsConfirm", "UI_GO_TO_SHOP", _controller.OnConfirmButtonClicked, Tone.Green)));
+            ui.Button("NotEnoughGemsConfirm", "UI_SHOW_ME", _controller.OnConfirmButtonClicked, Tone.Green)));
 }
 
 public sealed class NotEnoughGemsPopupController : MenuController<NotEnoughGemsPopup>

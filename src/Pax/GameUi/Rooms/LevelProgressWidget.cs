@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -43,7 +44,7 @@ public sealed class LevelProgressWidget : Component, IFrame
             prize.At(new Vector2(at, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), at < 1 ? StarSize / 3 : 0);
             prize.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
             prize.Text = improvements.Progress >= at ? ""
-                : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place]}";
+                : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place].ToDotSeparated("N0")}";
         });
     }
 

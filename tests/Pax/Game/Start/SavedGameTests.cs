@@ -198,7 +198,7 @@ public sealed class SavedGameTests : IDisposable
         next.World.SleepFor(61);
         next.Until(() => !next.IsPlaying).UntilPlaying();
         Assert.Equal(2, Reception(next).model.level);
-        next.Until(() => next.World.Scenes.FindAll<Label>().Exists(label => label.Text.StartsWith("Reception is ready.")));
+        next.Until(() => next.World.Scenes.FindAll<Label>().Exists(label => label.Text.StartsWith("Ready: Reception.")));
     }
 
     private static ZoneController Reception(PlayedGame game) => Find<IZonesSystem>(game).Find("RECEPTION")!;
