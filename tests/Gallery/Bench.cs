@@ -29,16 +29,33 @@ internal static partial class Bench
     private static readonly Action[] s_all =
     [
         Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Garden, Emergencies, Seasons, Screens, Overlay,
-        Levels, Shop, Merchant, Animals, OpenCity, AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Goals, Growth, Lessons, FiftyHours, Wishes, Strugglers,
+        Levels, Shop, Merchant, Animals, OpenCity, AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Goals,
     ];
+
+    /// <summary>What players live through takes minutes, and no clock is looked at: so they play side by side.</summary>
+    private static readonly Action[] s_lives = [Growth, Lessons, FiftyHours, Wishes, Strugglers];
+
+    /// <summary>Where a life writes. What is said of it stays together.</summary>
+    [ThreadStatic] private static TextWriter? t_diary;
 
     /// <param name="names">Methods of this class; none means all.</param>
     public static int Run(IReadOnlyCollection<string> names)
     {
         Console.WriteLine($"{"",-44}{"measured",12}{"budget",12}{"at best",12}");
-        foreach (var measure in s_all)
-            if (names.Count == 0 || names.Contains(measure.Method.Name)) measure();
+        foreach (var measure in s_all.Where(IsAsked)) measure();
+        if (s_lives.Where(IsAsked).ToList() is [var alone]) alone();
+        else foreach (var diary in s_lives.AsParallel().AsOrdered().WithDegreeOfParallelism(s_lives.Length).Where(IsAsked).Select(Live))
+            Console.Write(diary);
         return 0;
+
+        bool IsAsked(Action measure) => names.Count == 0 || names.Contains(measure.Method.Name);
+    }
+
+    private static string Live(Action life)
+    {
+        t_diary = new StringWriter();
+        life();
+        return $"{t_diary}";
     }
 
     private static void Start() => Show("from start to playing", StartToPlaying(), 3000, Measure(() =>
@@ -214,7 +231,7 @@ internal static partial class Bench
         using var world = Play("rich");
         var faults = new LongRun(new RunningPractice(world)).Play(hours: 50);
         Show("faults in fifty hours of whims", faults.Count, 0, 0, "", "none");
-        foreach (var fault in faults.Take(10)) Console.WriteLine($"  {fault}");
+        foreach (var fault in faults.Take(10)) Write($"  {fault}");
     }
 
     /// <summary>A game past its first lesson, brought on by a shortcut.</summary>
@@ -404,7 +421,9 @@ internal static partial class Bench
     }
 
     private static void Show(string what, double measured, double budget, double best, string unit, string limit) =>
-        Console.WriteLine($"{what,-48}{Short(measured),8} {unit,-2}{Short(budget),9} {unit,-2}{Short(best),9} {unit,-2}  {limit}");
+        Write($"{what,-48}{Short(measured),8} {unit,-2}{Short(budget),9} {unit,-2}{Short(best),9} {unit,-2}  {limit}");
+
+    private static void Write(string line) => (t_diary ?? Console.Out).WriteLine(line);
 
     private static string Short(double figure) => figure.ToString(figure < 10 ? "0.##" : "0");
 }
