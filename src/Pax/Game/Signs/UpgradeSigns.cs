@@ -50,11 +50,18 @@ public sealed class UpgradeSigns
         foreach (var (zone, sign) in _shownPrices)
         {
             var button = sign.Object.GetBelow<PriceButton>(inactive: true)!;
-            button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> " + (zone.NextCost == 0
-                ? _world.Texts.Get("UI_FREE") : "<sprite name=money>" + zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit));
-            button.CanPay = _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
+            button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> {WhatItTakes(zone)}");
+            button.CanPay = zone.CanBuild && _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
         }
     }
+
+    /// <summary>Coins say nothing as long as research is missing, too.</summary>
+    private string WhatItTakes(PaxZoneController zone) => zone switch
+    {
+        { CanBuild: false } => "<sprite name=lock>",
+        { NextCost: 0 } => _world.Texts.Get("UI_FREE"),
+        _ => "<sprite name=money>" + zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit,
+    };
 
     private void Show(
         Dictionary<PaxZoneController, WorldSign> shown, InternalPool<WorldSign> pool, IEnumerable<PaxZoneController> wanted,

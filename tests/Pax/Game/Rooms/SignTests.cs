@@ -61,6 +61,28 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
+    public void What_waits_for_research_shows_a_lock_until_it_can_be_bought()
+    {
+        var (research, office) = (_practice.Get<InvestigationSystem>(), _practice.Office("RAY_01"));
+        _practice.CloseMenus();
+        _practice.Stars = 50;
+        _practice.Build("SHELF_BANDAGES");
+        _practice.Money.AddAmount(5000);
+        _practice.World.Play(1);
+        Assert.Equal((true, false), Sign());
+        Assert.True(_practice.Do(() => research.StartInvestigation(research.Find("LAW_HEARINGS")!)));
+        _practice.World.Play(60);
+        Assert.Equal((false, true), Sign());
+
+        (bool IsLocked, bool CanPay) Sign()
+        {
+            var sign = Shown("Price").Single(sign => sign.Get<WorldSign>()!.Anchor == office.View!.PricePoint);
+            var button = sign.GetBelow<PriceButton>()!;
+            return (button.PriceLabel.Text.Contains("lock"), button.CanPay);
+        }
+    }
+
+    [Fact]
     public void Only_trouble_speaks_up_and_a_tap_leads_to_its_cure()
     {
         _practice.CloseMenus();
