@@ -17,7 +17,7 @@ public static class RoomEntries
         ["reception"] = Tap("RECEPTION"),
         ["build"] = Tap("SURGERY_01"),
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
-        ["film"] = UiEntries.PlayThen(game => game.Resolve<IVideoAdProvider>().ShowVideo(_ => { })),
+        ["film"] = UiEntries.PlayThen(ShowFilms),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["states"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() =>
             BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu()))),
@@ -58,6 +58,9 @@ public static class RoomEntries
                 .OnComplete(() => game.Resolve<UIZonesAdapter>().LevelUpZone(Zone(game, "SHOP")));
         }),
     };
+
+    /// <summary>One after the other.</summary>
+    private static void ShowFilms(Services game) => game.Resolve<IVideoAdProvider>().ShowVideo(_ => ShowFilms(game));
 
     /// <summary>Bubbles that no room of the game has.</summary>
     private static void ShowPapers(Services game)

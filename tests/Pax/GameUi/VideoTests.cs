@@ -62,20 +62,28 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void The_cat_of_a_film_stays_in_the_picture_and_comes_home()
+    public void Each_film_has_another_star_who_stays_in_the_picture()
     {
-        var cat = _game.World.Scenes.FindObject("CatOnTheWall")!;
-        var home = cat.Position;
-        _videos.WatchVideo("X2", this);
-        _game.World.Play(1.5);
-        for (var second = 2; second < 15; second++)
+        List<Vector3> stages = [];
+        for (var film = 0; film < 3; film++)
         {
-            _game.World.Play(1);
-            var seen = _game.World.MainCamera!.WorldToViewport(cat.Position);
-            Assert.True(seen is { X: > 0.3f and < 0.7f, Y: > 0.3f and < 0.7f }, $"At {seen} after {second} seconds");
+            _videos.WatchVideo("X2", this);
+            _game.World.Play(1.5);
+            stages.Add(_game.World.Scenes.FindObject("FilmStage")!.Position);
+            var stars = _game.World.Scenes.FindObject("FilmStage")!.Children.ToList();
+            for (var second = 2; second < 15; second++)
+            {
+                _game.World.Play(1);
+                foreach (var star in stars)
+                {
+                    var seen = _game.World.MainCamera!.WorldToViewport(star.Position);
+                    Assert.True(seen is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"At {seen} after {second} seconds of film {film}");
+                }
+            }
+            _game.World.Play(3);
+            Assert.False(_game.Sees("FilmStage"));
         }
-        _game.World.Play(3);
-        Assert.Equal(0, Vector3.Distance(home, cat.Position), 0.01f);
+        Assert.NotEqual(stages[0], stages[1]);
     }
 
     /// <summary>The first that shows a video is the last to be asked, and only what was shown can be cancelled.</summary>

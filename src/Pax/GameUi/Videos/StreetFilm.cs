@@ -2,7 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Online;
-using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -14,34 +13,33 @@ namespace Torvane.Pax.GameUi;
 public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens, ISelectService select)
     : IVideoAdProvider
 {
-    private const string Cat = "CatOnTheWall";
+    private const string Neighbour = "CatOnTheWall";
     private const float FlySeconds = 1.2f, CloseView = 8;
 
-    /// <summary>Where the cat has room to turn: beside the door, out of everybody's way.</summary>
-    private static readonly Vector3 s_stage = new(21.9f, 0.02f, 23.8f);
-
-    private SceneObject? _cat;
+    private SceneObject? _street;
+    private int _shown;
 
     public string Name => "Linden Street Films";
 
-    /// <summary>Each button asks in each frame, and the street is full of things: the cat is looked for once.</summary>
-    public bool IsVideoAvailable => (_cat = _cat.Exists() ? _cat : scene.World.Scenes.FindObject(Cat)) is not null;
+    /// <summary>Each button asks in each frame, and the city is full of things: the street is looked for once.</summary>
+    public bool IsVideoAvailable =>
+        (_street = _street.Exists() ? _street : scene.World.Scenes.FindObject(Neighbour)?.Parent) is not null;
 
     public bool ShowVideo(Action<bool> onEnd)
     {
         if (!IsVideoAvailable || camera.Camera is not { } lens) return false;
         var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
-        var (canvas, play) = (screens.Object.Get<Canvas>()!, HuntTail(_cat!));
+        var (canvas, stage) = (screens.Object.Get<Canvas>()!, StreetPlays.Begin(_street!, _shown++));
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.Lock();
-        camera.CenterOnPoint(s_stage, 0, FlySeconds);
+        camera.CenterOnPoint(stage.Position, 0, FlySeconds);
         var closer = lens.World.Tweens.FromTo(lens, view, value => lens.FieldOfView = value, CloseView, FlySeconds)
             .Ease(Ease.SineInOut);
         scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
         {
             closer.Kill();
-            play.Complete();
+            if (stage.Exists()) stage.Destroy();
             canvas.Enabled = true;
             lens.FieldOfView = view;
             select.Unlock();
@@ -50,23 +48,6 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
             onEnd(wasSeen);
         });
         return true;
-    }
-
-    /// <summary>Round and round, a rest to think, and round the other way. It is never caught.</summary>
-    private static Sequence HuntTail(SceneObject cat)
-    {
-        var (home, turn, habit, tweens) = (cat.Position, cat.LocalRotation, cat.Get<Habit>()!, cat.World.Tweens);
-        return tweens.Sequence(cat)
-            .Append(tweens.FromTo(cat, 0, share => cat.Position = Vector3.Lerp(home, s_stage, share), 1, 0.4f))
-            .Append(() => habit.Do("walk", 4)).Append(Spin(3, 4))
-            .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
-            .Append(() => habit.Do("walk", 4)).Append(Spin(-4, 4))
-            .Append(() => habit.Do("happy", 4)).Interval(FilmScreen.Seconds)
-            .Append(() => (cat.Position, cat.LocalRotation) = (home, turn));
-
-        Tween Spin(int rounds, float seconds) => tweens.FromTo(cat, 0,
-            share => cat.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share),
-            1, seconds);
     }
 }
 
@@ -99,6 +80,8 @@ public sealed class FilmScreen : Component, IFrame
         Object.Add<iPadCanvasScaler>();
         Object.Add<Picture>(picture => picture.Color = Color.Clear);
         var ui = new Layout(Object);
+        ui.Text("UI_FILM_TITLE", TextStyle.OverWorld with { Size = 21, Align = TextAlign.Left }).Size(340, 48)
+            .At(Vector2.UnitY, Vector2.UnitY, 24, -40);
         var ring = ui.Row().Size(100, 100).At(Vector2.One, Vector2.One, -14, -14);
         for (var i = 0; i < Seconds; i++)
         {
