@@ -2,6 +2,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.People;
@@ -69,13 +70,18 @@ public sealed class PetScreenTests : IDisposable
         _game.Press("PetsRescueButton");
         _practice.Do(() => Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(stray));
         _game.World.Play(0.5);
+        var money = _practice.Money.GetAmount();
         _game.Press("RescueSendButton");
+        Assert.Equal((nameof(BinaryChoicePopup), true), (Top, _practice.Money.GetAmount() >= money)); // He is asked before he pays.
+        _game.Press("BinaryChoiceReject");
         _game.Until(() => _game.Sees("RescueCollectButton"), 0.5f);
         _game.Press("RescueCollectButton");
         Assert.Equal(nameof(BinaryChoicePopup), Top);
         _game.Press("BinaryChoiceConfirm", thenSeconds: 3);
-        Assert.Equal(nameof(BaseRoomMenu), Top);
-        Assert.Contains("1/1", _game.World.Scenes.FindObject(nameof(BaseRoomMenu))!.GetAllBelow<Label>().Select(label => label.Text));
+        Assert.Equal((nameof(BaseRoomMenu), nameof(eBonusType.BUILD_ZONE_B)),
+            (Top, _game.World.Scenes.FindAll<ZoneImprovementsListWidget>().Single().Element));
+        Assert.Contains(
+            _game.World.Scenes.FindObject(nameof(BaseRoomMenu))!.GetAllBelow<Label>(), label => label.Text.StartsWith("1/1", StringComparison.Ordinal));
 
         _practice.Build("KENNEL_CAT_02");
         _game.Press(Key.Escape);

@@ -92,11 +92,13 @@ public sealed class ZoneImprovementsListWidget : Component
         return widget;
     });
 
+    private void OnPressed(int place) => Choose(_models[place].Element);
+
     /// <summary>It stands out in the room, and comes into sight.</summary>
-    private void OnPressed(int place)
+    public void Choose(string element)
     {
         if (_room is null) return;
-        _element = _models[place].Element;
+        _element = element;
         _showsBought?.Stop();
         LookAtChosen();
         Refresh();

@@ -31,6 +31,9 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
+    /// <summary>As if the player had pressed that piece of furniture.</summary>
+    public void Choose(string element) => _furniture.Choose(element);
+
     public virtual void Refresh()
     {
         _furnished = Room.Improvements.Progress;

@@ -23,7 +23,8 @@ public interface ISolveService
     void FocusOnPerson(int personId);
 
     /// <summary>Closes all menus, goes to the room and opens its own.</summary>
-    void FocusOnZone(string zoneId);
+    /// <param name="furniture">The kind of piece that is chosen there; without one it is the first that can be had.</param>
+    void FocusOnZone(string zoneId, string furniture = "");
 }
 
 /// <summary>The menu of research.</summary>
@@ -59,12 +60,13 @@ public sealed class SolveService(
     [Inject(Optional = true)] private readonly IInvestigationsMenu? _investigationsMenu = null;
     [Inject(Optional = true)] private readonly IBuildingsMenu? _buildingsMenu = null;
 
-    public void FocusOnZone(string zoneId) => GuideTo(async () =>
+    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(async () =>
     {
         if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
         await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
         _zoneEvents.OnZoneClicked(zone);
+        if (furniture != "") (_uiSystem.CurrentMenuInStack as BaseRoomMenu)?.Choose(furniture);
     });
 
     public void FocusOnZoneDependency(string zoneId)

@@ -13,7 +13,7 @@ public sealed partial class RescueUIAdapter(
     [Inject] private readonly BinaryChoicePopupController _question = null!;
     [Inject] private readonly ISolveService _solve = null!;
 
-    /// <summary>Paid first: without the money the van stays.</summary>
+    /// <summary>Whoever would find no free basket is fetched only if the player knows that.</summary>
     public void RescuePet(HomelessPetModel pet)
     {
         if (rescue.CurrentRescue is not null)
@@ -22,9 +22,21 @@ public sealed partial class RescueUIAdapter(
                 Text("UI_CONTINUE"));
             return;
         }
+        var type = pets.GetPetTypeById(pet.TemplateId);
+        if (rescue.HasFreeSlotForPet(type)) Send(pet);
+        else _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text($"UI_RESCUE_NO_BASKET_{type}"),
+            Text("UI_RESCUE_SEND"), Text("UI_SOLVE_BUTTON_LABEL"), () => Send(pet), () => GoToBaskets(type));
+    }
+
+    /// <summary>Paid first: without the money the van stays.</summary>
+    private void Send(HomelessPetModel pet)
+    {
         if (rescue.IsOnOffer(pet) && currencies.MoneyController.SpendAmount(pet.RescueCost) && rescue.RescueAnimal(pet))
             Report(pet, ShelterEvent.eShelterEventType.RESCUE_SUCCESS);
     }
+
+    private void GoToBaskets(ePetType type) => _solve.FocusOnZone(
+        PaxZonesConstants.LODGING_ID, type == ePetType.CAT ? nameof(eBonusType.BUILD_ZONE_B) : nameof(eBonusType.BUILD_ZONE));
 
     public int GetFinishPrice(HomelessPetModel pet) => rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current
         && current.Pet == pet ? timeToGems.GetGemsCost(current.TimeLeftUnscaled) : 0;
@@ -50,13 +62,14 @@ public sealed partial class RescueUIAdapter(
     /// <summary>Without a free basket he waits, and the player is led to where there could be one.</summary>
     public void CompleteRescue(HomelessPetModel pet)
     {
-        if (rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId)))
+        var type = pets.GetPetTypeById(pet.TemplateId);
+        if (rescue.HasFreeSlotForPet(type))
         {
             rescue.CompleteRescue(pet);
             return;
         }
         _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"),
-            Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => _solve.FocusOnZone(PaxZonesConstants.LODGING_ID));
+            Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => GoToBaskets(type));
         Report(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
     }
 
