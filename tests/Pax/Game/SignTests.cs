@@ -38,6 +38,12 @@ public sealed class SignTests : IDisposable
         }
     }
 
+    /// <summary>Not the chair that he missed there: the reception beside him has free ones.</summary>
+    [Fact]
+    public void Who_finds_no_chair_at_an_office_shows_what_kind_of_office_he_needs() => _practice.Until(() =>
+        _practice.World.Scenes.FindAll<TroubleSign>().Any(sign => sign.Object.GetAllBelow<Picture>().Any(icon => icon.Image == "meeting")),
+        minutes: 10);
+
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>
     {
         var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;

@@ -121,10 +121,14 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (FindCure((ClientController)Person) is { } room) Person.ShowTrouble(alert, () => _zoneEvents.OnZoneClicked(room));
+        if (FindCure((ClientController)Person) is { } room) Person.ShowTrouble(WhatIsMissing(room), () => _zoneEvents.OnZoneClicked(room));
         _clientEventsListener.OnClientLeftAngry((ClientController)Person);
         Finish();
     }
+
+    /// <summary>The reception may be full of free chairs: whoever found none at an office shows which kind of office he needs.</summary>
+    private eAlertType WhatIsMissing(ZoneController room) =>
+        alert == eAlertType.CLIENT_ANGRY_CHAIRS && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : alert;
 
     /// <summary>Where he waited, or an office that could have taken his case.</summary>
     private ZoneController? FindCure(ClientController client) => client.AssociatedZone.AssociatedZone

@@ -41,8 +41,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
-        Person.ShowAlert(
-            Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN);
+        Person.ShowAlert(AlertBubbleView.AlertOf(office));
         if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
         Client.ClientModel.hasPaidDeposit = true;
         var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isBack };

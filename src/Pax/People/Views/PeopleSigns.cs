@@ -28,6 +28,10 @@ public sealed class AlertBubbleView : WorldSign
 
     public static string IconOf(eAlertType type) => s_icons.GetValueOrDefault(type, "");
 
+    /// <summary>For somebody who wants to go there.</summary>
+    public static eAlertType AlertOf(OfficeRoomController office) =>
+        Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN;
+
     public static void Build(SceneObject sign) => Compose<AlertBubbleView>(sign, 50, 52, ui =>
         Layout.Put(ui.Picture("bubble", 50, 52).Fill(), ui.Icon("paw", 34).At(Points.Middle, Points.Middle, 0, 3)))
             ._icon = sign.FindBelow("Icon")!.Get<Picture>()!;
