@@ -15,7 +15,7 @@ public sealed class ZoneCamera
     private readonly PaxUISystem _uiSystem;
     private (Vector3 Point, float Zoom)? _shown;
     private (SceneObject Target, float Zoom)? _followed;
-    private (Vector3 Place, float Zoom) _playersView;
+    private float _playersZoom;
     private int _pulls;
     private double _isBackAt;
 
@@ -61,8 +61,6 @@ public sealed class ZoneCamera
         ZoomBack();
     }
 
-    private Vector3 Middle => _camera.ViewportToWorldPoint(new Vector2(0.5f));
-
     /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
     private Vector3 Beside(float zoom) => Aside(zoom)
         - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
@@ -77,24 +75,29 @@ public sealed class ZoneCamera
         return aside;
     }
 
-    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same view.</summary>
+    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same distance.</summary>
     public void RememberView()
     {
-        if (_world.Clock.Time >= _isBackAt) _playersView = (Middle, _camera.ZoomFactor);
+        if (_world.Clock.Time >= _isBackAt) _playersZoom = _camera.ZoomFactor;
     }
 
-    /// <summary>So that the practice stands in the middle again. Whoever has looked around meanwhile stays where he is.</summary>
+    /// <summary>
+    /// As far away as before, with the room at its place in the window: the next thing that the player taps doesn't leave from under
+    /// his hand. Whoever has looked around meanwhile keeps his view.
+    /// </summary>
     public void GoBack()
     {
-        ZoomBack();
-        if (_shown is not null && _pulls == _camera.WorldCamera.Pulls) _ = _camera.CenterOn(_playersView.Place, SecondsBack);
+        if (_shown is not var (point, zoom)) return;
         _shown = null;
+        if (_pulls != _camera.WorldCamera.Pulls) return;
+        _isBackAt = _world.Clock.Time + SecondsBack;
+        if (zoom != _playersZoom) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
     }
 
     private void ZoomBack()
     {
         _isBackAt = _world.Clock.Time + SecondsBack;
-        _camera.ZoomTo(_playersView.Zoom, SecondsBack, Ease.SineInOut);
+        _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
     private void ShowAgain()
