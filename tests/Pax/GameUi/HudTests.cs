@@ -82,22 +82,26 @@ public sealed class HudTests
         Assert.False(practice.Game.Sees("SignInButton"));
     }
 
-    /// <summary>After the fourth stray, and once he has looked at his city for a second.</summary>
+    /// <summary>After the fourth stray, and once he has only looked at his city for a while.</summary>
     [Fact]
     public void Who_has_saved_some_strays_is_asked_how_he_likes_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
         ComeBackWith(strays: 3);
-        practice.World.Play(3);
+        practice.World.Play(10);
         Assert.False(practice.Game.Sees("StarsPopup"));
 
         ComeBackWith(strays: 4);
         practice.Press("BuildingsButton");
-        practice.World.Play(3);
+        practice.World.Play(10);
         Assert.False(practice.Game.Sees("StarsPopup"));
         practice.Game.Press(Key.Escape);
-        practice.World.Play(2);
+        practice.World.Play(6);
+        practice.World.Input.Move(new Vector2(300, 500));
+        practice.World.Play(6);
+        Assert.False(practice.Game.Sees("StarsPopup"));
+        practice.World.Play(3);
         Assert.True(practice.Game.Sees("StarsPopup"));
 
         void ComeBackWith(int strays)

@@ -37,9 +37,10 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public void Tick(float deltaTime)
     {
-        _secondsOverCity = uiSystem.IsMenuOpen ? 0 : _secondsOverCity + deltaTime;
+        var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
+        _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
         var isFree = !_isHeldBack && _widget is not { IsShowing: true };
-        var mustHide = uiSystem.IsMenuOpen || HasGuide;
+        var mustHide = isCityCovered || HasGuide;
         if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
         if (mustHide && _widget is { IsShowing: true })
         {

@@ -207,8 +207,9 @@ public sealed class PaxHeader : Component, ILateFrame
 
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)
     {
+        const float belowBanner = 204;
         var (amount, concept) = (ui.Label("Amount", TextStyle.RowTitle), ui.Label("Concept", TextStyle.Second));
-        var card = ui.Card(amount, concept).Size(120, 50).At(Vector2.UnitY, Vector2.UnitY, 0, -Theme.NotchRoom - 100);
+        var card = ui.Card(amount, concept).Size(120, 50).At(Vector2.UnitY, Vector2.UnitY, 0, -Theme.NotchRoom - belowBanner);
         card.Object.Name = "MoneyChangedTab";
         var group = card.Object.Add<Group>(made => (made.Alpha, made.CatchesPointer) = (0, false));
         return card.Object.Add<MoneyChangedTabWidget>(tab => (tab.Group, tab.Amount, tab.Concept) = (group, amount, concept));

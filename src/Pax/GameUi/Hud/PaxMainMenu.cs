@@ -10,7 +10,7 @@ namespace Torvane.Pax.GameUi;
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
     private const int RescuesBeforeReview = 3;
-    private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
+    private const float SecondsBeforeReview = 8, BarFadeSeconds = 0.15f;
 
     /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
     private const double SecondsAfterCoin = 0.5;
@@ -19,6 +19,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private List<Alert> _alerts = [];
     private double _refreshAt = double.PositiveInfinity;
     private float? _secondsToReview;
+    private System.Numerics.Vector2 _hand;
 
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
@@ -42,6 +43,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     /// <summary>From the moment that there is something to win or to spend, also when a menu is open then.</summary>
     internal void ShowHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
+
+    /// <summary>The panel behind the key hangs where banners come.</summary>
+    public bool IsMoreOpen => _display.IsShown;
 
     /// <summary>The bar at the foot, with all on it.</summary>
     public void ShowBottomContent() => FadeBar(1);
@@ -116,11 +120,13 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
             _secondsToReview = SecondsBeforeReview;
     }
 
-    /// <summary>Once the player has looked at his city for a moment.</summary>
+    /// <summary>Once the player has only looked at his city for a while. A hand that moves is on its way to something.</summary>
     private void AskForReview(float seconds)
     {
         if (_secondsToReview is null) return;
-        if (_uiSystem.IsMenuOpen || _tutorialsSystem.IsAnyTutorialRunning) _secondsToReview = SecondsBeforeReview;
+        var isBusy = World.Input.IsDown || World.Input.WentUp || World.Input.Wheel != 0 || World.Input.Position != _hand;
+        _hand = World.Input.Position;
+        if (isBusy || _uiSystem.IsMenuOpen || _tutorialsSystem.IsAnyTutorialRunning) _secondsToReview = SecondsBeforeReview;
         else if ((_secondsToReview -= seconds) <= 0)
         {
             _secondsToReview = null;
