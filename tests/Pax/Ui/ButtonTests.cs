@@ -113,6 +113,18 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
+    public void A_press_that_gives_it_another_colour_leaves_it_so()
+    {
+        var button = _ui.Choice("Card", () => { });
+        button.SetColorBackground(Color.Black);
+        Step(1);
+        button.onClick = () => button.SetColorBackground(Color.White);
+        Click(button);
+        Step(1);
+        Assert.Equal(Color.White, button.Background!.Color);
+    }
+
+    [Fact]
     public void Held_it_repeats_faster_and_faster()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);

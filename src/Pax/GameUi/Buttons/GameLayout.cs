@@ -7,6 +7,9 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Parts of a menu that know the game.</summary>
 public static class GameLayout
 {
+    /// <summary>Of the line in which something can be done about what is chosen: whatever that is, now or later, fits in.</summary>
+    public const float ActionHeight = 60;
+
     /// <summary>With a text above the price it is larger.</summary>
     public static BuyButton Buy(
         this Layout ui, string name, Action onClick, eCurrencyType currency = eCurrencyType.MONEY, string key = "")
@@ -30,14 +33,22 @@ public static class GameLayout
         return button;
     }
 
-    /// <summary>To wait less. The names of the two buttons begin alike.</summary>
-    public static OroVideosGemsButton VideosAndGems(this Layout ui, string name, Action onFinish, Action<int> onVideoWatched)
+    /// <summary>
+    /// To wait less. The names of the two buttons begin alike. Beside what tells how long it takes, all is as high as the button that
+    /// began it, so that nothing moves when it begins.
+    /// </summary>
+    public static OroVideosGemsButton VideosAndGems(
+        this Layout ui, string name, Action onFinish, Action<int> onVideoWatched, params Component[] progress)
     {
         OroVideosGemsButton pair = null!;
         var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched());
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
         var videosLeft = ui.Label("VideosLeft", TextStyle.Caption);
-        return pair = ui.Column(ui.Cards(video, finish), videosLeft).Gap(2).Object.Add<OroVideosGemsButton>(made =>
+        var all = progress.Length == 0 ? ui.Column(ui.Cards(video, finish), videosLeft).Gap(2)
+            : ui.Row(
+                ui.Column([.. progress, videosLeft]).Gap(2).Share(),
+                video.Size(112, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
+        return pair = all.Object.Add<OroVideosGemsButton>(made =>
             (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
 

@@ -56,12 +56,12 @@ public sealed class BuildMenu : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "map",
         ui.Panel(ui.Row(_icon = ui.Icon("map", 84), _descriptionLabel = ui.Label("Description").Share()).Gap(14)),
-        ui.Panel(
+        ui.Panel(ui.Row(
             _offer = ui.Row(
                 _buildTimeLabel = ui.Label("BuildTime", TextStyle.RowTitle).Share(),
-                _buildButton = ui.Buy("BuildButton", _controller.OnBuildButtonClick, key: "UI_BUILD")),
-            _construction = ui.Part<ZoneUnderConstructionWidget>(),
-            _solvePanel = ui.Part<SolvePanelWidget>()));
+                _buildButton = ui.Buy("BuildButton", _controller.OnBuildButtonClick, key: "UI_BUILD")).Share(),
+            _construction = ui.Part<ZoneUnderConstructionWidget>().Share(),
+            _solvePanel = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)));
 
     /// <summary>Whichever way the build has ended.</summary>
     protected override void TickInternal(float deltaTime)

@@ -9,57 +9,55 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
-    /// <summary>Kept free for the button, so that nothing below moves when it comes.</summary>
-    private const float ButtonHeight = 60, Natural = -1;
-
-    private Arrangement _row = null!;
+    private PaxZoneController? _zone;
     private Label _levelLabel = null!, _nextLevelLabel = null!;
     private LevelProgressWidget _progressWidget = null!;
     private ExtendButtonWidget _nextLevelButton = null!;
     private ZoneUnderConstructionWidget _zoneUnderConstructionWidget = null!;
-    private SolvePanelWidget _solvePanel = null!;
+    private SolvableButton _solveButton = null!;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly ISolveService _solveService = null!;
 
     /// <summary>After the player has asked for the next level.</summary>
     public Action? OnZoneLevelUp { get; set; }
 
     public void SetData(BaseRoomController zone)
     {
+        _zone = zone;
         var isUpgrading = zone.Build.IsBuilding;
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        _nextLevelLabel.Text = zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
-            : canLevelUp || isUpgrading ? $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}" : "";
-
-        _nextLevelLabel.Object.ActiveSelf = _nextLevelLabel.Text != "";
-        _progressWidget.Object.ActiveSelf = !canLevelUp && !isUpgrading && !zone.IsComplete;
-        if (_progressWidget.Object.ActiveSelf) _progressWidget.SetData(zone.Improvements);
+        var hasStars = !canLevelUp && !zone.IsComplete && zone.Improvements.GetProgressPrizes().Length > 0;
+        _levelLabel.Object.ActiveSelf = !isUpgrading;
+        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !hasStars;
+        _progressWidget.Object.ActiveSelf = !isUpgrading && hasStars;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
-        _solvePanel.Object.ActiveSelf = isBlocked;
-        _row.High(isUpgrading || isBlocked ? Natural : ButtonHeight);
+        _solveButton.Object.ActiveSelf = isBlocked;
+        if (hasStars) _progressWidget.SetData(zone.Improvements);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
-        else if (isBlocked) _solvePanel.SetData(zone);
-        else if (canLevelUp)
-        {
-            _nextLevelButton.SetData(zone);
-            _nextLevelLabel.Text += $"  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}";
-        }
+        if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
+        var levels = $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}";
+        _nextLevelLabel.Text = zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
+            : isBlocked ? $"{levels}\n<sprite name=lock> {_zones.GetZoneDependencyTextShort(zone)}"
+            : canLevelUp ? $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}"
+            : _zones.GetZoneDescription(zone);
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
         ui.Panel(
-            _row = ui.Row(
+            ui.Row(
                 _levelLabel = ui.Label("Level", TextStyle.Title),
-                _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).Share(),
+                _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).High(GameLayout.ActionHeight).Share(),
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
-                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134)),
-            _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true),
-            _solvePanel = ui.Part<SolvePanelWidget>()).Pad(16, 16, 30, 12);
+                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134),
+                _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true).Share(),
+                _solveButton = ui.Button<SolvableButton>("SolveButton", () => _solveService.FocusOnZoneDependency(_zone!.model.id),
+                    Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))).High(GameLayout.ActionHeight)).Pad(16, 16, 30, 12);
     }
 }

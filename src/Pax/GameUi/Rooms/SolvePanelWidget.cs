@@ -24,7 +24,7 @@ public sealed class SolvePanelWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        ui.Row(ui.Icon("lock", 36), _requirementText = ui.Label("Requirement", TextStyle.Body).Share(),
+        ui.Row(ui.Icon("lock", 36), _requirementText = ui.Label("Requirement", TextStyle.Body).High(GameLayout.ActionHeight).Share(),
             ui.Button<SolvableButton>(IsInCatalogue ? "CatalogueSolveButton" : "SolveButton", Solve, Tone.Blue,
                 ui.Text("UI_SHOW_ME", TextStyle.Button)));
     }

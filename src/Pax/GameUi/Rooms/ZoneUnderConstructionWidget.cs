@@ -10,6 +10,7 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
     /// <summary>The most parts of a time that are written, as "1 d 2 h 5 min".</summary>
     private const int TimePrecision = 3;
 
+    private Label _levels = null!;
     private ProgressBar _progressBar = null!;
     private OroVideosGemsButton _videoGemsButton = null!;
     private PaxZoneController? _zone;
@@ -27,6 +28,8 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
     {
         _zone = zone;
         _secondsShown = -1;
+        _levels.Text = $"{zone.model.level} <sprite name=triangle> {zone.model.NextLevel}";
+        _levels.Object.ActiveSelf = zone.IsBuilt;
         var (id, seconds) = _zones.GetBuildingVideoIdDuration(zone);
         _videoGemsButton.SetData(id, seconds, "BuildAccelerate");
     }
@@ -45,8 +48,10 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
+        _levels = ui.Label("Levels", TextStyle.Caption);
         _progressBar = ui.Progress($"{Prefix}BuildBar", "blue");
-        _videoGemsButton = ui.VideosAndGems($"{Prefix}FinishNow", Finish, saved => _zone?.Build.Tick(saved));
+        _videoGemsButton =
+            ui.VideosAndGems($"{Prefix}FinishNow", Finish, saved => _zone?.Build.Tick(saved), _levels, _progressBar);
     }
 
     private void Finish()

@@ -11,6 +11,8 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>The chosen line of research: what it brings, what the next level takes, and how to have it sooner.</summary>
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
+    private const float TwoLines = 36;
+
     private InvestigationController? _investigation;
     private Picture _icon = null!, _secondIcon = null!;
     private Label _title = null!, _description = null!, _condition = null!;
@@ -48,7 +50,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _upgradeButton.Object.ActiveSelf = !isComplete && !isBlocked && !investigation.InProgress;
         _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
         _next.Object.ActiveSelf = !investigation.InProgress;
-        _progress.Object.ActiveSelf = _finishButtons.Object.ActiveSelf = investigation.InProgress;
+        _finishButtons.Object.ActiveSelf = investigation.InProgress;
         if (investigation.InProgress) _finishButtons.SetData(
             $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
     }
@@ -60,7 +62,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (left == _secondsShown) return;
         _secondsShown = left;
         _progress.Value = _investigations.GetProgress(running);
-        _progress.Label.Text = string.Format(World.Texts.Get("UI_INVESTIGATION_REMAINING_TIME"), Write(left));
+        _progress.Label.Text = Write(left);
         _finishButtons.Show(left, _finishing.GetPrice(running));
     }
 
@@ -71,17 +73,17 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _icon = tile.Object.Children[0].Get<Picture>()!;
         _secondIcon = ui.SecondIcon(_icon);
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
-        _condition = ui.Label("Condition", TextStyle.Caption);
+        _condition = ui.Label("Condition", TextStyle.Condition);
         _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
         _solveButton = ui.Button<SolvableButton>(
             "InvestigationSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         _progress = ui.Progress("InvestigationBar", "blue");
         _finishButtons = ui.VideosAndGems(
-            "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved));
+            "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
         ui.Panel(
-            ui.Row(tile, ui.Column(_title, _description).Gap(3).Share(),
-                _next = ui.Column(_condition, _solveButton, _upgradeButton).Gap(3).Wide(116)),
-            _progress, _finishButtons);
+            ui.Row(tile, ui.Column(_title, _description.High(TwoLines)).Gap(3).Share()),
+            ui.Row(_next = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _solveButton, _upgradeButton).Share(), _finishButtons)
+                .High(GameLayout.ActionHeight));
     }
 
     /// <summary>With nobody free the player sees who will be soonest.</summary>

@@ -199,7 +199,10 @@ public class ButtonBase : Component,
             ShiftContent(Vector2.Zero, Theme.ReleaseSeconds, Ease.BackOut);
         }
         Object.ScaleTo(1, duration).Ease(Ease.BackOut);
-        ColorTo(_originalColor, duration).OnComplete(() => onClickReleased?.Invoke());
+        var pressed = Background?.Color ?? _originalColor;
+        // The press itself may give it another colour.
+        World.Tweens.FromTo(this, 0, share => Background?.Color = Color.Mix(pressed, _originalColor, share), 1, duration)
+            .OnComplete(() => onClickReleased?.Invoke());
     }
 
     protected virtual void ShowClickAnimation() => ShowClickFxFeedback();

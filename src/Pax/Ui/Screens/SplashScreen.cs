@@ -22,7 +22,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     [Inject] private readonly UserModel userModel = null!;
     [Inject] private readonly IAssetProvider _assets = null!;
 
-    public int tipsCount { get; set; } = 17;
+    public int tipsCount { get; set; } = 18;
     public float secondsBetweenTips { get; set; } = 5;
 
     public void OnFrame(float seconds)

@@ -78,20 +78,22 @@ public sealed class BuildingSquareWidget : Component, IFrame
     private void Show(eBuildingSquareWidgetState state)
     {
         State = state;
-        BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
+        BigIcon.Finish = state is UNBUILT or BUILDABLE or BUILDABLE_NO_MONEY or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
         BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
         ProgressSlider.Object.ActiveSelf = Sparks.Object.ActiveSelf = state == UPGRADING;
         Sign.Image = state switch
         {
             UPGRADEABLE => "arrow-up",
-            BUILDABLE => "plus",
-            UNBUILT or BUILDABLE_NO_MONEY or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
+            BUILDABLE or BUILDABLE_NO_MONEY => "plus",
+            UNBUILT or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
             MAXED => "star",
             _ => "",
         };
-        Sign.Finish = state is UNBUILT or BUILDABLE_NO_MONEY ? Finish.Grey : Finish.Plain;
-        // Green is what can be done now: with all teams at work, nothing is.
-        var isInviting = state is UPGRADEABLE or BUILDABLE;
+        Sign.Finish = state is UNBUILT ? Finish.Grey : Finish.Plain;
+        Sign.Color = state is BUILDABLE_NO_MONEY ? Theme.Neutral : Color.White;
+        // Green is what can be done now: with all teams at work, nothing is. For the grey one only coins are missing.
+        var isInviting = state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY;
+        SignGround.Image = state is BUILDABLE_NO_MONEY ? "button-off" : "button-green";
         SignGround.Enabled = isInviting && _builders.HasTeamFor(Zone);
         Sign.Enabled = SignGround.Enabled == isInviting;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;

@@ -7,12 +7,12 @@ namespace Torvane.Pax.GameUi;
 /// <summary>The room that is selected in the catalogue, and what can be done about it now.</summary>
 public sealed class SelectedBuildingWidget : Component
 {
-    private const float SecondsToSite = 0.5f;
+    private const float SecondsToSite = 0.5f, TwoLines = 36;
 
     private Picture _icon = null!;
     private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
     private ProgressBar _furnitureBar = null!;
-    private Arrangement _furniture = null!;
+    private ButtonBase _goToRoom = null!;
     private ExtendButtonWidget _extend = null!;
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solve = null!;
@@ -42,11 +42,12 @@ public sealed class SelectedBuildingWidget : Component
         var level = zone.IsBuilt ? $"  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
-        Show(_furniture, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
+        Show(_goToRoom, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
+        Show(_furnitureBar, _goToRoom.Object.ActiveSelf && zone.Improvements.GetProgressPrizes().Length > 0);
         Show(_extend, state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
-        Show(_noteLabel, state is UNBUILT or UPGRADING || state is MAXED && !wantsFurniture);
+        Show(_noteLabel, !_furnitureBar.Object.ActiveSelf && state is not (UPGRADING or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED));
 
         _furnitureBar.Value = zone.Improvements.Progress;
         var gain = _extend.Object.ActiveSelf && zone.IsBuilt ? _zones.GetNextLevelGain(zone) : "";
@@ -56,9 +57,9 @@ public sealed class SelectedBuildingWidget : Component
         if (_solve.Object.ActiveSelf) _solve.SetData(zone);
         _noteLabel.Text = state switch
         {
-            MAXED => World.Texts.Get("UI_MAX_LEVEL"),
-            UPGRADING => string.Format(World.Texts.Get("UI_ZONE_UPGRADING_NEXT_LEVEL"), zone.model.level, zone.model.NextLevel),
-            _ => _zones.GetZoneDependencyTextLong(zone),
+            MAXED when !wantsFurniture => World.Texts.Get("UI_MAX_LEVEL"),
+            UNBUILT => _zones.GetZoneDependencyTextLong(zone),
+            _ => _extend.Object.ActiveSelf ? _extend.Time : "",
         };
 
         static void Show(Component part, bool isShown) => part.Object.ActiveSelf = isShown;
@@ -77,14 +78,19 @@ public sealed class SelectedBuildingWidget : Component
             ui.Row(_icon = ui.Icon("map", 64),
                 ui.Column(
                     _nameLabel = ui.Label("RoomName", TextStyle.RowTitle),
-                    _descriptionLabel = ui.Label("Description", TextStyle.Second)).Gap(2).Share()).Gap(12),
-            _furniture = ui.Row(_furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
-                ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46)),
-            _extend = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.TimeUnits, button.OnExtendButtonClicked) = ("CatalogueLevelUpButton", -1, ShowSite)),
-            _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)),
-            _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true),
-            _noteLabel = ui.Label("Note", TextStyle.Condition)).Steady();
+                    _descriptionLabel = ui.Label("Description", TextStyle.Second).High(TwoLines)).Gap(2).Share()).Gap(12),
+            ui.Row(
+                _furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
+                _noteLabel = ui.Label("Note", TextStyle.Condition).Share(),
+                _goToRoom = ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46),
+                _extend = ui.Part<ExtendButtonWidget>(button =>
+                {
+                    (button.ButtonName, button.TimeUnits, button.HasTimeBelow) = ("CatalogueLevelUpButton", -1, false);
+                    button.OnExtendButtonClicked = ShowSite;
+                }).Wide(150),
+                _construction = ui.Part<ZoneUnderConstructionWidget>(
+                    site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)).Share(),
+                _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true).Share()).High(GameLayout.ActionHeight));
     }
 
     /// <summary>Beside the catalogue one sees the builders come.</summary>
