@@ -74,7 +74,7 @@ internal static class StreetPlays
     private static (SceneObject Animal, Habit Habit) Enter(SceneObject stage, string star, Vector3 place)
     {
         var animal = stage.AddChild("FilmStar", place, FacesCamera);
-        animal.Add(new Figure(City.Pets.Of(star)));
+        animal.Add(new Figure(Game.City.Pets.Of(star)));
         return (animal, animal.Add(new Habit("sit", "idle")));
     }
 
