@@ -23,7 +23,7 @@ public sealed class VideoProfitsTests
     }
 
     [Theory]
-    [InlineData(false, "Every film makes the practice earn 50% more for ten minutes. Popcorn isn't included.")]
+    [InlineData(false, "Every film of our street makes the practice earn 50% more for ten minutes. No adverts.")]
     [InlineData(true, "Cases pay +50%")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {

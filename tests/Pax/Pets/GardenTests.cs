@@ -404,6 +404,7 @@ public sealed class GardenTests : IDisposable
         Assert.Equal(hasRobot ? 1 : 0, news.Count(text => text.Contains(guest.PetModel.Name)));
     }
 
+    /// <summary>Also if there is no basket, which is asked first.</summary>
     private HomelessPetModel SendVan()
     {
         _practice.World.Step(0.1f);
@@ -411,6 +412,12 @@ public sealed class GardenTests : IDisposable
         _practice.Do(() => _practice.Money.AddAmount(stray.RescueCost));
         var money = _practice.Money.GetAmount();
         _practice.Do(() => Player.RescuePet(stray));
+        _practice.World.Step(0.02f);
+        if (_practice.Game.Sees("BinaryChoiceReject"))
+        {
+            _practice.World.Play(0.5);
+            _practice.Press("BinaryChoiceReject");
+        }
         Assert.Equal((money - stray.RescueCost, true, stray), (_practice.Money.GetAmount(), Van.Model.Traveling, Rescue.CurrentRescue!.Pet));
         return stray;
     }
