@@ -156,8 +156,7 @@ public sealed class PetScreenTests : IDisposable
         _game.World.Play(1);
         var choice = Get<ShelterChoicePopupController>();
         _practice.Do(() => choice.ShowMenu(_practice.Room<BaseRoomController>("FOOD_AREA"), null, null));
-        _game.World.Play(1);
-        _game.Press("ShelterAssignOpenButton");
+        _game.World.Play(1.5);
         _game.Press("ShelterAssignWidget_0");
         _game.Press("ShelterAssignButton", thenSeconds: 1);
         Assert.Equal((nameof(ShelterChoicePopup), true, false), (Top, _game.Sees("ShelterAssignOpenButton"), _game.Sees("ShelterReplaceButton")));
@@ -218,7 +217,9 @@ public sealed class PetScreenTests : IDisposable
         var guest = TakeIn("PUG_01", "Papu");
         Assert.Single(FreePlaces());
         _practice.Do(() => Assert.True(Get<IPetTaps>().TryOpenPlace(FreePlaces()[0])));
-        _game.World.Play(1);
+        _game.World.Play(1.5);
+        Assert.Equal(nameof(ShelterAssignPopup), Top);
+        _game.Press(Key.Escape);
         Assert.Equal(nameof(ShelterChoicePopup), Top);
         _game.Press(Key.Escape);
 

@@ -20,6 +20,8 @@ public sealed partial class PaxMainMenu
         _side = ui.Panel(Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "doorman", "UI_HUD_DOORMAN"))
             .Gap(28).Pad(12, 34, 12, 12);
         _side.Object.ActiveSelf = false;
+        var more = ui.Hud("MoreButton", "arrow-left", "", () => _display.Toggle()).Size(50, 50);
+        more.Icon.Color = Theme.Ink; // To where its panel comes.
         _bar = ui.Bar(
             Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
             Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
@@ -31,7 +33,7 @@ public sealed partial class PaxMainMenu
             Right = ui.Column(right),
             RightButtons = right,
             Corner = Hud("SettingsButton", "gear", "").Size(50, 50),
-            More = _more = ui.Hud("MoreButton", "key", "", () => _display.Toggle()).Size(50, 50),
+            More = _more = more,
             Side = _side,
             Bar = _bar,
         });

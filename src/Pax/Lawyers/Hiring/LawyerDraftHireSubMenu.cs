@@ -30,6 +30,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibility = null!;
+    [Inject] private readonly IReputationSystem _reputation = null!;
 
     /// <summary>Whoever has answered before is no longer there.</summary>
     public override void Refresh()
@@ -62,6 +63,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
+        const float gap = 6; // All of it fits into wide windows.
+        Object.Get<Arrangement>()!.Gap(gap);
         var row = ui.Cards();
         _cards = new Repeated<ChoiceCard>(row, (cards, place) =>
             LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
@@ -129,13 +132,18 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshDesk();
         // The way to her desk takes the room of the wage, which stands on her card too.
         _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer } && !_deskButton.Object.ActiveSelf
-            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}" : answer;
+            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}"
+            : _currentCandidate is { OfferReceived: false } ? answer + WhyWagesRise : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
         _offerValue.Text = _adapter.GetOfferText(lawyer, _currentSalary);
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
     }
+
+    /// <summary>Empty for a practice that nobody knows yet.</summary>
+    private string WhyWagesRise =>
+        _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#77809A>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
 
     private void MakeOffer()
     {

@@ -42,7 +42,7 @@ public sealed class ShelterAssignPopup : PaxMenu
             list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
     }
 
-    protected override void PreShow() => Refresh(null);
+    protected override void PreShow() => Refresh(_controller.FindWhoWantsIt());
 
     protected override void TickInternal(float deltaTime)
     {
@@ -65,6 +65,14 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
     {
         (_area, _clickedSlot) = (area, clickedSlot);
         ShowMenu();
+    }
+
+    /// <summary>The first guest who lacks what there is here: he is chosen already.</summary>
+    internal ShelterPetController? FindWhoWantsIt()
+    {
+        var need = ShelterPetProcessSubController.NeedOf(_area as ShelterAreaZoneController);
+        return _shelter.ShelterPets.FirstOrDefault(
+            pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(need));
     }
 
     /// <summary>Whoever had the place goes home first. The popup below shows only a guest that the area has taken in.</summary>

@@ -17,6 +17,9 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
+    /// <summary>The place is free, and there is no robot to think about.</summary>
+    public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf && !_offer.Object.ActiveSelf;
+
     public void SetData(BaseRoomController area, ShelterPetController? pet)
     {
         (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(area), _zones.GetZoneName(area));
@@ -61,12 +64,14 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
+    /// <summary>Where sending somebody is all that can be done, the guests are shown at once.</summary>
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)
     {
         (_area, _clickedSlot) = (area, clickedSlot);
         SetData(pet);
-        ShowMenu();
+        var showing = ShowMenu();
+        if (menu.CanOnlyAssign && _shelter.ShelterPets.Count > 0) showing.OnComplete(OnAssignButtonClicked);
     }
 
     public void SetData(ShelterPetController? pet)
