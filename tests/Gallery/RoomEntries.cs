@@ -3,6 +3,7 @@ using Pax.Tests.Game;
 using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.Game.UI.Widgets;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
 
@@ -162,13 +163,16 @@ public static class RoomEntries
         private RoomDescriptionWidget _description = null!;
         private RoomAvailableExtensionWidget _extension = null!;
         private StatDisplayerExtended _figure = null!;
+        private AlertMessageWidget _alert = null!;
+        private ExtendedLabelButton _upgrade = null!;
 
         [Inject] private readonly UIZonesAdapter _adapter = null!;
         [Inject] private readonly IZonesSystem _zones = null!;
 
         protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_ROOMS", "map",
             ui.Part<CurrentlyBuildingWidget>(), _description = ui.Part<RoomDescriptionWidget>(),
-            _extension = ui.Part<RoomAvailableExtensionWidget>(), _figure = ui.Part<StatDisplayerExtended>());
+            _extension = ui.Part<RoomAvailableExtensionWidget>(), _figure = ui.Part<StatDisplayerExtended>(),
+            ui.Panel(_alert = ui.Part<AlertMessageWidget>(), _upgrade = ui.Part<ExtendedLabelButton>()));
 
         protected override void PreShow()
         {
@@ -177,6 +181,8 @@ public static class RoomEntries
             _description.SetData(office);
             _figure.SetStatProvider(_adapter.GetZoneStats(office)[0] with { title = "coins a case" });
             _extension.SetData((PaxZoneController)_zones.Find("DELIVERYROOM_01")!);
+            _alert.ShowMessage(_adapter.GetZoneDependencyTextShort((PaxZoneController)_zones.Find("RAY_01")!));
+            _upgrade.SetData(office.NextCost, "hourglass", "2 min");
         }
     }
 

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Game.UI.Widgets;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Tests.Kit;
+
+public sealed class GenericWidgetTests : SceneTest
+{
+    [Fact]
+    public void A_message_makes_room_for_itself_once()
+    {
+        Scene.Add<Canvas>();
+        var ui = new Layout(Scene);
+        var around = Scene.AddChild("around").Add<Preferred>(preferred => preferred.Size = new Vector2(100, 50));
+        var alone = ui.Part<AlertMessageWidget>();
+        var within = ui.Part<AlertMessageWidget>(made => (made.ParentLayout, made.LayoutOffset) = (around, 30));
+        Assert.Equal((false, true), (alone.Object.ActiveSelf, within.Object.ActiveSelf));
+        foreach (var (show, height) in new[] { (true, 80), (true, 80), (false, 50), (false, 50) })
+        {
+            foreach (var widget in new[] { alone, within })
+                if (show) widget.ShowMessage("No builder");
+                else widget.Hide();
+            Assert.Equal((height, show), (around.Size.Y, alone.Object.ActiveSelf));
+        }
+    }
+
+    [Fact]
+    public void A_price_with_more_on_it_obeys_its_owner_before_the_purse()
+    {
+        using var practice = new Practice();
+        var clicks = 0;
+        var widget = new Layout(practice.Get<PaxUISystem>().Object).Part<ExtendedLabelButton>(made => made.OnClick = () => clicks++);
+        widget.SetData(1, "no such thing", "2 min");
+        widget.SetData(1);
+        Assert.False(widget.Object.FindBelow("Icon")!.ActiveSelf);
+        Assert.Equal("2 min", widget.Object.FindBelow("Extension")!.Get<Label>()!.Text);
+        widget.Button.onClick!();
+        widget.IsActive = false;
+        practice.World.Play(0.1);
+        Assert.Equal((1, false), (clicks, widget.Button.Interactable));
+        widget.IsActive = true;
+        practice.World.Play(0.1);
+        Assert.True(widget.Button.Interactable);
+    }
+}
