@@ -29,6 +29,8 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private bool HasGuide => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
 
+    public bool IsShowing => _widget is { IsShowing: true };
+
     public void EnqueueNotification(NotificationModel model) => _queue.Add(model);
 
     /// <summary>The player has seen these things by himself. A banner that is shown already stays.</summary>
@@ -39,12 +41,12 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     {
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
-        var isFree = !_isHeldBack && _widget is not { IsShowing: true };
+        var isFree = !_isHeldBack && !IsShowing;
         var mustHide = isCityCovered || HasGuide;
         if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
-        if (mustHide && _widget is { IsShowing: true })
+        if (mustHide && IsShowing)
         {
-            if (_widget.Hide() && _shown is { MustBeRead: true }) _queue.Insert(0, _shown);
+            if (_widget!.Hide() && _shown is { MustBeRead: true }) _queue.Insert(0, _shown);
             _isHeldBack = true;
         }
         else if (!mustHide) _isHeldBack = false;
@@ -58,6 +60,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _shown = next;
         _secondsOverCity = 0;
         _widget ??= NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
+        uiSystem.Header.HideMoneyChangedTab(); // It would lie over the banner.
         _widget.Show(_shown);
     }
 

@@ -23,6 +23,10 @@ public sealed class PoppyAsides(
         ("MultiplierButton", "UI_HUD_DOUBLE", "income"), ("ShopButton", "UI_HUD_SHOP", "shop"), ("VipButton", "UI_HUD_VIP", "trophy"),
     ];
 
+    [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly InvestigationSystem _research = null!;
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
     private bool[]? _isOld;
     private float _silence, _sinceLook;
 
@@ -41,7 +45,7 @@ public sealed class PoppyAsides(
         _sinceLook = 0;
         for (var i = 0; i < s_remarks.Length; i++)
         {
-            if ((Told & 1 << i) != 0 || !IsTimeFor(i) || !IsThere(s_remarks[i].Button)) continue;
+            if ((Told & 1 << i) != 0 || !IsTimeFor(i) || !IsTrue(s_remarks[i].Button)) continue;
             Say(i);
             return;
         }
@@ -61,13 +65,24 @@ public sealed class PoppyAsides(
     private bool IsThere(string button) => visibility.IsEnabled(button) && uiSystem.IsThere(button)
         && (button != Thanks || thanks.ReputationUpgrades.Any(thanks.CanLevelUp));
 
+    /// <summary>What the remark says, also when its banner comes later.</summary>
+    private bool IsTrue(string button) => IsThere(button) && button switch
+    {
+        "PetsButton" => _rescue.CurrentRescue is null && _rescue.RescueSlots.Any(slot => slot.Status == eRescueStatus.WaitingRescue),
+        "InvestigationsButton" => _research.AreFreeInvestigators,
+        "BuildingsButton" => _zones.GetCategoryZonesOrdered("OFFICES")
+            .Exists(room => room is { IsBuilt: false, Build.IsBuilding: false } && _zones.AreZoneDependenciesMet(room)),
+        _ => true,
+    };
+
     private void Say(int remark)
     {
         var (button, title, icon) = s_remarks[remark];
         (_silence, Told) = (0, Told | 1 << remark);
         notifications.EnqueueNotification(new NotificationModel(
             this, title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), MustBeRead: true));
+            world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => IsTrue(button),
+            MustBeRead: true));
     }
 
     private void OnOpened(string button)

@@ -46,6 +46,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly World _world = null!;
+    [Inject] private readonly NotificationsService _banners = null!;
     [Inject(Optional = true)] private readonly IVideoService? _videos = null;
 
     /// <summary>False if she said no, or nobody has room for her.</summary>
@@ -85,7 +86,11 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         _balance.SalariesPaid -= ShowSalaries;
     }
 
-    private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
+    /// <summary>They come each minute: what a banner says is more.</summary>
+    private void ShowSalaries(double amount)
+    {
+        if (!_banners.IsShowing) _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
+    }
 
     /// <summary>The popup below goes with her.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
