@@ -163,7 +163,7 @@ public sealed class LawyerTests : IDisposable
         var lawyer = _practice.HireFor();
         var lessons = _practice.Get<AttributeDailyDraft>();
         var offers = lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId);
-        Assert.Equal(3, offers.Count);
+        Assert.Equal(3, offers.Select(offer => offer.StaticModel).Distinct().Count());
         Assert.Same(offers, lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId));
 
         Assert.True(Lawyers.Teach(lawyer, offers[0]));

@@ -25,7 +25,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         if (_lastDayAccessed < today) _offers.Clear();
         _lastDayAccessed = today;
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
-        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING]);
+        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING], isChoice: true);
         return _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
     }
 

@@ -26,9 +26,9 @@ public sealed class AttributeGenerator(
 
     /// <summary>
     /// So many of each rarity. Lawyers may have a gift twice; those of the travelling merchant have special ones, and each of
-    /// them once.
+    /// them once. Whoever may choose one gets different ones as long as there are any.
     /// </summary>
-    public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
+    public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false, bool isChoice = false)
     {
         var drawn = new List<AttributeStaticModel>();
         for (var i = 0; i < Math.Min(quantities.Length, rarities.Length); i++)
@@ -43,7 +43,7 @@ public sealed class AttributeGenerator(
                     break;
                 }
                 drawn.Add(row);
-                if (isMerchant) pool.Remove(row);
+                if (isMerchant || isChoice && pool.Count > 1) pool.Remove(row);
             }
         }
         return drawn;
