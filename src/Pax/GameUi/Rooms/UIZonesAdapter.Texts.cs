@@ -60,7 +60,7 @@ public sealed partial class UIZonesAdapter
             return "Unknown";
         }
         return _investigations?.IsReputationReached(required.Id) == false
-            ? Format("UI_IMPROVEMENT_REPUTATION_REQ_SHORT", row.GetReputationFor(required.Level))
+            ? Format("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", row.GetReputationFor(required.Level))
             : Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
                 _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level);
     }
