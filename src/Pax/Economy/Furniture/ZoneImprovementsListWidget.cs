@@ -173,7 +173,9 @@ public sealed class SelectedImprovementWidget : Component
         var (texts, solve) = (World.Texts, _adapter.GetSolveText(room, model));
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
-        _description.Text = texts.Get($"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
+        // A piece may have words of its own. Otherwise it says what its figure does, like others of its kind.
+        var own = $"{model.Row.localizationKey}_DESC";
+        _description.Text = texts.Get(texts.Has(own, "IMPROVEMENTS") ? own : $"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
         _level.Label.Text = $"{model.Level} / {model.MaxLevel}";
