@@ -61,6 +61,8 @@ public sealed class Camera : Component
         return new Vector3(viewport.X * World.Screen.Width, viewport.Y * World.Screen.Height, viewport.Z);
     }
 
+    public Vector2 ToPixel(Vector3 point) => WorldToScreen(point).AsVector2();
+
     protected override void OnCreated() => World.MainCamera ??= this;
 
     protected override void OnDestroyed()

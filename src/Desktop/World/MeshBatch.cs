@@ -94,6 +94,6 @@ internal sealed unsafe class MeshBatch : IDisposable
         return [.. sorted, .. ground];
 
         bool IsGround(int a, int b, int c) => MeshVertex.Unpack(mesh.Vertices[c].Facing).Y > 0.85f
-            && Math.Max(mesh.Vertices[a].Position.Y, Math.Max(mesh.Vertices[b].Position.Y, mesh.Vertices[c].Position.Y)) < 0.13f;
+            && Math.Max(mesh.Vertices[a].Position.Y, Math.Max(mesh.Vertices[b].Position.Y, mesh.Vertices[c].Position.Y)) < 0.125f;
     }
 }

@@ -53,7 +53,7 @@ internal static class WorldShaders
         flat in vec3 shaded; flat in vec3 sunny; flat in vec3 glow; in float height; in float haze; in vec2 ground; out vec4 color;
         uniform sampler2D shade;
         void main() {
-            vec2 dark = texture(shade, ground).ra * (height < 0.13 ? 1.0 : 0.0);
+            vec2 dark = texture(shade, ground).ra * (height < 0.125 ? 1.0 : 0.0);
             vec3 seen = (shaded + sunny * (1.0 - dark.x * 0.92)) * (1.0 - dark.y * 0.30) + glow;
             color = vec4(mix(seen, vec3(0.93, 0.95, 0.88), haze), 1.0);
         }

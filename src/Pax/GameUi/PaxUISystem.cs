@@ -54,6 +54,14 @@ public sealed class PaxUISystem : UISystem
         return true;
     }
 
+    /// <summary>Out of sight they stay open as they are, and keep taps from the city.</summary>
+    public void ShowMenus(bool areShown)
+    {
+        var group = _menusContainer.Object.Need<Group>();
+        World.Tweens.Kill(group);
+        group.FadeTo(areShown ? 1 : 0, Theme.FadeSeconds);
+    }
+
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
 

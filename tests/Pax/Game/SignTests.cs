@@ -44,6 +44,26 @@ public sealed class SignTests : IDisposable
         _practice.World.Scenes.FindAll<TroubleSign>().Any(sign => sign.Object.GetAllBelow<Picture>().Any(icon => icon.Image == "meeting")),
         minutes: 10);
 
+    [Fact]
+    public void The_sign_of_a_room_is_whole_in_sight_for_as_long_as_any_of_the_room_is()
+    {
+        var (eye, anchor) = (_practice.World.MainCamera!, _practice.Room<PaxZoneController>("RECEPTION").View!.PricePoint);
+        var sign = Put(default);
+        sign.Follow(anchor);
+        Assert.Equal((1, false), Look(pixelsFromEdge: _practice.World.Screen.Width / 2f));
+        Assert.Equal((1, true), Look(pixelsFromEdge: 5));
+        Assert.Equal((0, false), Look(pixelsFromEdge: -2000));
+
+        (float Alpha, bool HasMoved) Look(float pixelsFromEdge)
+        {
+            var home = eye.ToPixel(anchor.Position);
+            var perMetre = Vector2.Distance(home, eye.ToPixel(anchor.Position + eye.Object.Right));
+            _practice.Do(() => eye.Object.Position += eye.Object.Right * (home.X - pixelsFromEdge) / perMetre);
+            _practice.World.Play(1);
+            return (AlphaOf(sign), sign.Object.Position != anchor.Position);
+        }
+    }
+
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>
     {
         var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;

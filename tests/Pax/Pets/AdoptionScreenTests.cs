@@ -59,7 +59,13 @@ public sealed class AdoptionScreenTests : IDisposable
             accept.onClick!();
             accept.onClick!();
         });
-        _practice.World.Play(5);
+        _practice.World.Play(2);
+        var leaves = _practice.World.Scenes.FindObject("NewFamily/PUG_01")!;
+        Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "Nobody sees it go");
+        var menus = _practice.World.Scenes.FindObject("AdoptionMenu")!.Parent!.Get<Group>()!;
+        Assert.Equal(0, menus.Alpha);
+        _practice.World.Play(3);
+        Assert.Equal((true, 1), (leaves.IsActive, menus.Alpha));
         Assert.Equal(10 + 10 + 5, Tokens);
         Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
         Assert.Equal((families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));

@@ -51,6 +51,16 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
+    public void A_colour_that_a_click_brings_stays()
+    {
+        ChoiceCard card = null!;
+        card = _ui.Choice("Card", () => card.SetColorBackground(Color.Black), _ui.Icon("paw"));
+        Click(card);
+        Step(1);
+        Assert.Equal(Color.Black, card.Background!.Color);
+    }
+
+    [Fact]
     public void Only_what_the_filter_names_can_be_clicked()
     {
         var (heard, unheard) = (0, 0);

@@ -8,9 +8,11 @@ public sealed partial class TabbitMenu
 {
     private const float CounterHeight = 26, BoardHeight = 12, AwningHeight = 24;
 
+    private static readonly Vector2 s_top = new(0.5f, 1);
     private static readonly Color s_cloth = Color.Hex("#A583DB"), s_wood = Color.Hex("#E9B877"), s_shade = Color.Hex("#E9DFFA");
 
     private TabbitDialogWidget _dialog = null!;
+    private TabbitStage _stage = null!;
     private TabbitGroupWidget[] _groups = [];
     private BuyButton _buyButton = null!;
     private Label _hint = null!;
@@ -28,7 +30,7 @@ public sealed partial class TabbitMenu
     /// <summary>She stands behind her counter, under the awning. A touch there wakes her.</summary>
     private Component MakeStage(Layout ui)
     {
-        Merchant = ui.Part<TabbitDisplayerView>().Size(260, 290).At(Vector2.UnitY, Vector2.UnitY, -28, 10);
+        Merchant = ui.Part<TabbitDisplayerView>().Size(TabbitStage.Width, 290).At(s_top, s_top, 0, 10);
         var (counter, board) = (ui.Picture("plain", 0, CounterHeight), ui.Picture("plain", 0, BoardHeight));
         (counter.Color, board.Color) = (s_cloth, s_wood);
         var awning = ui.Row([.. Enumerable.Range(0, 12).Select(number => MakeStripe(ui, number))]).Gap(0).High(AwningHeight);
@@ -38,7 +40,7 @@ public sealed partial class TabbitMenu
         stage.Object.Area!.Clips = true;
         stage.Object.Add<Picture>(picture => (picture.Image, picture.Color) = ("plain", s_shade));
         stage.Object.Add<ButtonBase>(button => button.AnimateOnClick = false).onClick += () => _listener.OnBackgroundButtonClicked();
-        stage.Object.Add(new TabbitStage { Merchant = Merchant });
+        _stage = stage.Object.Add(new TabbitStage { Merchant = Merchant });
         return Layout.Put(stage, Merchant, counter.Across(0, CounterHeight), board.Across(0, BoardHeight, CounterHeight),
             awning.Across(1, AwningHeight), _dialog);
     }
@@ -51,10 +53,16 @@ public sealed partial class TabbitMenu
     }
 }
 
-/// <summary>In a wide window there is less room for her above her goods.</summary>
+/// <summary>
+/// She stands in the middle, and makes room for her bubble when she speaks. In a wide window there is less room for her above her
+/// goods.
+/// </summary>
 internal sealed class TabbitStage : FollowsWindow
 {
-    private const float Height = 256, WideShare = 0.74f;
+    public const float Width = 260;
+    private const float Height = 256, WideShare = 0.74f, Aside = -28, StepSeconds = 0.25f;
+
+    private float _aside;
 
     public required TabbitDisplayerView Merchant { get; init; }
 
@@ -63,6 +71,21 @@ internal sealed class TabbitStage : FollowsWindow
         var share = IsWide ? WideShare : 1;
         this.High(Height * share);
         Merchant.Object.LocalScale = new Vector3(share);
+        Stand(_aside);
+    }
+
+    public void StepAside(bool isSpeaking)
+    {
+        World.Tweens.Kill(this);
+        World.Tweens.To(this, () => _aside, Stand, isSpeaking ? 1 : 0, StepSeconds);
+    }
+
+    /// <param name="aside">From the middle at 0 to the left edge at 1.</param>
+    private void Stand(float aside)
+    {
+        _aside = aside;
+        var left = Aside + (Width * Merchant.Object.LocalScale.X - Object.Area!.Rect.Width) / 2;
+        Merchant.Object.Area!.AnchoredPosition = Merchant.Object.Area.AnchoredPosition with { X = left * aside };
     }
 }
 

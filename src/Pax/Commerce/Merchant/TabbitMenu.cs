@@ -61,6 +61,7 @@ public sealed partial class TabbitMenu : PaxMenu
         _selected = widget;
         (_buyButton.Object.ActiveSelf, _hint.Object.ActiveSelf) = (widget is not null, widget is null);
         _dialog.SetState(widget is not null);
+        _stage.StepAside(widget is not null);
         if (widget is not { Offer: var offer }) return;
         widget.IsChosen = true;
         _dialog.SetText(World.Texts.Get($"DIALOG_{offer.ExternalId.ToUpperInvariant()}", "DIALOG"));

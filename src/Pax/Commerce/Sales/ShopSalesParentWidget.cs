@@ -71,15 +71,15 @@ public sealed class ConsumablePackSaleWidget : ShopInAppWidget
         _banner = ui.Picture("sales_banner_1", 92, 72);
         _discount = ui.Badge().Size(58, 24);
         var info = ui.Button<ButtonBase>($"SaleInfoButton_{inAppStaticId}", () => _menu.ShowMenu(_sale), Tone.Blue, ui.Icon("info", 26))
-            .Size(50, 46);
+            .Size(46, 42);
         var contents = ui.Row().Gap(10).Share();
         _contents = new Repeated<ShopConsumableWidget>(contents, static (layout, _) => layout.Part<ShopConsumableWidget>());
         var card = ui.Column(
             ui.Row(_banner,
                 ui.Column(_title = ui.Label("Title", TextStyle.Title), _tag = ui.Label("Tag", TextStyle.Second),
                     _time = ui.Label("TimeLeft", TextStyle.RowTitle)).Gap(1).Share(),
-                info, MakeBuyButton(ui)).Gap(8),
-            contents).Gap(8).Pad(10, 14, 10, 10);
+                MakeBuyButton(ui)).Gap(8),
+            ui.Row(contents, info).Gap(4)).Gap(8).Pad(10, 14, 10, 10);
         _ground = card.Object.Dress("card-frame");
         _title.Wraps = false;
         Layout.Put(card, _discount.At(Vector2.UnitY, Points.Middle, 40, -4));
@@ -98,6 +98,6 @@ public sealed class ShopConsumableWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        ui.Row(_icon = ui.Icon("", 38), _amount = ui.Label("Amount", TextStyle.RowTitle)).Gap(3);
+        ui.Row(_icon = ui.Icon("", 32), _amount = ui.Label("Amount", TextStyle.RowTitle)).Gap(3);
     }
 }

@@ -2,30 +2,41 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.Audio;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
+/// <summary>What may lie over the city, and so much above it that belongs to it.</summary>
+public readonly record struct Cover(Func<Area?> Find)
+{
+    public float Above { get; init; }
+}
+
 /// <summary>
 /// Keeps signs readable: of two that lie over each other on the screen the nearer one fades until there is room again, and none
-/// looks out from under a counter, the bar or a folder. What can be pressed stays longest.
+/// looks out from under a counter, the bar, a folder or the window's edge. What can be pressed stays longest.
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
     private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
 
-    /// <summary>That two signs touch is no harm: they have round corners.</summary>
-    private const float ShareWithOther = 0.15f;
+    /// <summary>In degrees. Who sees less looks somebody in the face, and a room's sign would fill the window.</summary>
+    private const float LeastView = 13;
+
+    /// <summary>In pixels, between a sign and what it has moved away from.</summary>
+    private const float Air = 6;
 
     private readonly List<WorldSign> _signs = [];
-    private readonly List<Rect> _taken = [];
-    private int _covers;
+    private readonly List<Rect> _covered = [], _taken = [];
     private double _nextLook, _nextSound;
 
     [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
 
     /// <summary>Each may lie over the city now; none while it doesn't.</summary>
-    public List<Func<Area?>> Covers { get; } = [];
+    public List<Cover> Covers { get; } = [];
+
+    private Rect Window => new(Vector2.Zero, World.Screen.Size);
 
     internal void Join(WorldSign sign) => _signs.Add(sign);
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
@@ -34,7 +45,7 @@ public sealed class SignCrowd : Component, ILateFrame
     internal void Rustle(WorldSign sign)
     {
         if (World.Clock.Time < _nextSound || World.MainCamera is not { IsLive: true } camera
-            || !new Rect(Vector2.Zero, World.Screen.Size).Contains(camera.WorldToScreen(sign.Object.Position).AsVector2())) return;
+            || !Window.Contains(camera.ToPixel(sign.Object.Position))) return;
         _nextSound = World.Clock.Time + SecondsBetweenSounds;
         _sounds?.PlaySound(PaxSounds.PAPER);
     }
@@ -52,36 +63,84 @@ public sealed class SignCrowd : Component, ILateFrame
     private void Look()
     {
         _taken.Clear();
+        _covered.Clear();
         foreach (var cover in Covers)
-            if (cover() is { Object.IsActive: true } area) _taken.Add(OnScreen(area));
-        _covers = _taken.Count;
+            if (cover.Find() is { Object.IsActive: true } area) _covered.Add(OnScreen(area, cover.Above));
         foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
         _signs.Sort(static (one, other) => one.Weight != other.Weight ? other.Weight.CompareTo(one.Weight)
             : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
+        var isCloseUp = World.MainCamera is { FieldOfView: < LeastView };
         foreach (var sign in _signs)
         {
-            sign.GivesWay = IsTaken(sign.Spot);
+            sign.GivesWay = IsAny(_taken, sign.Spot) || IsAny(_covered, sign.Spot)
+                || sign.Room is not null && (isCloseUp || !IsWithin(Window, sign.Spot));
             if (!sign.GivesWay) _taken.Add(sign.Spot);
         }
     }
 
-    private bool IsTaken(Rect place)
+    /// <summary>
+    /// How far the sign of a room has to move so that nothing covers or cuts it, in metres. It stays where it is when that would
+    /// take it away from all that is seen of its room.
+    /// </summary>
+    internal Vector3 FindWayIntoSight(WorldSign sign, Plot room, Vector3 home)
     {
-        for (var i = 0; i < _taken.Count; i++)
-            if (Overlap(_taken[i], place, i < _covers ? 0 : ShareWithOther)) return true;
+        if (World.MainCamera is not { IsLive: true } camera) return Vector3.Zero;
+        var foot = camera.ToPixel(home);
+        var place = Moved(OnScreen(sign.Sheet), foot - camera.ToPixel(sign.Object.Position));
+        var free = Window.Grown(-Air);
+        if (IsWithin(free, place) && !IsAny(_covered, place)) return Vector3.Zero;
+        var goal = Moved(place, Vector2.Clamp(place.Min, free.Min, Vector2.Max(free.Min, free.Max - place.Size)) - place.Min);
+        foreach (var cover in _covered)
+            if (Overlap(cover, goal)) goal = Beside(cover.Grown(Air), goal, free);
+        if (IsAny(_covered, goal) || !Overlap(OnScreen(camera, room), goal)) return Vector3.Zero;
+        var way = (goal.Min - place.Min) / Vector2.Distance(camera.ToPixel(home + camera.Object.Right), foot);
+        return camera.Object.Right * way.X + camera.Object.Up * way.Y;
+    }
+
+    /// <summary>The shortest way out that doesn't lead over the edge.</summary>
+    private static Rect Beside(Rect cover, Rect place, Rect free)
+    {
+        var (best, least) = (place, float.MaxValue);
+        Try(new Vector2(cover.Right - place.X, 0));
+        Try(new Vector2(cover.X - place.Right, 0));
+        Try(new Vector2(0, cover.Top - place.Y));
+        Try(new Vector2(0, cover.Y - place.Top));
+        return best;
+
+        void Try(Vector2 way)
+        {
+            if (way.Length() < least && IsWithin(free, Moved(place, way))) (best, least) = (Moved(place, way), way.Length());
+        }
+    }
+
+    private static Rect Moved(Rect place, Vector2 way) => new(place.Min + way, place.Size);
+
+    /// <summary>A pixel more or less is no harm.</summary>
+    private static bool IsWithin(Rect free, Rect place) => free.Grown(1) is var grown && grown.Contains(place.Min) && grown.Contains(place.Max);
+
+    private static bool IsAny(List<Rect> taken, Rect place)
+    {
+        foreach (var one in taken)
+            if (Overlap(one, place)) return true;
         return false;
     }
 
-    private static bool Overlap(Rect one, Rect other, float share)
+    private static bool Overlap(Rect one, Rect other) => one.Within(other) is { Width: > 1, Height: > 1 };
+
+    /// <summary>The upright rectangle around the ground of a room.</summary>
+    private static Rect OnScreen(Camera camera, Plot room)
     {
-        var shared = Vector2.Min(one.Max, other.Max) - Vector2.Max(one.Min, other.Min);
-        var least = share * Vector2.Min(one.Size, other.Size);
-        return shared.X > least.X && shared.Y > least.Y;
+        var (near, far) = (new Vector3(room.X, 0, room.Z), new Vector3(room.X + room.Width, 0, room.Z + room.Depth));
+        var (a, b) = (camera.ToPixel(near), camera.ToPixel(far));
+        var (c, d) = (camera.ToPixel(near with { X = far.X }), camera.ToPixel(far with { X = near.X }));
+        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        return new Rect(min, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min);
     }
 
-    private static Rect OnScreen(Area area)
+    private static Rect OnScreen(Area area, float above = 0)
     {
         var box = area.Rect;
+        box = box with { Height = box.Height + above };
         var (corner, opposite) = (area.ToScreen(box.Min), area.ToScreen(box.Max));
         var min = Vector2.Min(corner, opposite);
         return new Rect(min, Vector2.Max(corner, opposite) - min);

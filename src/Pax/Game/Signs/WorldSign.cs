@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;
@@ -7,14 +8,19 @@ namespace Torvane.Pax.Game;
 /// <summary>Something small that floats in the city over somebody or something, and goes where it goes.</summary>
 public class WorldSign : Component, ILateFrame
 {
-    private const float ChangeSeconds = 0.2f;
+    private const float ChangeSeconds = 0.2f, MetresPerSecond = 15;
 
     private bool _isVisible, _isWanted, _isChanging, _canBePressed;
     private SceneObject _content = null!;
     private Group _group = null!;
     private SignCrowd? _crowd;
+    private Vector3 _aside;
 
     public SceneObject? Anchor { get; private set; }
+
+    /// <summary>The place that it tells of. As long as any of that is seen, all of the sign is.</summary>
+    internal Plot? Room { get; private set; }
+
     /// <summary>It takes room among the others; what only flies by doesn't.</summary>
     public bool TakesRoom { get; set; } = true;
 
@@ -47,11 +53,11 @@ public class WorldSign : Component, ILateFrame
 
     public void Follow(SceneObject? anchor)
     {
-        Anchor = anchor;
+        (Anchor, Room) = (anchor, anchor?.GetAbove<CityZone>()?.Plot);
         Place();
     }
 
-    public void OnLateFrame(float seconds) => Place();
+    public void OnLateFrame(float seconds) => Place(seconds * MetresPerSecond);
 
     internal void FadeBy(float step)
     {
@@ -82,8 +88,8 @@ public class WorldSign : Component, ILateFrame
         _isWanted = isWanted;
         if (_isChanging || _isWanted == _isVisible) return;
         _content.ActiveSelf = _isChanging = true;
-        Place();
         if (TakesRoom && _crowd is null) (_crowd = Object.GetAbove<SignCrowd>())?.Join(this);
+        Place();
         var (from, to) = _isVisible ? (1, 0) : (0, 1);
         World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
             .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(() =>
@@ -101,8 +107,13 @@ public class WorldSign : Component, ILateFrame
         _crowd = null;
     }
 
-    private void Place()
+    /// <summary>At its anchor, or aside from it. It gets there at once, or so many metres at a time.</summary>
+    private void Place(float step = float.MaxValue)
     {
-        if (Anchor.Exists() && Object.Position != Anchor.Position) Object.Position = Anchor.Position;
+        if (!Anchor.Exists()) return;
+        var wanted = Room is null || _crowd is null ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
+        var way = wanted - _aside;
+        _aside = way.Length() <= step ? wanted : _aside + way.Unit() * step;
+        if (Object.Position != Anchor.Position + _aside) Object.Position = Anchor.Position + _aside;
     }
 }

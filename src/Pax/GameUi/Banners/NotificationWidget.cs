@@ -9,6 +9,9 @@ public sealed class NotificationWidget : ButtonBase
 {
     /// <summary>Under the counters, whose order is the next.</summary>
     private const int Order = 98;
+
+    /// <summary>In a tall window, as much as the buttons at both edges leave free with their badges.</summary>
+    private const float Width = 376;
     private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10, Hold = 105.6f;
 
     /// <summary>How far its upper edge is from the window's.</summary>
@@ -39,8 +42,8 @@ public sealed class NotificationWidget : ButtonBase
         var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue").High(8));
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var top = new Vector2(0.5f, 1);
-        var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(396, 92).At(top, top, 0, Hidden);
-        Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(366, 6));
+        var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(Width, 92).At(top, top, 0, Hidden);
+        Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(Width - 30, 6));
         card.Object.Get<Picture>()!.Shade = Skin.Shade;
         return card.Object.Add<NotificationWidget>(widget =>
         {

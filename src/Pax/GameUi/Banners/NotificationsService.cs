@@ -17,7 +17,7 @@ public sealed record NotificationModel(
 /// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
 /// lost: the guide has the player's eyes.
 /// </summary>
-public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world)
+public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world, ZoneSigns? signs = null)
 {
     private const float NotificationDelay = 1;
 
@@ -59,9 +59,16 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         if (next.IsStillTrue?.Invoke() == false) return;
         _shown = next;
         _secondsOverCity = 0;
-        _widget ??= NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
+        _widget ??= Make();
         uiSystem.Header.HideMoneyChangedTab(); // It would lie over the banner.
         _widget.Show(_shown);
+    }
+
+    private NotificationWidget Make()
+    {
+        var widget = NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
+        signs?.Crowd.Covers.Add(new(() => widget is { IsShowing: true } ? widget.Object.Area : null));
+        return widget;
     }
 
     /// <summary>

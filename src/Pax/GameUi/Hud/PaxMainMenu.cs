@@ -62,7 +62,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void InitializeInternal()
     {
         _buildersService.TeamsChanged += Refresh;
-        _signs?.Crowd.Covers.AddRange([() => _bar.Object.Area, () => _frame.Left.Object.Area, () => _frame.Right.Object.Area]);
+        _signs?.Crowd.Covers.AddRange([new(() => _bar.Object.Area), new(() => _frame.Left.Object.Area), new(() => _frame.Right.Object.Area)]);
         var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
         _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);

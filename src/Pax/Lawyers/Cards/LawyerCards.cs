@@ -13,7 +13,7 @@ internal static class LawyerCards
         var portrait = Portrait(ui, 72);
         var (person, salary) = (ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
         (person.Wraps, salary.Wraps) = (false, false);
-        var card = ui.Choice(name, onClick, portrait, person.High(32), salary);
+        var card = ui.Choice(name, onClick, portrait, person.High(24), salary);
         card.Object.Add<LawyerDetailInfoWidget>(widget =>
             (widget.Portrait, widget.PersonName, widget.Salary) = (portrait.Object.Get<Portrait>()!, person, salary));
         return card;

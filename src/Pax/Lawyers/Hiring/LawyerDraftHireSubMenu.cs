@@ -75,16 +75,16 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _offerInProgress = ui.Column(
             ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
-            _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green));
+            _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
         _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
-        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Steady();
+        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
                 .Gap(0).Share(),
             _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
         _refreshVideoButton.HasVideoWatchedState = true;
-        _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange);
+        _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange).High(48);
     }
 
     private void MarkOld() => _isOld = true;

@@ -9,7 +9,7 @@ public sealed class AdoptionModule : GameModule
     {
         builder.RegisterTypes(
             typeof(PortraitCreationService), typeof(FamilyGeneratorService), typeof(AdoptionSystem), typeof(AdoptionDraftSystem),
-            typeof(AdoptionEventsListener)).SingleInstance();
+            typeof(AdoptionEventsListener), typeof(Farewell)).SingleInstance();
         builder.AddPetsPage<AdoptionSubMenu>();
         builder.AddMenu<AdoptionMenu, AdoptionMenuController>();
         builder.AddMenu<AdoptionScorePopup, AdoptionScorePopupController>();

@@ -36,6 +36,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly IMusicService _music = null!;
+    [Inject] private readonly Farewell _farewell = null!;
 
     private string TemplateId => _pet.PetModel.TemplateId;
 
@@ -141,6 +142,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
+        _farewell.Begin(_family, TemplateId);
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, _totalScore, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _totalScore, CurrencyService.TOKEN_CURRENCY));
@@ -183,6 +185,7 @@ public sealed class AdoptionTagScoreWidget : Component
 public sealed class AdoptionScorePopupController : MenuController<AdoptionScorePopup>
 {
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly Farewell _farewell = null!;
 
     public void Show(ShelterPetController pet, FamilyModel family)
     {
@@ -191,5 +194,9 @@ public sealed class AdoptionScorePopupController : MenuController<AdoptionScoreP
     }
 
     /// <summary>The rosettes have landed.</summary>
-    protected override void PostHide() => _game.SaveGame();
+    protected override void PostHide()
+    {
+        _farewell.End();
+        _game.SaveGame();
+    }
 }

@@ -47,7 +47,7 @@ public sealed class CollectionSubMenu : PetsSubMenu
 /// <summary>A breed in the album, with the way to its next reward. One not met yet gives nothing away.</summary>
 public sealed class CollectionSquareWidget : ChoiceCard
 {
-    internal const float Width = 108, Height = 116;
+    internal const float Width = 86, Height = 118;
 
     private ePetBreed _breed;
     private Picture _portrait = null!;
@@ -60,10 +60,9 @@ public sealed class CollectionSquareWidget : ChoiceCard
 
     public static CollectionSquareWidget Make(Layout ui, ePetBreed breed, Action onClick)
     {
-        var (portrait, progress) = (ui.Icon("paw", 66), ui.Progress("Progress", "gold").High(12));
-        var (name, alert) = (ui.Label("BreedName", TextStyle.Caption with { Color = Theme.Ink }), ui.Badge());
-        name.Wraps = false;
-        var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name.High(20), progress);
+        var (portrait, progress) = (ui.Icon("paw", 56), ui.Progress("Progress", "gold").High(12));
+        var (name, alert) = (ui.TileName(), ui.Badge());
+        var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name, progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
         var check = ui.Tick();
         Layout.Put(card, check.At(Vector2.One, Points.Middle, -8, -8), alert.At(Vector2.One, Points.Middle, -8, -8));

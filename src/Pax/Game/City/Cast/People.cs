@@ -42,6 +42,19 @@ public static class People
     /// <summary>By their hair, so that names fit.</summary>
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
+    /// <summary>The number of the client who looks most like that.</summary>
+    public static int FindClient(bool isWoman, Color skin, Color hair)
+    {
+        const int enough = 60;
+        return Enumerable.Range(0, enough).Where(number => IsWoman(Role.Client, number) == isWoman).MinBy(number =>
+        {
+            var look = Choose(Role.Client, number);
+            return Difference(look.Skin, skin) + Difference(look.HairColor, hair);
+        });
+
+        static float Difference(Color one, Color other) => MathF.Abs(one.R - other.R) + MathF.Abs(one.G - other.G) + MathF.Abs(one.B - other.B);
+    }
+
     private static Look Choose(Role role, int number)
     {
         var (top, legs) = role switch
@@ -221,7 +234,12 @@ public static class People
                 return true;
             case Role.Merchant:
                 head.Box(0, 0.3, 0, 0.5, 0.1, 0.47, Paint.Hex("8B6BE0"), 0.04);
-                using (head.Place(0.2, 0.36, 0.05, roll: -24)) head.Box(0, 0, 0, 0.06, 0.34, 0.02, Paint.Hex("2B2740"), 0);
+                // A magpie's feather.
+                using (head.Place(0.19, 0.36, 0.05, roll: -34))
+                {
+                    head.Box(0, 0, 0, 0.08, 0.14, 0.03, Paint.White, 0);
+                    head.Box(0, 0.14, 0, 0.08, 0.13, 0.03, Paint.Hex("2F4A7C"), 0);
+                }
                 return true;
             default:
                 return false;

@@ -6,7 +6,7 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
-/// wherever its element goes.
+/// wherever its element goes. Something wide is touched near its outer end: so the hand hides no word on it or below it.
 /// </summary>
 public sealed class ScreenPointer : Component, ILateFrame
 {
@@ -14,7 +14,7 @@ public sealed class ScreenPointer : Component, ILateFrame
     private const float Smallest = 90, Largest = 190, Air = 34;
 
     /// <summary>The fingertip touches the lower edge, or the outer one where there is no room below: the word stays to be read.</summary>
-    private const float Touch = 9, HandHeight = 84;
+    private const float Touch = 9, HandHeight = 84, Wide = 200;
 
     private Group _group = null!;
     private Area _hand = null!, _spot = null!;
@@ -94,8 +94,9 @@ public sealed class ScreenPointer : Component, ILateFrame
         var upper = window.FromScreen(_element.ToScreen(_element.Rect.Max));
         var place = (lower + upper) / 2 + _offset;
         var size = upper - lower;
-        _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
         var side = place.X > window.Rect.Center.X ? -1 : 1;
+        if (size.X > Wide) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
+        _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
         var tip = lower.Y - window.Rect.Y > HandHeight ? new Vector2(0, Touch - size.Y / 2) : new Vector2(side * (size.X / 2 - Touch), 0);
         (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place + tip - window.Rect.Center);
         _hand.Object.LocalScale = new Vector3(side, 1, 1);
