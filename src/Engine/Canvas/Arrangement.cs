@@ -79,6 +79,16 @@ public sealed class Arrangement : AreaPart
 
     private void Forget() => (_highest, _firstFrame) = (0, World.Clock.Frame);
 
+    /// <summary>
+    /// For one that keeps its height and shows several things in turn: it has room for what is in it now, before that is seen.
+    /// </summary>
+    public void MakeRoom()
+    {
+        var width = Object.Area!.Rect.Width;
+        _highest = Math.Max(_highest, ContentHeight(width));
+        Object.Area.LayoutChanged();
+    }
+
     internal void Place(Rect box)
     {
         var inner = new Rect(box.Min + new Vector2(_padding.X, _padding.Y), Vector2.Max(Vector2.Zero, box.Size - Around));
@@ -120,7 +130,9 @@ public sealed class Arrangement : AreaPart
             sum = rows * (_cell.Y + _gap) - _gap;
         }
         var whole = Around.Y + (_flow == Flow.Row ? highest : Math.Max(0, sum));
-        return _keepsHeight && World.Clock.Frame > _firstFrame ? _highest = Math.Max(_highest, whole) : whole;
+        if (!_keepsHeight) return whole;
+        var kept = Math.Max(_highest, whole);
+        return World.Clock.Frame > _firstFrame ? _highest = kept : kept;
     }
 
     private void PlaceRow(Rect inner)

@@ -112,6 +112,12 @@ public sealed class LayoutTests : SceneTest
         column.ActiveSelf = false;
         column.ActiveSelf = true;
         Assert.Equal(40, column.Area.Rect.Height);
+
+        // Room for what will be shown in turn can be made before.
+        second.ActiveSelf = true;
+        column.Get<Arrangement>()!.MakeRoom();
+        second.ActiveSelf = false;
+        Assert.Equal(100, column.Area.Rect.Height);
     }
 
     [Fact]

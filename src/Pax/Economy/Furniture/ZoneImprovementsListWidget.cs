@@ -192,7 +192,7 @@ public sealed class SelectedImprovementWidget : Component
         var ui = new Layout(Object);
         var tile = ui.Tile("");
         _icon = tile.Object.Children[0].Get<Picture>()!;
-        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second).TwoLines());
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
         _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
         _buyButton = ui.Price<BuyButtonRepeatable>("ImprovementBuyButton", Buy);

@@ -38,6 +38,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _isOld = false;
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
+        // One has more gifts than another: the buttons below stay where they are.
+        foreach (var candidate in _candidates)
+        {
+            _details.SetLawyer(candidate.candidate);
+            _details.Object.Get<Arrangement>()!.MakeRoom();
+        }
         Select(_candidates.FirstOrDefault());
     }
 
@@ -69,6 +75,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _cards = new Repeated<ChoiceCard>(row, (cards, place) =>
             LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
         _details = LawyerCards.Details(ui);
+        _details.Object.Get<Arrangement>()!.Steady();
         _question = ui.Label("Answer", TextStyle.CardTitle);
         _reduceSalaryButton = ui.Step("OfferLessButton", -1, ChangeOffer);
         _increaseSalaryButton = ui.Step("OfferMoreButton", 1, ChangeOffer);

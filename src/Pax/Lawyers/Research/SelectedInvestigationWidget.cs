@@ -11,8 +11,6 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>The chosen line of research: what it brings, what the next level takes, and how to have it sooner.</summary>
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
-    private const float TwoLines = 36;
-
     private InvestigationController? _investigation;
     private Picture _icon = null!, _secondIcon = null!;
     private Label _title = null!, _description = null!, _condition = null!;
@@ -81,7 +79,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _finishButtons = ui.VideosAndGems(
             "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
         ui.Panel(
-            ui.Row(tile, ui.Column(_title, _description.High(TwoLines)).Gap(3).Share()),
+            ui.Row(tile, ui.Column(_title, _description.TwoLines()).Gap(3).Share()),
             ui.Row(_next = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _solveButton, _upgradeButton).Share(), _finishButtons)
                 .High(GameLayout.ActionHeight));
     }

@@ -178,9 +178,9 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         (_title, _status, _waiting) =
             (ui.Label("PetName", TextStyle.Title), ui.Label("Status", TextStyle.Body), ui.Label("Waiting", TextStyle.Body));
         (_icon, _progress) = (ui.Icon("", 28), ui.Progress("CareBar"));
-        _sooner = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved));
-        var told = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6), _waiting, _progress).Gap(6);
-        ui.Panel(ui.Row(_portrait, told.Share()).Gap(14), _sooner);
+        _sooner = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
+        var told = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
+        ui.Panel(ui.Row(_portrait, told.Share()).Gap(14), ui.Row(_waiting.Share(), _sooner).High(GameLayout.ActionHeight));
     }
 
     private void Buy()
@@ -206,7 +206,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private void Show(bool isServed)
     {
         _waiting.Object.ActiveSelf = !isServed;
-        _status.Object.Parent!.ActiveSelf = _progress.Object.ActiveSelf = _sooner.Object.ActiveSelf = isServed;
+        _status.Object.Parent!.ActiveSelf = _sooner.Object.ActiveSelf = isServed;
     }
 }
 

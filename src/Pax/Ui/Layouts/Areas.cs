@@ -34,6 +34,9 @@ public static class Areas
         return part;
     }
 
+    /// <summary>Whatever it says: what is below it stays where it is.</summary>
+    public static Label TwoLines(this Label text) => text.High(MathF.Ceiling(2 * text.Size * text.LineHeight));
+
     /// <summary>Takes that share of the room which is left over, or missing.</summary>
     public static T Share<T>(this T part, float share = 1) where T : Component
     {

@@ -7,7 +7,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>The room that is selected in the catalogue, and what can be done about it now.</summary>
 public sealed class SelectedBuildingWidget : Component
 {
-    private const float SecondsToSite = 0.5f, TwoLines = 36;
+    private const float SecondsToSite = 0.5f;
 
     private Picture _icon = null!;
     private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
@@ -78,7 +78,7 @@ public sealed class SelectedBuildingWidget : Component
             ui.Row(_icon = ui.Icon("map", 64),
                 ui.Column(
                     _nameLabel = ui.Label("RoomName", TextStyle.RowTitle),
-                    _descriptionLabel = ui.Label("Description", TextStyle.Second).High(TwoLines)).Gap(2).Share()).Gap(12),
+                    _descriptionLabel = ui.Label("Description", TextStyle.Second).TwoLines()).Gap(2).Share()).Gap(12),
             ui.Row(
                 _furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 _noteLabel = ui.Label("Note", TextStyle.Condition).Share(),
