@@ -144,12 +144,12 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 
         var target = Target!;
         _cameraService.Lock();
+        _selectService.Lock(target.Name, _besides); // Whoever knows what to do needn't wait for the hand.
         if (_pointerEnabled)
         {
             PauseParentScroll(target);
             yield return PointOn(target);
         }
-        if (!_eventReached) _selectService.Lock(target.Name, _besides);
         _lost = 0;
         while (!_eventReached && _lost < Patience)
         {
