@@ -25,6 +25,11 @@ public static class PetEntries
         ["nobody"] = UiEntries.PlayThen(game => Open(game, ePetsSubMenuType.SHELTER)),
         ["strays"] = Show(game => Open(game, ePetsSubMenuType.RESCUE)),
         ["stray"] = Show(game => game.Resolve<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(Stray(game))),
+        ["no-basket"] = UiEntries.PlayThen(game =>
+        {
+            Fill(game, guests: 12);
+            game.Resolve<RescueUIAdapter>().RescuePet(Stray(game));
+        }),
         ["van-away"] = Show(game =>
         {
             game.Resolve<RescueUIAdapter>().RescuePet(Stray(game));

@@ -51,6 +51,8 @@ public static class RoomEntries
             foreach (var office in game.Resolve<IZonesSystem>().All<OfficeRoomController>()) office.View!.ShowSkillTargetIndicator();
         }),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
+        ["blocked"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() =>
+            BuildVariety(game, static game => game.Resolve<IZoneMenus>().Open((PaxZoneController)Zone(game, "RECEPTION"))))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
         {

@@ -78,8 +78,18 @@ public sealed class HudTests
         Assert.False(practice.Game.Sees("SignInButton"));
         practice.Press("MoreButton");
         Assert.True(practice.Game.Sees("SignInButton"));
+
+        // Banners come where it hangs: they wait.
+        practice.Get<NotificationsService>().EnqueueNotification(new NotificationModel(this, "News", "Good ones", "paw", () => { }));
+        practice.World.Play(3);
+        Assert.False(IsBannerShown());
         practice.Game.Tap(new Vector2(300, 900));
         Assert.False(practice.Game.Sees("SignInButton"));
+        while (practice.Get<PaxUISystem>().IsMenuOpen) practice.Game.Press(Key.Escape);
+        practice.World.Play(2);
+        Assert.True(IsBannerShown());
+
+        bool IsBannerShown() => practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing);
     }
 
     /// <summary>After the fourth stray, and once he has only looked at his city for a while.</summary>
