@@ -39,7 +39,7 @@ public sealed class CityTests : IDisposable
     public void The_way_to_each_place_leads_round_the_furniture(int look)
     {
         foreach (var zone in _zones) zone.Show(ZoneState.Built, look);
-        var furniture = _world.Scenes.FindAll<Obstacle>().ConvertAll(obstacle => obstacle.Object.Get<Model>()!);
+        var furniture = _world.Scenes.FindAll<Obstacle>().ConvertAll(obstacle => new Footprint(obstacle.Object.Get<Model>()!));
         var busStop = _world.Scenes.FindObject("RECEPTION")!.FindChild("Places/Entry_1")!.Position;
         List<string> climbs = [];
         List<Vector3> way = [];
@@ -47,23 +47,32 @@ public sealed class CityTests : IDisposable
         {
             if (_world.Paths.Find(busStop, place.Position, 0.5f, way) is not null) continue;
             foreach (var thing in furniture)
-                if (!Covers(thing, place.Position) && IsCrossed(thing, way)) climbs.Add($"{place.Path} by {thing.Object.Path}");
+                if (!thing.Covers(place.Position) && thing.IsCrossed(way)) climbs.Add($"{place.Path} by {thing}");
         }
         Assert.True(climbs.Count == 0, string.Join("\n", climbs));
     }
 
-    private static bool IsCrossed(Model thing, List<Vector3> way)
+    /// <summary>The ground under a piece of furniture.</summary>
+    private sealed class Footprint(Model thing)
     {
-        for (var i = 1; i < way.Count; i++)
-            for (var share = 0f; share < 1; share += 0.1f / Math.Max(0.1f, Vector3.Distance(way[i - 1], way[i])))
-                if (Covers(thing, Vector3.Lerp(way[i - 1], way[i], share))) return true;
-        return false;
-    }
+        private readonly Matrix4x4 _toThing = Matrix4x4.Invert(thing.Object.Matrix, out var inverse) ? inverse : default;
+        private readonly Vector3 _min = thing.Mesh!.Min, _max = thing.Mesh.Max;
 
-    private static bool Covers(Model thing, Vector3 point)
-    {
-        var at = thing.Object.ToLocal(point);
-        return at.X > thing.Mesh!.Min.X && at.X < thing.Mesh.Max.X && at.Z > thing.Mesh.Min.Z && at.Z < thing.Mesh.Max.Z;
+        public bool Covers(Vector3 point)
+        {
+            var at = Vector3.Transform(point, _toThing);
+            return at.X > _min.X && at.X < _max.X && at.Z > _min.Z && at.Z < _max.Z;
+        }
+
+        public bool IsCrossed(List<Vector3> way)
+        {
+            for (var i = 1; i < way.Count; i++)
+                for (var share = 0f; share < 1; share += 0.1f / Math.Max(0.1f, Vector3.Distance(way[i - 1], way[i])))
+                    if (Covers(Vector3.Lerp(way[i - 1], way[i], share))) return true;
+            return false;
+        }
+
+        public override string ToString() => thing.Object.Path;
     }
 
     [Fact]
