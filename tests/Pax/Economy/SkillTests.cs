@@ -94,7 +94,7 @@ public sealed class SkillTests : IDisposable
     {
         _practice.HireFor();
         var money = _practice.Get<CurrencyService>().MoneyController;
-        var promised = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        var promised = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp((int)Skills.Find("LONG_NAP")!.StaticModel.value);
         var before = money.GetAmount();
         Use("LONG_NAP");
         _practice.World.Play(3);
