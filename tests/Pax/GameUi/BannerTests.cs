@@ -177,7 +177,13 @@ public sealed class BannerTests : IDisposable
         _practice.CloseMenus();
         _practice.World.Play(1);
         Assert.Equal("urgent", Title);
-        _practice.World.Play(8);
+
+        // By now it was read.
+        _practice.World.Play(4);
+        _practice.Get<SettingsMenuController>().ShowMenu();
+        _practice.World.Play(1);
+        _practice.CloseMenus();
+        _practice.World.Play(3);
         Assert.Null(Title);
     }
 

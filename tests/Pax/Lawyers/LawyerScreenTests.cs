@@ -111,10 +111,10 @@ public sealed class LawyerScreenTests
         var draft = practice.Get<LawyerDraftSystem>();
         practice.Do(draft.RefreshCandidatesWithVideo);
         practice.World.Play(0.1);
-        Assert.Equal("Street films: 2/3", practice.Game.Text("VideosLeft"));
+        Assert.Equal("Or now, for a film: 2/3", practice.Game.Text("VideosLeft"));
         draft.TimeLeft = 0;
         practice.World.Play(0.1);
-        Assert.Equal("Street films: 3/3", practice.Game.Text("VideosLeft"));
+        Assert.Equal("Or now, for a film: 3/3", practice.Game.Text("VideosLeft"));
         Assert.Empty(practice.Problems);
     }
 

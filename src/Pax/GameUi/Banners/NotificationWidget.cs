@@ -27,6 +27,9 @@ public sealed class NotificationWidget : ButtonBase
 
     public bool IsShowing { get; private set; }
 
+    /// <summary>It has been there for long enough.</summary>
+    public bool IsRead => _time.Value >= 0.5f;
+
     private float Height
     {
         get => Object.Area!.AnchoredPosition.Y;

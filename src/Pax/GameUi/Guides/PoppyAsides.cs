@@ -27,6 +27,8 @@ public sealed class PoppyAsides(
     [Inject] private readonly InvestigationSystem _research = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
+    /// <summary>Since the last remark about it.</summary>
+    private readonly HashSet<string> _opened = [];
     private bool[]? _isOld;
     private float _silence, _sinceLook;
 
@@ -79,14 +81,16 @@ public sealed class PoppyAsides(
     {
         var (button, title, icon) = s_remarks[remark];
         (_silence, Told) = (0, Told | 1 << remark);
+        _opened.Remove(button);
         notifications.EnqueueNotification(new NotificationModel(
             this, title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => IsTrue(button),
+            world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => !_opened.Contains(button) && IsTrue(button),
             MustBeRead: true));
     }
 
     private void OnOpened(string button)
     {
+        _opened.Add(button);
         for (var i = 0; i < s_remarks.Length; i++)
             if (s_remarks[i].Button == button && s_remarks[i].TitleKey != "") Told |= 1 << i;
     }

@@ -79,7 +79,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         _missed = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
-            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A"))), ui.Panel(_base, tags, _skill, _total, _missed), _acceptButton);
+            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A"))), ui.Panel(_base, tags, _skill, _total, _missed,
+                ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
     }
 
     protected override void PreShow()

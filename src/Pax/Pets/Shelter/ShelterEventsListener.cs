@@ -62,7 +62,7 @@ public sealed class ShelterEventsListener(
         if (tag is null) Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level);
         else
             Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level,
-                tags.GetTagName(tag.Id));
+                tags.GetTagName(tag.Id).ToLower(world.Texts.Culture));
         tutorials.TryStartAnyTutorial();
 
         bool IsHere() => _shelter.ShelterPets.Contains(pet);
