@@ -77,14 +77,18 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
+/// <summary>Only once there are rosettes for a lesson: nobody likes to be led to what he can't have.</summary>
 public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
 {
     private const string INVESTIGATION_NAME = "EMP_TRAINING_COUNT";
 
     [Inject] private readonly LawyersSystem _lawyersSystem = null!;
+    [Inject] private readonly CurrencyService _currencyService = null!;
+    [Inject] private readonly AttributeDraftPopupController _training = null!;
     [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigationSystem = null;
 
-    public override bool ShouldStart() => HasNoMenu && _lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
+    public override bool ShouldStart() => HasNoMenu && _currencyService.TokensController.GetAmount() >= _training.Price
+        && _lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
         && _investigationSystem?.IsInvestigationUnlocked(INVESTIGATION_NAME, 1) == true;
 }
 

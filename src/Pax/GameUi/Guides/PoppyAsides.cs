@@ -26,6 +26,7 @@ public sealed class PoppyAsides(
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly InvestigationSystem _research = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly IVideoProfitsService _profits = null!;
 
     /// <summary>Since the last remark about it.</summary>
     private readonly HashSet<string> _opened = [];
@@ -71,9 +72,10 @@ public sealed class PoppyAsides(
     private bool IsTrue(string button) => IsThere(button) && button switch
     {
         "PetsButton" => _rescue.CurrentRescue is null && _rescue.RescueSlots.Any(slot => slot.Status == eRescueStatus.WaitingRescue),
-        "InvestigationsButton" => _research.AreFreeInvestigators,
+        "InvestigationsButton" => _research.AreFreeInvestigators && _research.Investigations.Any(_research.CanBeInvestigated),
         "BuildingsButton" => _zones.GetCategoryZonesOrdered("OFFICES")
             .Exists(room => room is { IsBuilt: false, Build.IsBuilding: false } && _zones.AreZoneDependenciesMet(room)),
+        "MultiplierButton" => _profits.RemainingTime <= 0,
         _ => true,
     };
 
