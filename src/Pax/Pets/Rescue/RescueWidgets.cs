@@ -57,6 +57,7 @@ public sealed class RescuePickWidget : ChoiceCard
         _portrait.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _tags.Object.ActiveSelf = pet.Tags.Exists(tag => tag.IsDiscovered);
         var isUnderWay = _rescue.IsBeingRescued(pet) || _rescue.IsRescueFinished(pet);
+        _time.Object.ActiveSelf = !_rescue.IsRescueFinished(pet);
         _state.Color = isUnderWay ? Theme.Good : Theme.Neutral;
         _state.Text = isUnderWay ? World.Texts.Get(_rescue.IsBeingRescued(pet) ? "UI_RESCUE_ON_ITS_WAY" : "UI_RESCUE_HERE")
             : _rescue.HasDependencies(pet, out var needed) ? needed
