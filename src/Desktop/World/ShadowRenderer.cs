@@ -86,7 +86,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             var (place, size) = (figure.Object.Position, figure.Object.Scale.X);
             var half = new Vector2(body.Width * 0.5f * size);
             _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
-                place.Y + 0.05f));
+                place.Y + 0.07f));
         }
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
         Rlgl.SetBlendMode(BlendMode.Custom);

@@ -9,15 +9,15 @@ namespace Torvane.Pax.Game;
 public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 {
     /// <summary>The time stands beside the helmet.</summary>
-    private const float IconWidth = 18;
+    private const float IconWidth = 18, IconOverhang = 16;
 
     private ProgressBar _progress = null!;
     private int _seconds = -1;
 
     public static void Build(SceneObject sign)
     {
-        var view = Compose<PaxZoneBuildJobView>(sign, 148, 24, ui =>
-            Layout.Put(ui.Progress("Progress", "blue").Fill(), ui.Icon("builder", 32).At(Points.Left, Points.Middle)));
+        var view = Compose<PaxZoneBuildJobView>(sign, 148 + IconOverhang, 24, ui =>
+            Layout.Put(ui.Progress("Progress", "blue").Fill(IconOverhang), ui.Icon("builder", 32).At(Points.Left, Points.Left)));
         view._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
         view._progress.Label.Object.Area!.OffsetMin += new Vector2(IconWidth, 0);
     }

@@ -66,7 +66,7 @@ public sealed class TxtCommandGreet : TxtCommandPerson
 public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
 {
     private const float MostSeconds = 4;
-    private static readonly Vector3 s_street = new(23.5f, 0, 25.9f), s_hall = new(25.4f, 0, 21.2f);
+    private static readonly Vector3 s_door = new(23.5f, 0, 23.8f), s_hall = new(22.9f, 0, 21);
 
     private string _name = "";
 
@@ -83,7 +83,7 @@ public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
         if (lawyer.View is not { } view) yield break;
         lawyer.Fsm?.Disable(); // Her day begins in an office.
         view.Object.Name = _name;
-        lawyer.Navigation?.Teleport(s_street, Quaternion.Identity);
+        lawyer.Navigation?.Teleport(s_door, Quaternion.Identity);
         _cameraService.CloseUp(view.Object, 1);
         var walk = new PersonGoToPoint(lawyer, s_hall);
         var walking = _world.Routines.Start(walk.Execute(), view);

@@ -38,7 +38,7 @@ public sealed class AttributeDraftPopup : PaxMenu
         var cards = ui.Cards();
         _widgets = new Repeated<ChoiceCard>(cards, (row, place) => row.Choice(
             $"TrainingWidget_{place}", () => Toggle(_offers[place]),
-            row.Icon("", 56), row.Label("Description", TextStyle.Caption).High(64)).Wide(0).Share());
+            row.Icon("", 56), row.Label("Description", TextStyle.Caption).High(92)).Wide(0).Share());
         ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
             ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Second).Share(),
                 _buyButton = ui.Buy(
