@@ -40,6 +40,25 @@ public sealed class SalesTests
     }
 
     [Fact]
+    public void A_sale_that_was_closed_does_not_greet_again_as_long_as_it_runs()
+    {
+        using var folder = new TestFolder();
+        for (var session = 1; session < 3; session++)
+            using (new PlayedGame(folder.FullName).UntilPlaying()) { }
+        using (var first = new Practice(new PlayedGame(folder.FullName).UntilPlaying()))
+        {
+            first.Game.Until(() => first.Game.Sees("SalesMenu"));
+            first.World.Play(1);
+            first.Press("SalesMenuClose");
+            first.World.Play(1);
+            first.Save();
+        }
+        using var next = new Practice(new PlayedGame(folder.FullName).UntilPlaying());
+        next.World.Play(4);
+        Assert.Equal((false, true), (next.Game.Sees("SalesMenu"), next.Game.Sees("SalesButton")));
+    }
+
+    [Fact]
     public void Each_sale_has_a_button_with_its_time_left_as_long_as_it_runs()
     {
         using var practice = Start(("sale_boost", 100_000), ("sale_weekend", 70));

@@ -52,7 +52,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void What_a_better_reputation_brings_is_marked_until_the_player_has_looked()
+    public void What_a_better_reputation_brings_is_marked_once_it_can_be_bought_until_the_player_has_looked()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -61,6 +61,9 @@ public sealed class TokenShopTests
         practice.Get<IReputationSystem>().Refresh();
         practice.World.Play(2);
         practice.CloseMenus();
+        Assert.Equal((false, 0), Marks());
+        practice.Do(() => practice.Get<CurrencyService>().TokensController.AddAmount(500));
+        practice.World.Play(1);
         Assert.Equal((true, 3), Marks());
         Assert.Equal((false, 0), Marks());
 

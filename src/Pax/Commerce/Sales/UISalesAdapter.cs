@@ -68,7 +68,12 @@ public sealed class UISalesAdapter(
         (shop.GetInAppStaticModel(sale.in_app ?? "") is not { } row || !shop.HasInAppManagers(row)) && !marks.IsSalePurchased(sale.id);
 
     /// <summary>The first that the player could buy now; none while he sees no sales.</summary>
-    public PaxSaleDynamicModel? FindSaleToOffer() => ShouldSalesBeVisible() ? GetActiveSales().Find(CanBuyActiveSale) : null;
+    /// <param name="butNot">A run of a sale that is passed over.</param>
+    public PaxSaleDynamicModel? FindSaleToOffer(string butNot = "") =>
+        ShouldSalesBeVisible() ? GetActiveSales().Find(sale => CanBuyActiveSale(sale) && NameRun(sale) != butNot) : null;
+
+    /// <summary>The same sale comes back later: that is another run.</summary>
+    public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
     /// Those that can be bought, for a screen that shows them now. Showing one takes back the marks of all that were bought, so each

@@ -20,6 +20,7 @@ public sealed class WelcomeMenu : PaxMenu
     [Inject] private readonly WelcomeMenuController _controller = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IManagerService _managers = null!;
+    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
 
     /// <summary>The teams of builders come only when play begins.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse;
@@ -80,7 +81,9 @@ public sealed class WelcomeMenu : PaxMenu
         var (now, capacity) = (money.GetAmount(), money.Capacity);
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
-        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || money.FindRoomFor(2 * _income) > IncomeAmount;
+        // Tomorrow is too late.
+        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched
+            || _videos?.IsOverForToday != true && money.FindRoomFor(2 * _income) > IncomeAmount;
         _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
         _offer.Refresh();
         _vault.Label.Text = $"{now.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";

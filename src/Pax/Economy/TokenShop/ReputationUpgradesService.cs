@@ -43,16 +43,18 @@ public sealed class ReputationUpgradesService(
 
     public bool IsBlocked(ReputationUpgradeController upgrade) => reputation.GetReputationLevel().visualLevel < upgrade.row.rank;
 
-    /// <summary>A better reputation has brought it since the player last looked. What was there from the start is no news.</summary>
+    /// <summary>
+    /// It can be bought, which it could not be when the player last looked. What was there from the start is no news.
+    /// </summary>
     public bool IsNewUpgrade(ReputationUpgradeController upgrade) =>
-        upgrade.row.rank > 1 && !IsBlocked(upgrade) && world.Preferences.GetInt(upgrade.row.id) != 1;
+        upgrade.row.rank > 1 && CanLevelUp(upgrade) && world.Preferences.GetInt(upgrade.row.id) != 1;
 
     public bool AreThereNewUpgrades() => _upgrades.Exists(IsNewUpgrade);
 
-    /// <summary>The player has seen all that is offered now. It is remembered on this machine, under the ids.</summary>
+    /// <summary>The player has seen all that can be bought now. It is remembered on this machine, under the ids.</summary>
     public void SaveUpgradesData()
     {
-        foreach (var upgrade in _upgrades) world.Preferences.Set(upgrade.row.id, IsBlocked(upgrade) ? 0 : 1);
+        foreach (var upgrade in _upgrades) world.Preferences.Set(upgrade.row.id, CanLevelUp(upgrade) ? 1 : 0);
     }
 
     public bool CanLevelUp(ReputationUpgradeController upgrade) =>

@@ -6,6 +6,9 @@ public interface IVideoService
     int TotalVideosWatched { get; }
     bool HasVideo { get; }
 
+    /// <summary>All of today are watched: the next ones come tomorrow.</summary>
+    bool IsOverForToday { get; }
+
     /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
     bool HasNoAds { get; }
 

@@ -15,6 +15,7 @@ public sealed class VideoService(
 
     public int TotalVideosWatched => world.Preferences.GetInt(KEY_TOTAL_VIDEOS_WATCHED);
     public bool HasVideo => videos.IsVideoAvailable;
+    public bool IsOverForToday => !HasNoAds && !videos.HasDayLeft;
     public bool HasNoAds => _managers?.HasManager(ManagersService.NO_ADS_MANAGER) == true;
     public bool HasNoAdsVisible => !HasNoAds && TotalVideosWatched >= ((data.GetConfiguration() as PaxConfigurationStaticModel)?.no_ads_visible ?? 0);
 

@@ -9,10 +9,15 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 {
     public Action? onVideoWatched, onVideoCanceled;
 
+    private bool _isOver;
+
     [Inject(Optional = true)] protected readonly IVideoService? _videoService = null;
 
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
+
+    /// <summary>What it says, while there are videos today.</summary>
+    public string TextKey { get; set; } = "";
 
     /// <summary>What the video is watched for, as reports name it.</summary>
     public string Context { get; set; } = "";
@@ -39,6 +44,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     public virtual void Refresh()
     {
+        SayWhen(TextKey);
         if (HasVideoWatchedState && VideoWatched) Look("check", canPress: false);
         else LookForVideo();
     }
@@ -51,6 +57,15 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
         else Look("hourglass", canPress: false);
     }
 
+    protected bool IsOverForToday => _videoService?.IsOverForToday == true && !(HasVideoWatchedState && VideoWatched);
+
+    private void SayWhen(string otherwise)
+    {
+        if (_isOver == IsOverForToday) return;
+        _isOver = !_isOver;
+        Label.Localize(_isOver ? "UI_FILMS_TOMORROW" : otherwise);
+    }
+
     protected void Look(string icon, bool canPress)
     {
         Icon.Image = icon;
@@ -61,6 +76,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 /// <summary>A video that takes time off a wait. Each wait has so many, and a pause between them.</summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
+    private const int Tomorrow = int.MaxValue;
+
     private string _progressId = "";
     private int _maxProgressTime, _shown = -1;
 
@@ -96,8 +113,16 @@ public sealed class ReduceTimeVideoButton : VideoButton
         else
         {
             LookForVideo();
-            Write(-_reducer.GetReductionTime(RemainingTime));
+            if (IsOverForToday) WriteTomorrow();
+            else Write(-_reducer.GetReductionTime(RemainingTime));
         }
+    }
+
+    private void WriteTomorrow()
+    {
+        if (_shown == Tomorrow) return;
+        _shown = Tomorrow;
+        Label.Text = World.Texts.Get("UI_FILMS_TOMORROW");
     }
 
     /// <summary>What it saves has a minus before it.</summary>

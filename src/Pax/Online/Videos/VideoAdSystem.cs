@@ -43,7 +43,7 @@ public sealed class VideoAdSystem(
 
     private ConfigurationStaticModel? Configuration => gameStaticModel.GetConfiguration();
     private bool AreEnabled => Configuration?.video_ads_enabled == true;
-    private bool HasDayLeft => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
+    public bool HasDayLeft => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
 
     /// <summary>Those that the configuration names, in its order. If it names none of them, all are asked.</summary>
     private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
