@@ -23,6 +23,9 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetSalaryText(double salary) =>
         Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
 
+    /// <summary>Where nothing else tells that it is paid, not earned.</summary>
+    public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
+
     /// <summary>As it will stand on her card.</summary>
     public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
 

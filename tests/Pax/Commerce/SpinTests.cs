@@ -26,6 +26,8 @@ public sealed class SpinTests
             Assert.True(practice.Game.Sees("LawyerGachaMenu"));
             practice.Press("GachaHireButton");
             practice.World.Play(1);
+            practice.Press("LawyerDeskButton");
+            Assert.NotNull(practice.Office().Lawyer);
             Assert.True(Assert.Single(practice.Get<LawyersSystem>().HiredLawyers).LawyerModel.FromGacha);
             Assert.False(practice.Game.Sees($"ShopSpinVideoButton_{PaxGachaSpinSystem.FreeSpin}"));
             Assert.InRange(practice.Get<PaxGachaSpinSystem>().RemainingTimeToFreeLaunch(PaxGachaSpinSystem.FreeSpin), 86_300, 86_400);

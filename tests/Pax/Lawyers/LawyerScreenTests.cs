@@ -97,6 +97,34 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
+    public void Whoever_is_hired_for_an_office_sits_there_and_all_questions_about_it_are_closed()
+    {
+        using var practice = new Practice();
+        practice.Build("CONSULTATION_02");
+        practice.CloseMenus();
+        var office = practice.Office("CONSULTATION_02");
+        practice.Do(() => practice.Get<AssignLawyerMenuController>().Show(office));
+        practice.World.Play(1);
+        practice.Press("HireMoreButton");
+        practice.Press("MakeOfferButton");
+        practice.Press("DeskButton");
+        practice.World.Play(1);
+        Assert.Same(Assert.Single(practice.Get<LawyersSystem>().HiredLawyers), office.Lawyer);
+        Assert.False(practice.Get<PaxUISystem>().IsMenuOpen);
+
+        // Later on, the same menu leaves it to the player when he has seen enough.
+        practice.Do(() => practice.Get<LawyersSystem>().FreeLawyerFromCurrentOffice(office.Lawyer!));
+        practice.Press("LawyersButton");
+        practice.Press("LawyerStaffTab");
+        practice.Press("UnassignedLawyerWidget_0");
+        practice.Press("LawyerDeskButton");
+        practice.World.Play(1);
+        Assert.NotNull(practice.Get<LawyersSystem>().HiredLawyers[0].Office);
+        Assert.Equal((true, false), (practice.Game.Sees("LawyerDraftMenu"), practice.Game.Sees("LawyerInfoPopup")));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
     public void Without_room_for_her_nobody_is_asked_and_new_faces_bring_back_the_films()
     {
         using var practice = new Practice();

@@ -62,6 +62,7 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerDismissal _dismissal = null!;
+    [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
     [Inject] private readonly ShopMenuController _shop = null!;
 
     /// <summary>She works here by now.</summary>
@@ -78,7 +79,13 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
         ShowMenu();
     }
 
-    internal void OnHireButtonClicked() => HideMenu();
+    /// <summary>Where a desk is free, she asks for it.</summary>
+    internal void OnHireButtonClicked()
+    {
+        var lawyer = _lawyer;
+        HideMenu();
+        if (lawyer is not null && _lawyers.FindDeskFor(lawyer) is not null) _lawyerPopup.Welcome(lawyer);
+    }
 
     internal void OnDeclineButtonClicked()
     {

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Pax.Lawyers;
 
 namespace Torvane.Pax.Commerce;
 
@@ -13,6 +14,7 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
     [Inject] private readonly World _world = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly TabbitStockUseCases _stock = null!;
+    [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
     /// <summary>Her stall.</summary>
     public bool TryShowMenu(PaxZoneController zone)
@@ -62,6 +64,7 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
         menu.Merchant.SetAnimationBool("selected", false);
         menu.Merchant.PlayAnimation("agradecido", crossFade: true);
         _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
+        if (offer.Doctor is { } lawyer) _lawyerPopup.Welcome(lawyer);
     }
 
     /// <summary>Once a day, however often she is visited.</summary>

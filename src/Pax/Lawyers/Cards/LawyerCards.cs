@@ -32,7 +32,7 @@ internal static class LawyerCards
         var (person, salary) = (ui.Label("PersonName", TextStyle.Title), ui.Label("Salary", TextStyle.RowTitle));
         salary.Wraps = false;
         var widget = Details(ui, person, ui.Row(person.Share(), salary));
-        widget.Salary = salary;
+        (widget.Salary, widget.SaysWage) = (salary, true);
         return widget;
     }
 
@@ -41,7 +41,7 @@ internal static class LawyerCards
     {
         var (salary, room) = (ui.Label("Salary", TextStyle.Body), ui.Label("AssignedRoom", TextStyle.Second));
         var widget = Details(ui, popup.Title, ui.Row(salary.Share(), room));
-        (widget.Salary, widget.AssignedRoom) = (salary, room);
+        (widget.Salary, widget.SaysWage, widget.AssignedRoom) = (salary, true, room);
         return widget;
     }
 

@@ -14,6 +14,9 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     public Label PersonName { get; set; } = null!;
     public Label? Salary { get; set; }
 
+    /// <summary>Where there is room for the word.</summary>
+    public bool SaysWage { get; set; }
+
     /// <summary>Hidden while she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
@@ -29,7 +32,7 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
         Portrait.Show(_adapter.GetLawyerImage(lawyer), rarity.Look(), rarity.TextKey());
         (Portrait.Ground.Image, Portrait.Ground.Color) = (_adapter.GetLawyerGradientImage(lawyer), Color.White);
         PersonName.Text = lawyer.GetName();
-        Salary?.Text = _adapter.GetSalaryText(lawyer.GetSalary());
+        Salary?.Text = SaysWage ? _adapter.GetWageText(lawyer) : _adapter.GetSalaryText(lawyer.GetSalary());
         AssignedRoom?.Text = _adapter.GetAssignedRoomName(lawyer);
         Attributes?.SetAttributes(lawyer.LawyerModel.Attributes);
         ShowMood(lawyer.LawyerModel.CurrentState);

@@ -24,7 +24,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
-    [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly ISoundService _sounds = null!;
@@ -171,15 +170,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// <summary>She asks where she works: the office that lacks her most is one press away.</summary>
     private void RefreshDesk()
     {
-        var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _lawyers.FindDeskFor(hired) : null;
+        var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;
         _deskButton.Object.ActiveSelf = office is not null && _visibility.IsEnabled(_deskButton.Name);
         if (office is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
     }
 
     private void ShowDesk()
     {
-        if (_currentCandidate is not { Hired: true, candidate: var hired } || _lawyers.FindDeskFor(hired) is not { } office) return;
-        _lawyers.AssignLawyerToOffice(hired, office);
+        if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
+        _controller.Seat(hired);
         RefreshOffer();
     }
 

@@ -37,6 +37,10 @@ public sealed class LawyerDraftMenu : PaxMenu
 
 public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 {
+    private OfficeRoomController? _office;
+    private Action<LawyerController>? _onSeated;
+    private double _untoldSalaries;
+
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
@@ -48,6 +52,27 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly World _world = null!;
     [Inject] private readonly NotificationsService _banners = null!;
     [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+
+    /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
+    public void ShowMenu(OfficeRoomController office, Action<LawyerController> onSeated)
+    {
+        ShowMenu();
+        (_office, _onSeated) = (office, onSeated);
+    }
+
+    /// <summary>The office that she is hired for, or the one that lacks her most.</summary>
+    internal OfficeRoomController? FindDeskFor(LawyerController lawyer) =>
+        _office is { IsBuilt: true, Lawyer: null } ? _office : _lawyers.FindDeskFor(lawyer);
+
+    internal void Seat(LawyerController lawyer)
+    {
+        if (FindDeskFor(lawyer) is not { } office) return;
+        _lawyers.AssignLawyerToOffice(lawyer, office);
+        if (office != _office) return;
+        var onSeated = _onSeated;
+        HideMenu();
+        onSeated?.Invoke(lawyer);
+    }
 
     /// <summary>False if she said no, or nobody has room for her.</summary>
     internal bool OnClickMakeOffer(float amount, LawyerDraftCandidate candidate)
@@ -70,9 +95,11 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 
     internal void OnLawyerClicked(LawyerController lawyer)
     {
-        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red);
+        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red, offersDesk: true);
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign);
     }
+
+    protected override void PostHide() => (_office, _onSeated) = (null, null);
 
     protected override void InitializeInternal()
     {
@@ -86,10 +113,17 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         _balance.SalariesPaid -= ShowSalaries;
     }
 
-    /// <summary>They come each minute: what a banner says is more.</summary>
+    /// <summary>They are paid each minute. What was paid behind a menu or a banner is told once the city is free.</summary>
     private void ShowSalaries(double amount)
     {
-        if (!_banners.IsShowing) _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
+        var isWaiting = _untoldSalaries > 0;
+        _untoldSalaries += amount;
+        if (!isWaiting) _world.Loop.Start(async () =>
+        {
+            await _world.Loop.Until(() => !_uiSystem.IsMenuOpen && !_banners.IsShowing, menu.Object.Lifetime);
+            _uiSystem.Header.ShowMoneyChangedTab(-_untoldSalaries, _world.Texts.Get("UI_SALARIES"));
+            _untoldSalaries = 0;
+        });
     }
 
     /// <summary>The popup below goes with her.</summary>

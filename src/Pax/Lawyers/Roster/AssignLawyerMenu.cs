@@ -44,7 +44,12 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
     internal void OnLawyerClicked(LawyerController lawyer) =>
         _infoPopup.ShowMenu(lawyer, lawyer.Office is null ? "UI_LAWYER_ASSIGN" : "UI_LAWYER_REASSIGN", Assign);
 
-    internal void OnSolveButtonPressed() => _draftMenu.ShowMenu();
+    /// <summary>Whoever is hired for the office and sits there has answered the question.</summary>
+    internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, lawyer =>
+    {
+        HideMenu();
+        _onAssigned?.Invoke(lawyer);
+    });
 
     private void Assign(LawyerController lawyer)
     {

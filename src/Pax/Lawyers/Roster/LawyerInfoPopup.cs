@@ -8,14 +8,21 @@ namespace Torvane.Pax.Lawyers;
 public sealed class LawyerInfoPopup : PaxMenu
 {
     private LawyerDetailInfoWidget _details = null!;
-    private ButtonBase _optionButton = null!, _improveButton = null!;
-    private Label _optionText = null!;
+    private ButtonBase _optionButton = null!, _improveButton = null!, _deskButton = null!;
+    private Label _optionText = null!, _desk = null!, _words = null!;
 
     [Inject] private readonly LawyerInfoPopupController _controller = null!;
+    [Inject] private readonly UIZonesAdapter _zones = null!;
+
+    /// <summary>Somebody new greets the player.</summary>
+    public bool IsNew { set => _words.Object.ActiveSelf = value; }
 
     /// <summary>Without a key there is nothing to choose.</summary>
-    public void SetData(LawyerController lawyer, string optionKey, Tone optionTone)
+    /// <param name="desk">The office where she could begin at once.</param>
+    public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? desk)
     {
+        _deskButton.Object.ActiveSelf = desk is not null;
+        if (desk is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(desk.Id));
         _details.SetLawyer(lawyer);
         _optionButton.Object.ActiveSelf = optionKey != "";
         if (optionKey != "") _optionText.Text = World.Texts.Get(optionKey);
@@ -26,7 +33,9 @@ public sealed class LawyerInfoPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         var panel = ui.Panel();
-        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, ui.Cards(
+        _words = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
+        _deskButton = ui.Button<ButtonBase>("LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
+        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked),
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
@@ -41,17 +50,30 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     private string _optionKey = "";
     private Tone _optionTone;
     private Action<LawyerController>? _onOptionClicked;
+    private bool _offersDesk;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly AttributeDraftPopupController _training = null!;
 
+    private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindDeskFor(lawyer) : null;
+
+    /// <param name="offersDesk">Whoever has no office gets one from here, as long as one is free.</param>
     public void ShowMenu(
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
-        Tone optionTone = Tone.Green)
+        Tone optionTone = Tone.Green, bool offersDesk = false)
     {
-        (_lawyer, _optionKey, _onOptionClicked, _optionTone) = (lawyer, optionKey, onOptionClicked, optionTone);
-        menu.SetData(lawyer, optionKey, optionTone);
+        (_lawyer, _optionKey, _onOptionClicked, _optionTone, _offersDesk) = (lawyer, optionKey, onOptionClicked, optionTone, offersDesk);
+        menu.IsNew = false;
+        menu.SetData(lawyer, optionKey, optionTone, Desk);
         ShowMenu();
+    }
+
+    /// <summary>She has come by another way than through the door of the staff.</summary>
+    public void Welcome(LawyerController lawyer)
+    {
+        if (_lawyers.Find(lawyer.model.id) != lawyer) return;
+        ShowMenu(lawyer, offersDesk: true);
+        menu.IsNew = true;
     }
 
     protected override void InitializeInternal() => _lawyers.RosterChanged += Refresh;
@@ -60,6 +82,13 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     internal void OnImproveClicked()
     {
         if (_lawyer is { } lawyer) _training.ShowMenu(lawyer);
+    }
+
+    internal void OnDeskClicked()
+    {
+        if (_lawyer is not { } lawyer || Desk is not { } office) return;
+        HideMenu();
+        _lawyers.AssignLawyerToOffice(lawyer, office);
     }
 
     internal void OnOptionClicked()
@@ -72,6 +101,6 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     {
         if (!menu.IsVisible || _lawyer is not { } lawyer) return;
         if (_lawyers.Find(lawyer.model.id) is null) HideMenu();
-        else menu.SetData(lawyer, _optionKey, _optionTone);
+        else menu.SetData(lawyer, _optionKey, _optionTone, Desk);
     }
 }
