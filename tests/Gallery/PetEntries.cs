@@ -50,6 +50,12 @@ public static class PetEntries
         ["area"] = Show(game => game.Resolve<IZoneMenus>().Open(Room(game, "FOOD_AREA"))),
         ["place"] = Show(game => game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, null)),
         ["place-taken"] = Show(game => game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, InCare(game))),
+        ["place-served"] = Show(game =>
+        {
+            var guest = InCare(game);
+            game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, guest);
+            game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() => guest.Process.Job!.Finish());
+        }),
         ["assign"] = Show(game => game.Resolve<ShelterAssignPopupController>().ShowMenu(Room(game, "FOOD_AREA"), null)),
         ["guest"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[1])),
         ["trouble"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[2])),

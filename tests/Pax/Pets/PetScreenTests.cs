@@ -163,6 +163,25 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal(eShelterPetState.IN_SHELTER, second.PetModel.State);
     }
 
+    /// <summary>The player has waited for it with the menu open.</summary>
+    [Fact]
+    public void A_guest_who_was_served_shows_what_it_has_brought_where_it_was()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        var area = _practice.Room<BaseRoomController>("FOOD_AREA");
+        _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
+        _practice.Do(() => Get<ShelterChoicePopupController>().ShowMenu(area, null, guest));
+        _game.Until(() => guest.Process.IsRequestingMaterials);
+        _practice.Do(guest.Process.OnMaterialsDelivered);
+        _practice.Do(() => guest.Process.Job!.Finish());
+        _game.World.Play(0.5);
+        var served = _game.World.Scenes.FindObject("ShelterServedWidget")!;
+        Assert.Equal("Papu", served.FindBelow("PetName")!.Get<Label>()!.Text);
+        _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
+        _game.World.Play(0.5);
+        Assert.False(_game.Sees("ShelterServedWidget"));
+    }
+
     [Fact]
     public void The_music_goes_on_after_the_welcome_also_when_the_game_ends_meanwhile()
     {

@@ -17,7 +17,7 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     private readonly List<Component> _lines = [];
     private Pet3D _petRender = null!;
-    private Label _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!;
+    private Label _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _goodbye = null!;
     private Component _base = null!, _skill = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
@@ -60,6 +60,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         foreach (var line in _lines) Shrink(line);
         (_total.Text, _shownTotal) = ("", -1);
         _missed.Object.ActiveSelf = false;
+        _goodbye.Text = "";
         Shrink(_acceptButton);
         _acceptButton.Interactable = false;
     }
@@ -78,9 +79,12 @@ public sealed class AdoptionScorePopup : PaxMenu
         _total = ui.Label("Total", TextStyle.Number);
         _missed = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
+        // It stands where the button was, while the rosettes fly.
+        var foot = ui.Column(_acceptButton);
+        Layout.Put(foot, _goodbye = ui.Label("Goodbye", TextStyle.CardTitle).Fill(0, 0, 0, 0));
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
             ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A"))), ui.Panel(_base, tags, _skill, _total, _missed,
-                ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
+                ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), foot);
     }
 
     protected override void PreShow()
@@ -144,6 +148,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
         _farewell.Begin(_family, TemplateId);
+        _goodbye.Text = string.Format(World.Texts.Get("UI_ADOPTION_FAREWELL"), _pet.PetModel.Name);
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, _totalScore, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _totalScore, CurrencyService.TOKEN_CURRENCY));

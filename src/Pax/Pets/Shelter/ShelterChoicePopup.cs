@@ -10,6 +10,7 @@ namespace Torvane.Pax.Pets;
 public sealed class ShelterChoicePopup : PaxMenu
 {
     private ShelterChoiceWidgetAssigned _assigned = null!;
+    private ShelterServedWidget _served = null!;
     private Component _nobody = null!, _robot = null!;
     private ShelterBuyManagerWidget _offer = null!;
     private ButtonBase _assignButton = null!, _replaceButton = null!;
@@ -20,11 +21,14 @@ public sealed class ShelterChoicePopup : PaxMenu
     /// <summary>The place is free, and there is no robot to think about.</summary>
     public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf && !_offer.Object.ActiveSelf;
 
-    public void SetData(BaseRoomController area, ShelterPetController? pet)
+    /// <param name="served">Whoever had the place just before.</param>
+    public void SetData(BaseRoomController area, ShelterPetController? pet, ShelterPetController? served)
     {
         (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(area), _zones.GetZoneName(area));
         _assigned.Object.ActiveSelf = _replaceButton.Object.ActiveSelf = pet is not null;
-        _nobody.Object.ActiveSelf = _assignButton.Object.ActiveSelf = pet is null;
+        _assignButton.Object.ActiveSelf = pet is null;
+        _nobody.Object.ActiveSelf = pet is null && served is null;
+        _served.SetData(pet is null ? served : null);
         if (pet is not null) _assigned.SetData(pet, area);
         var type = _zones.GetShelterZoneType(area);
         _robot.Object.ActiveSelf = _zones.HasAutoManagerForZone(type);
@@ -33,6 +37,7 @@ public sealed class ShelterChoicePopup : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "snacks",
         _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
+        _served = ui.Part<ShelterServedWidget>(),
         _nobody = ui.Panel(ui.Text("UI_SHELTER_NOBODY_HERE", TextStyle.Message).High(60)),
         _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), ui.Label("Robot", TextStyle.Second)),
         _offer = ui.Part<ShelterBuyManagerWidget>(),
@@ -55,7 +60,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
 {
     private BaseRoomController? _area;
     private ISlotView? _clickedSlot;
-    private ShelterPetController? _pet;
+    private ShelterPetController? _pet, _before, _served;
 
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
@@ -76,13 +81,13 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
 
     public void SetData(ShelterPetController? pet)
     {
-        _pet = pet;
+        (_before, _pet, _served) = (_pet, pet, null);
         Refresh();
     }
 
     internal void Refresh()
     {
-        if (_area is not null) menu.SetData(_area, _pet);
+        if (_area is not null) menu.SetData(_area, _pet, _served);
     }
 
     internal void OnAssignButtonClicked()
@@ -107,6 +112,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     {
         _shelter.PetChanged += OnPetChanged;
         _shelter.PetLeft += OnPetChanged;
+        _shelter.PetServed += OnPetServed;
         _shelter.PetAssignedToSlot += OnPetAssignedToSlot;
     }
 
@@ -114,6 +120,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     {
         _shelter.PetChanged -= OnPetChanged;
         _shelter.PetLeft -= OnPetChanged;
+        _shelter.PetServed -= OnPetServed;
         _shelter.PetAssignedToSlot -= OnPetAssignedToSlot;
     }
 
@@ -121,6 +128,15 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     private void OnPetAssignedToSlot(ShelterPetController pet)
     {
         if (_uiSystem.IsStacked(menu) && _pet is null && pet.Process.ProcessZoneId == _area?.model.id) SetData(pet);
+    }
+
+    /// <summary>The player has waited for it: what it brought is seen here. A new level may have freed the place a moment before.</summary>
+    private void OnPetServed(ShelterPetController pet)
+    {
+        if (pet != _pet && (_pet is not null || pet != _before) || !_uiSystem.IsStacked(menu)) return;
+        SetData(null);
+        _served = pet;
+        Refresh();
     }
 
     /// <summary>Whoever is done, or has left, is no longer here.</summary>
@@ -207,6 +223,45 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     {
         _waiting.Object.ActiveSelf = !isServed;
         _status.Object.Parent!.ActiveSelf = _sooner.Object.ActiveSelf = isServed;
+    }
+}
+
+/// <summary>Whoever has just been served: how far it is to the next heart, and with a new one also what it loves.</summary>
+public sealed class ShelterServedWidget : Component
+{
+    private AnimalPortraitWidget _portrait = null!;
+    private Label _title = null!, _words = null!;
+    private ProgressBar _hearts = null!;
+    private PetTagsWidget _loves = null!;
+    private ShelterPetController? _pet;
+
+    public void SetData(ShelterPetController? pet)
+    {
+        var isNew = pet is not null && pet != _pet;
+        _pet = pet;
+        Object.ActiveSelf = pet is not null;
+        if (pet is not { PetModel: var model }) return;
+        var wishes = model.RequirementsModel;
+        var most = wishes.GetMaxRequirementsAmount();
+        var given = most - wishes.GetPendingRequirementsAmount();
+        var isHappier = pet.IsAtMaxLevel || given == 0;
+        _portrait.SetData(pet);
+        _title.Text = model.Name;
+        _words.Localize(isHappier ? "UI_SHELTER_SERVED_LEVEL" : "UI_SHELTER_SERVED");
+        _hearts.Object.ActiveSelf = !isHappier;
+        (_hearts.Value, _hearts.Label.Text) = (most > 0 ? (float)given / most : 0, $"<sprite name=heart> {given}/{most}");
+        _loves.Object.ActiveSelf = isHappier;
+        if (isHappier) _loves.RefreshTags(model.Tags);
+        if (isNew) _portrait.Object.Beat(1.15f, 2 * Theme.BadgeSeconds);
+    }
+
+    protected override void OnCreated()
+    {
+        var ui = new Layout(Object);
+        _portrait = AnimalPortraitWidget.Make(ui, 88);
+        (_title, _words) = (ui.Label("PetName", TextStyle.Title), ui.Label("Words", TextStyle.Body));
+        (_hearts, _loves) = (ui.Progress("HeartBar", "gold"), PetTagsWidget.Make(ui, 108));
+        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words, _hearts).Gap(6).Share()).Gap(14), _loves);
     }
 }
 

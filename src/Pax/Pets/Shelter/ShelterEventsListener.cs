@@ -46,6 +46,7 @@ public sealed class ShelterEventsListener(
     public void OnPetFinishedProcessing(ShelterPetController pet, eShelterPetRequirements need)
     {
         statistics.OnPetProcessed(need, pet.PetModel.Breed);
+        _shelter.TellServed(pet);
         _album.UpdateQuest(pet.PetModel.Breed);
         SaveAndTell(pet);
     }
@@ -77,6 +78,13 @@ public sealed class ShelterEventsListener(
 
     public void OnPetGotHealed(ShelterPetController pet) => SaveAndTell(pet);
 
+    /// <summary>What it brings follows: a banner about a new level takes back those that came before it.</summary>
+    public void OnPetDefended(ShelterPetController pet)
+    {
+        notifications.RemoveNotificationsFromSource(pet);
+        Tell(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet), pet.PetModel.Name);
+    }
+
     public void OnPetAssignedHeal(ShelterPetController pet)
     {
         if (_clients.CreateShelterClient(pet) is null) _shelter.OnCarerGone(pet.model.id);
@@ -92,7 +100,10 @@ public sealed class ShelterEventsListener(
     }
 
     private void Tell(ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
-        notifications.EnqueueNotification(new NotificationModel(pet, world.Texts.Get(title, "NOTIFICATIONS"),
+        Tell(pet, pet, title, text, isStillTrue, words);
+
+    private void Tell(object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
+        notifications.EnqueueNotification(new NotificationModel(source, world.Texts.Get(title, "NOTIFICATIONS"),
             string.Format(world.GetInTurn(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
             () => _screens?.ShowGuest(pet), isStillTrue));
 }

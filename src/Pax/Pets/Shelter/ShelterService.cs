@@ -23,6 +23,9 @@ public sealed class ShelterService(
     /// <summary>An area has taken it in.</summary>
     public event Action<ShelterPetController>? PetAssignedToSlot;
 
+    /// <summary>It has had its portion, and is on its way home.</summary>
+    public event Action<ShelterPetController>? PetServed;
+
     /// <summary>Happier by a level, and what it has shown with it, if anything.</summary>
     public event Action<ShelterPetController, PetTagModel?>? WellnessLevelUp;
 
@@ -66,6 +69,7 @@ public sealed class ShelterService(
     public void BringBack(ShelterPetController pet)
     {
         ReturnHome(pet, eShelterPetState.IN_SHELTER);
+        _listener.OnPetDefended(pet);
         pet.Requirements.TryLevelUp();
         _listener.OnPetGotHealed(pet);
     }
@@ -130,6 +134,7 @@ public sealed class ShelterService(
     internal void TellLeft(ShelterPetController pet) => Tell(PetLeft, pet);
     internal void TellChanged(ShelterPetController pet) => Tell(PetChanged, pet);
     internal void TellAssigned(ShelterPetController pet) => Tell(PetAssignedToSlot, pet);
+    internal void TellServed(ShelterPetController pet) => Tell(PetServed, pet);
     internal void TellLevelUp(ShelterPetController pet, PetTagModel? tag) =>
         world.Log.Tell(WellnessLevelUp, listener => listener(pet, tag), nameof(WellnessLevelUp));
 
