@@ -210,6 +210,20 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_menu_beside_the_city_gives_way_to_the_folder_of_a_room()
+    {
+        (_game.World.Screen.Width, _game.World.Screen.Height) = (1280, 720);
+        _game.World.Play(1);
+        _services.Resolve<NewBuildingsMenuController>().ShowMenu();
+        _game.World.Play(1);
+        Open("RECEPTION");
+        _game.World.Play(1);
+        Assert.True(_game.Sees("BaseRoomMenu"));
+        _game.Press(Key.Escape);
+        Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
+    }
+
+    [Fact]
     public void A_folder_hears_that_the_way_is_free()
     {
         Open("SHELF_MEDICINE");

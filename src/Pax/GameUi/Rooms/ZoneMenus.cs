@@ -36,21 +36,23 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
 
     /// <summary>
-    /// Beside an open folder the city can be tapped: with all that lies over it, it gives way to the one of the next room.
+    /// Beside an open menu the city can be tapped: with all that lies over it, it gives way to the folder of the room. Else the player
+    /// would have to close one after the other.
     /// </summary>
     public void Open(PaxZoneController zone)
     {
         _notifications.RemoveNotificationsFromSource(zone);
         var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
-        if (isShown || !HasFolder()) Show(zone);
+        if (isShown || !IsOtherMenuOpen()) Show(zone);
         else screens.World.Loop.Start(async () =>
         {
-            if (await screens.CloseMenus(_ => HasFolder()) && zone == _shown) Show(zone);
+            if (await screens.CloseMenus(_ => IsOtherMenuOpen()) && zone == _shown) Show(zone);
         });
     }
 
-    private bool HasFolder() => screens.HasStacked(PopupPlace.BelowRoom);
+    private bool IsOtherMenuOpen() => screens.HasStacked(PopupPlace.BelowRoom)
+        || screens.CurrentMenuInStack is { Popup: { IsDocked: true, Place: PopupPlace.Middle } };
 
     private void Show(PaxZoneController zone)
     {
