@@ -182,6 +182,20 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
+    public void What_she_has_twice_stands_on_her_card_once()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var (lawyer, generator) = (practice.HireFor(), practice.Get<AttributeGenerator>());
+        var row = practice.Get<PaxGameStaticModel>().GetAttribute("FRIENDLY")!;
+        lawyer.LawyerModel.AssignAttributes([generator.GenerateAttribute(row), generator.GenerateAttribute(row)]);
+        practice.Do(() => practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
+        practice.World.Play(1);
+        var cards = practice.World.Scenes.FindObject("LawyerInfoPopup")!.GetBelow<LawyerAttributesWidget>()!.Object.Children;
+        Assert.EndsWith("×2", Assert.Single(cards, card => card.ActiveSelf).FindBelow("Gain")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void A_lesson_is_paid_in_rosettes_and_only_for_whoever_still_works_here()
     {
         using var practice = new Practice();

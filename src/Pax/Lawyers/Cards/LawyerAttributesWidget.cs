@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The gifts of a lawyer, those from the evening school last.</summary>
+/// <summary>The gifts of a lawyer, those from the evening school last. What she has twice stands there once, as "×2".</summary>
 public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
@@ -13,8 +13,8 @@ public sealed class LawyerAttributesWidget : Component
 
     public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
-        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING)],
-            (widget, gift) => widget.SetAttribute(gift));
+        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).GroupBy(gift => (gift.StaticModel, gift.Value))],
+            (widget, same) => widget.SetAttribute(same.First(), same.Count()));
 }
 
 /// <summary>One gift: its picture on the colour of its rarity, and what it does.</summary>
@@ -38,11 +38,11 @@ public sealed class LawyerInfoAttributeWidget : Component
         return widget;
     }
 
-    public void SetAttribute(AttributeModel gift)
+    public void SetAttribute(AttributeModel gift, int times = 1)
     {
         _gift = gift;
         (_ground.Color, _icon.Image) = (gift.StaticModel.rarity.Look().Ground, gift.StaticModel.Icon);
-        _gain.Text = gift.GetGain(World.Texts);
+        _gain.Text = gift.GetGain(World.Texts) + (times > 1 ? $"  ×{times}" : "");
     }
 
     private void ShowDetail()
