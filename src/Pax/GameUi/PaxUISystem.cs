@@ -18,6 +18,7 @@ public sealed class PaxUISystem : UISystem
     private Dictionary<string, HudButtonPart[]> _buttons = [];
     private float _tutorialCountdown;
     private bool _tryShowTutorial;
+    private bool _areMenusHidden;
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly IPaxCameraService _cameraService = null!;
@@ -54,9 +55,13 @@ public sealed class PaxUISystem : UISystem
         return true;
     }
 
-    /// <summary>Out of sight they stay open as they are, and keep taps from the city.</summary>
+    /// <summary>
+    /// Out of sight they stay open as they are, and keep taps from the city. Whatever opens meanwhile brings them back: it wants to be read.
+    /// </summary>
     public void ShowMenus(bool areShown)
     {
+        if (areShown != _areMenusHidden) return;
+        _areMenusHidden = !areShown;
         var group = _menusContainer.Object.Need<Group>();
         World.Tweens.Kill(group);
         group.FadeTo(areShown ? 1 : 0, Theme.FadeSeconds);
@@ -135,6 +140,7 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuShowStarted(Menu menu)
     {
         Header.HideMoneyChangedTab();
+        ShowMenus(true);
         if (menu is not PaxMenu gameMenu) return;
         Header.Show(gameMenu.Tabs);
         gameMenu.LiftHeader();

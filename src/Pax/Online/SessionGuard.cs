@@ -38,7 +38,12 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
         var (isThere, answer) = (false, default(T));
-        ask(given => (isThere, answer) = (true, given));
+        try { ask(given => (isThere, answer) = (true, given)); }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, "What the player waits for");
+            isThere = true;
+        }
         await world.Loop.Until(() => isThere || IsElsewhere, owner);
         return answer;
     }

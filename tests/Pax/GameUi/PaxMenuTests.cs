@@ -104,6 +104,18 @@ public sealed class PaxMenuTests : IDisposable
         _game.Problems.Clear();
     }
 
+    [Fact]
+    public void Who_waits_for_something_that_cannot_be_asked_goes_on_with_nothing()
+    {
+        Task<string?> waiting = null!;
+        _game.World.Loop.Start(() =>
+            waiting = _services.Resolve<LoadingPopupController>().WaitFor<string>(_ => throw new InvalidOperationException()));
+        _game.World.Play(2);
+        Assert.Equal((true, false), (waiting.IsCompletedSuccessfully, _screens.IsMenuOpen));
+        Assert.Single(_game.Problems);
+        _game.Problems.Clear();
+    }
+
     private sealed class OddController : MenuController<ProbeMenu>
     {
         protected override void PreShow() => throw new InvalidOperationException();

@@ -57,6 +57,23 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal(zoom, camera.ZoomFactor, 0.01f);
     }
 
+    /// <summary>A tap, or an arrow beside a goal.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void However_the_player_comes_to_a_room_he_is_as_far_away_afterwards_as_before(bool isLed)
+    {
+        var (practice, camera) = (new RunningPractice(_game.World), _services.Resolve<IPaxCameraService>());
+        camera.ZoomFactor = 0.8f;
+        if (isLed) practice.Do(() => _services.Resolve<ISolveService>().FocusOnZone("MONEY_VAULT"));
+        else Open("MONEY_VAULT");
+        _game.World.Play(2);
+        Assert.NotEqual(0.8f, camera.ZoomFactor, 0.1f);
+        _services.Resolve<PaxUISystem>().HideTopMostMenu();
+        _game.World.Play(1);
+        Assert.Equal(0.8f, camera.ZoomFactor, 0.01f);
+    }
+
     [Fact]
     public void While_a_room_grows_its_folder_does_not_and_afterwards_the_room_stays_where_it_was_seen()
     {

@@ -72,6 +72,24 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.False(IsOn("AdoptButton"));
     }
 
+    [Fact]
+    public void What_opens_while_the_menus_are_out_of_sight_can_be_read()
+    {
+        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        _practice.World.Play(4);
+        _practice.Press("AdoptionAcceptButton");
+        _practice.World.Play(1);
+        var menus = _practice.Get<AdoptionScorePopup>().Object.Parent!.Get<Group>()!;
+        Assert.Equal(0, menus.Alpha);
+
+        _practice.Do(() => _practice.Get<GenericPopupController>().ShowMenu("Wait", "Somebody plays elsewhere", "Here"));
+        _practice.World.Play(5);
+        Assert.Equal(1, menus.Alpha);
+        _practice.Press("GenericPopupConfirm");
+        _practice.World.Play(2);
+        Assert.False(Screens.IsMenuOpen);
+    }
+
     /// <summary>All families leave while he looks at them, and again while he gives somebody away.</summary>
     [Fact]
     public void Who_misses_a_family_keeps_the_guest_and_gets_nothing()

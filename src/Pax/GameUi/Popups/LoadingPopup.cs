@@ -31,7 +31,9 @@ public sealed class LoadingPopupController : MenuController<LoadingPopup>
     [Inject] private readonly SessionGuard _session = null!;
     [Inject] private readonly SceneObject _scene = null!;
 
-    /// <summary>The player waits for what comes back for <paramref name="ask"/>: nothing, if he went on elsewhere.</summary>
+    /// <summary>
+    /// The player waits for what comes back for <paramref name="ask"/>: nothing, if he went on elsewhere, or if it couldn't be asked.
+    /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {
         await ShowMenu().Ended;

@@ -17,7 +17,9 @@ public sealed class ZoneCamera
     private (SceneObject Target, float Zoom)? _followed;
     private float _playersZoom;
     private int _pulls;
-    private double _isBackAt;
+
+    /// <summary>Whatever distance the camera has by then is on its way, and none that the player has chosen.</summary>
+    private double _movesUntil;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
@@ -39,6 +41,7 @@ public sealed class ZoneCamera
 
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
+        if (!_uiSystem.HasStacked(PopupPlace.BelowRoom)) RememberViewBefore(seconds);
         (_shown, _pulls) = ((point, zoom), _camera.WorldCamera.Pulls);
         _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
     }
@@ -78,7 +81,14 @@ public sealed class ZoneCamera
     /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same distance.</summary>
     public void RememberView()
     {
-        if (_world.Clock.Time >= _isBackAt) _playersZoom = _camera.ZoomFactor;
+        if (_world.Clock.Time >= _movesUntil) _playersZoom = _camera.ZoomFactor;
+    }
+
+    /// <summary>Who is led to a room sees it first, and only then its folder opens.</summary>
+    private void RememberViewBefore(float seconds)
+    {
+        RememberView();
+        _movesUntil = _world.Clock.Time + seconds + SecondsBack;
     }
 
     /// <summary>
@@ -90,13 +100,13 @@ public sealed class ZoneCamera
         if (_shown is not var (point, zoom)) return;
         _shown = null;
         if (_pulls != _camera.WorldCamera.Pulls) return;
-        _isBackAt = _world.Clock.Time + SecondsBack;
+        _movesUntil = _world.Clock.Time + SecondsBack;
         if (zoom != _playersZoom) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
     }
 
     private void ZoomBack()
     {
-        _isBackAt = _world.Clock.Time + SecondsBack;
+        _movesUntil = _world.Clock.Time + SecondsBack;
         _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
