@@ -7,6 +7,7 @@ using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
+using Torvane.Pax.Pets;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -46,6 +47,24 @@ public sealed class BannerTests : IDisposable
         Assert.Equal("third", Title);
         _practice.World.Play(8);
         Assert.Null(Title);
+    }
+
+    /// <summary>Its summons is no longer news, but both the verdict and the new level are.</summary>
+    [Fact]
+    public void A_guest_who_was_defended_is_told_of_with_what_it_brought()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        var tags = _practice.Get<PetTagGenerator>().GenerateTags([new TagsGenerateInfo(2, 100)]);
+        _practice.Do(() =>
+        {
+            var guest = _practice.Get<ShelterService>().CreateShelterPet("PUG_01", "Papu", tags)!;
+            guest.SetState(eShelterPetState.SICK);
+            _practice.Get<ShelterEventsListener>().OnPetGotSick(guest);
+            _practice.Get<ShelterService>().BringBack(guest);
+        });
+        _practice.World.Play(2);
+        Assert.Equal("Case won!", Title);
+        _practice.Until(() => Title == "A happy guest");
     }
 
     [Fact]

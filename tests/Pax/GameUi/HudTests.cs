@@ -6,6 +6,7 @@ using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -208,6 +209,28 @@ public sealed class HudTests
         Assert.Equal(("1.234", "<sprite name=money> Gratis"), Seen());
 
         (string, string) Seen() => (practice.Game.Text("MoneyTab/Number"), practice.Game.Text("BuildButton/Column/Price"));
+    }
+
+    [Fact]
+    public void Salaries_that_were_paid_behind_a_menu_are_told_once_it_has_closed()
+    {
+        using var practice = new Practice();
+        practice.HireFor();
+        practice.Money.AddAmount(500);
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<LawyerDraftMenuController>().ShowMenu());
+        practice.World.Play(1);
+        var paid = 0.0;
+        practice.Get<PaxBalanceService>().SalariesPaid += amount => paid += amount;
+        practice.World.Play(125);
+        Assert.True(practice.Get<PaxUISystem>().IsMenuOpen);
+        Assert.Equal(0, Notice().Group.Alpha);
+        practice.CloseMenus();
+        practice.World.Play(1);
+        practice.Until(() => Notice().Group.Alpha > 0);
+        Assert.Equal($"-{paid}", practice.Game.Text("MoneyChangedTab/Amount"));
+
+        MoneyChangedTabWidget Notice() => practice.World.Scenes.FindAll<MoneyChangedTabWidget>()[0];
     }
 
     [Fact]

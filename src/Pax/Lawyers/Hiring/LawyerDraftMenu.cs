@@ -37,6 +37,8 @@ public sealed class LawyerDraftMenu : PaxMenu
 
 public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 {
+    private const float SecondsOverCity = 1.5f;
+
     private OfficeRoomController? _office;
     private Action<LawyerController>? _onSeated;
     private double _untoldSalaries;
@@ -120,11 +122,18 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         _untoldSalaries += amount;
         if (!isWaiting) _world.Loop.Start(async () =>
         {
-            await _world.Loop.Until(() => !_uiSystem.IsMenuOpen && !_banners.IsShowing, menu.Object.Lifetime);
+            do
+            {
+                await _world.Loop.Until(IsCityFree, menu.Object.Lifetime);
+                await _world.Loop.Seconds(SecondsOverCity, menu.Object.Lifetime); // A banner that waits comes first: it would hide it.
+            }
+            while (!IsCityFree());
             _uiSystem.Header.ShowMoneyChangedTab(-_untoldSalaries, _world.Texts.Get("UI_SALARIES"));
             _untoldSalaries = 0;
         });
     }
+
+    private bool IsCityFree() => !_uiSystem.IsMenuOpen && !_banners.IsShowing;
 
     /// <summary>The popup below goes with her.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
