@@ -14,6 +14,8 @@ public sealed class Farewell(PaxGameStaticModel data, PaxUISystem uiSystem, IPax
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
+    private const string Glasses = "family_eyes_3";
+
     private static readonly Stop[] s_way = [At(28.9f, 20.8f), At(28.9f, 26.7f), At(-20, 26.7f)];
     private static readonly Vector3 s_besidePerson = new(-0.6f, 0, -0.1f);
 
@@ -23,7 +25,7 @@ public sealed class Farewell(PaxGameStaticModel data, PaxUISystem uiSystem, IPax
     {
         if (world.Scenes.Find(CityScene.Name) is not { } city) return;
         var person = city.AddChild("NewFamily");
-        person.Add(new Figure(Figures.Of(Role.Client, FindLook(family.Portrait))));
+        person.Add(new Figure(FindBody(family.Portrait)));
         person.AddChild(petId, s_besidePerson).Add(new Figure(Game.City.Pets.Of(petId)));
         person.Add(new Stroller { Way = s_way }).StartAt(0);
         world.Tweens.Sequence(person).Interval(SecondsInTheStreet).Append(person.Destroy);
@@ -42,18 +44,26 @@ public sealed class Farewell(PaxGameStaticModel data, PaxUISystem uiSystem, IPax
 
     private static Stop At(float x, float z) => new(new Vector3(x, 0.02f, z));
 
-    /// <summary>Who looks most like the picture of the family.</summary>
-    private int FindLook(PortraitModel portrait)
+    /// <summary>Whoever was in the picture of the family is also seen in the street.</summary>
+    private Body FindBody(PortraitModel portrait)
     {
         var pieces = data.portraitPieces.Values.Where(piece => portrait.Layers.Any(layer => layer.SpriteId == piece.spriteId)).ToList();
-        return Figures.FindClient(portrait.Gender == eGender.FEMALE,
-            pieces.Find(piece => piece.skinColorId != "")?.skinColorId switch
+        return Figures.Like(
+            portrait.Gender == eGender.FEMALE,
+            skin: pieces.Find(piece => piece.skinColorId != "")?.skinColorId switch
             {
-                "DARK" => Paint.Hex("8A5A3C"), "TAN" => Paint.Hex("C98B5E"), _ => Paint.Hex("FFDDBB"),
+                "DARK" => Paint.Hex("B87A50"), "TAN" => Paint.Hex("E3AC7C"), _ => Paint.Hex("FFDDBB"),
             },
-            pieces.Find(piece => piece.colorId != "")?.colorId switch
+            hair: pieces.Find(piece => piece.colorId != "")?.colorId switch
             {
-                "BLACK" => Paint.Hex("3A3242"), "BLOND" => Paint.Hex("E0A04A"), "GREY" => Paint.Hex("F0D9A8"), _ => Paint.Hex("6A4230"),
-            });
+                "BLACK" => Paint.Hex("3B2F3F"), "BLOND" => Paint.Hex("E0A043"), "GREY" => Paint.Hex("AEB7C8"), _ => Paint.Hex("6A4230"),
+            },
+            top: pieces.Find(piece => piece.spriteId.StartsWith("family_outfit"))?.spriteId switch
+            {
+                "family_outfit_m_1" => Paint.Hex("34466F"), "family_outfit_m_2" => Paint.Hex("36A88F"),
+                "family_outfit_m_4" => Paint.Hex("F0705C"), "family_outfit_f_1" => Paint.Hex("23806F"),
+                "family_outfit_f_2" => Paint.Hex("8B6BE0"), "family_outfit_f_4" => Paint.Hex("F28BA8"), _ => Paint.Hex("5FB2EE"),
+            },
+            hasGlasses: pieces.Exists(piece => piece.spriteId == Glasses));
     }
 }

@@ -29,7 +29,7 @@ public static class People
     {
         /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
         public int Detail => Number % 4;
-        public bool HasGlasses => Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
+        public bool HasGlasses { get; init; } = Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
     }
 
     public static Body Of(Role role, int look, Mood mood = Mood.Neutral)
@@ -42,17 +42,11 @@ public static class People
     /// <summary>By their hair, so that names fit.</summary>
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
-    /// <summary>The number of the client who looks most like that.</summary>
-    public static int FindClient(bool isWoman, Color skin, Color hair)
+    /// <summary>A client who looks like that.</summary>
+    public static Body Like(bool isWoman, Color skin, Color hair, Color top, bool hasGlasses)
     {
-        const int enough = 60;
-        return Enumerable.Range(0, enough).Where(number => IsWoman(Role.Client, number) == isWoman).MinBy(number =>
-        {
-            var look = Choose(Role.Client, number);
-            return Difference(look.Skin, skin) + Difference(look.HairColor, hair);
-        });
-
-        static float Difference(Color one, Color other) => MathF.Abs(one.R - other.R) + MathF.Abs(one.G - other.G) + MathF.Abs(one.B - other.B);
+        var any = Enumerable.Range(0, 60).First(number => IsWoman(Role.Client, number) == isWoman);
+        return Make(Choose(Role.Client, any) with { Skin = skin, HairColor = hair, Top = top, Sleeves = top, HasGlasses = hasGlasses });
     }
 
     private static Look Choose(Role role, int number)
