@@ -140,3 +140,14 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
         if (Spin is { } spin) _spins.PurchaseSpin(spin, spin.amount);
     }
 }
+
+/// <summary>Before somebody is hired who would have no office, but a salary.</summary>
+public sealed class NoOfficeNote : ShopBaseWidget
+{
+    [Inject] private readonly IZonesSystem _zones = null!;
+
+    public override void Refresh() =>
+        Object.ActiveSelf = !_zones.All<OfficeRoomController>().Exists(static office => office is { IsBuilt: true, Lawyer: null });
+
+    protected override void OnCreated() => new Layout(Object).Text("UI_GACHA_NO_OFFICE", TextStyle.Second);
+}

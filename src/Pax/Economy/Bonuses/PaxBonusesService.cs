@@ -16,6 +16,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     [Inject(Optional = true)] private readonly IZonesSystem? _zones = null;
     [Inject(Optional = true)] private readonly IManagerMultipliersService? _managers = null;
     [Inject(Optional = true)] private readonly IVideoProfitsService? _videoProfits = null;
+    [Inject(Optional = true)] private readonly SkillService? _skills = null;
 
     public float GetTotalCapacityMultiplier() =>
         1 + (_managers?.GetTotalCapacityMultiplier() ?? 0) + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
@@ -29,6 +30,10 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     /// <summary>A helper for profits takes the place of the videos' boost.</summary>
     public float GetProfitsGlobalBonus() =>
         _managers?.GetTotalProfitsMultiplier() is > 0 and var profits ? profits : _videoProfits?.GetProfitsBonus() ?? 0;
+
+    /// <summary>What cases pay now includes something that runs out.</summary>
+    public bool HasPassingProfits => _skills?.SearchActiveSkill(eSkillType.GOLDEN_POOP) is not null
+        || _managers?.GetTotalProfitsMultiplier() is not > 0 && _videoProfits?.GetProfitsBonus() > 0;
 
     public float GetAdditionalPercentageProfitOnAssignClient(string procedureType, string zoneId) =>
         Global(procedureType, "_DEPOSIT") + GetLocalAttributeBonus("TIP", zoneId);

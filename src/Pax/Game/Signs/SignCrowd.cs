@@ -92,9 +92,16 @@ public sealed class SignCrowd : Component, ILateFrame
         var goal = Moved(place, Vector2.Clamp(place.Min, free.Min, Vector2.Max(free.Min, free.Max - place.Size)) - place.Min);
         foreach (var cover in _covered)
             if (Overlap(cover, goal)) goal = Beside(cover.Grown(Air), goal, free);
-        if (IsAny(_covered, goal) || !Overlap(OnScreen(camera, room), goal)) return Vector3.Zero;
+        if (IsAny(_covered, goal) || !Overlap(Including(OnScreen(camera, room), foot), goal)) return Vector3.Zero;
         var way = (goal.Min - place.Min) / Vector2.Distance(camera.ToPixel(home + camera.Object.Right), foot);
         return camera.Object.Right * way.X + camera.Object.Up * way.Y;
+    }
+
+    /// <summary>A sign stands above the walls, so the room reaches up to its foot.</summary>
+    private static Rect Including(Rect ground, Vector2 foot)
+    {
+        var min = Vector2.Min(ground.Min, foot);
+        return new Rect(min, Vector2.Max(ground.Max, foot) - min);
     }
 
     /// <summary>The shortest way out that doesn't lead over the edge.</summary>

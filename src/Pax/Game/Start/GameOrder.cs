@@ -26,7 +26,7 @@ public static class GameOrder
         "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
         "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
-        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "TabbitService",
+        "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "BoostNews", "TabbitService",
         "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
     ];
 

@@ -88,7 +88,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     {
         var share = office.GetBaseReward() * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
         var reward = office.GetReward();
-        return Make("CASE", "stat_icon_money", $"+{reward.ToDotSeparated("N0")}",
+        return Make(bonuses.HasPassingProfits ? "BOOSTED_CASE" : "CASE", "stat_icon_money", $"+{reward.ToDotSeparated("N0")}",
             GetBonuses(office, eBonusType.PROFITS_OFFICE, value => MoreCoins(Whole(reward + value * share) - Whole(reward))));
 
         // What is promised is what the figure grows by: both are seen without their fractions.

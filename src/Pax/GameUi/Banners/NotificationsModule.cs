@@ -8,5 +8,7 @@ public sealed class NotificationsModule : GameModule
     {
         builder.RegisterType<NotificationsService>().SingleInstance();
         builder.JoinGame<NotificationsService>(tick: (s, seconds) => s.Tick(seconds));
+        builder.RegisterType<BoostNews>().SingleInstance();
+        builder.JoinGame<BoostNews>(tick: (s, seconds) => s.Tick(seconds));
     }
 }

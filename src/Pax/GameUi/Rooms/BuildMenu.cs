@@ -69,12 +69,19 @@ public sealed class BuildMenu : PaxMenu
         if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
-    protected override void PreShow() => _camera.RememberView();
+    /// <summary>It may be under a roof that looks like the neighbours', so its place has a rim.</summary>
+    protected override void PreShow()
+    {
+        _camera.RememberView();
+        Zone?.View?.ShowSkillTargetIndicator();
+    }
 
     protected override void PreHide()
     {
         _camera.GoBack();
-        if (Zone is not null) _notificationsService.RemoveNotificationsFromSource(Zone);
+        if (Zone is null) return;
+        Zone.View?.HideSkillTargetIndicator();
+        _notificationsService.RemoveNotificationsFromSource(Zone);
     }
 }
 

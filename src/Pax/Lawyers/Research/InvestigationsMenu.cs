@@ -32,6 +32,11 @@ public sealed class InvestigationsMenu : PaxMenu
     public void SelectWidget(InvestigationController investigation)
     {
         Select(investigation);
+        BringIntoSight(investigation);
+    }
+
+    private void BringIntoSight(InvestigationController investigation)
+    {
         for (var group = 0; group < _groups.Count; group++)
             if (_groups[group].Find(investigation) is { } tile) _tree.SmoothScrollToCenter(tile.Object.Area!, ScrollSeconds);
     }
@@ -82,6 +87,12 @@ public sealed class InvestigationsMenu : PaxMenu
     {
         Refresh();
         _tree.Position = System.Numerics.Vector2.One;
+    }
+
+    /// <summary>What is chosen may lie below the edge. By now each tile has its place.</summary>
+    protected override void PostShow()
+    {
+        if (_selected is not null) BringIntoSight(_selected);
     }
 
     /// <summary>What was found out meanwhile is no news any more, however the menu is closed.</summary>

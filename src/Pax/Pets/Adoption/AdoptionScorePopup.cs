@@ -17,8 +17,9 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     private readonly List<Component> _lines = [];
     private Pet3D _petRender = null!;
-    private Label _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _goodbye = null!;
-    private Component _base = null!, _skill = null!;
+    private AdoptionDraftWidget _face = null!;
+    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _goodbye = null!;
+    private Component _base = null!, _skill = null!, _together = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
     private ShelterPetController _pet = null!;
@@ -47,6 +48,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         var factor = (int)_skills.GetFactor(eSkillType.TOKEN_BOOSTER);
         _totalScore = _tags.GetAdoptionTotalScoreByFamily(pet, family) * factor;
         _petRender.SetPetToDisplay(TemplateId, "happy");
+        _face.SetData(family.Portrait);
+        _names.Localize("UI_ADOPTION_TOGETHER", "", pet.PetModel.Name, family.GetName(World.Texts));
         _baseScore.Text = $"{_tags.GetAdoptionBaseScore(TemplateId)}";
         _tagScores.Show(
             [.. pet.PetModel.Tags.Where(tag => tag.IsActive)],
@@ -59,7 +62,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         if (_skill.Object.ActiveSelf) _lines.Add(_skill);
         foreach (var line in _lines) Shrink(line);
         (_total.Text, _shownTotal) = ("", -1);
-        _missed.Object.ActiveSelf = false;
+        (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (false, true);
         _goodbye.Text = "";
         Shrink(_acceptButton);
         _acceptButton.Interactable = false;
@@ -83,8 +86,9 @@ public sealed class AdoptionScorePopup : PaxMenu
         var foot = ui.Column(_acceptButton);
         Layout.Put(foot, _goodbye = ui.Label("Goodbye", TextStyle.CardTitle).Fill(0, 0, 0, 0));
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
-            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A"))), ui.Panel(_base, tags, _skill, _total, _missed,
-                ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), foot);
+            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")),
+                _together = ui.Row(_face = AdoptionDraftWidget.Make(ui, 56), _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
+            ui.Panel(_base, tags, _skill, _total, _missed, ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), foot);
     }
 
     protected override void PreShow()
@@ -127,7 +131,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _isAdopted = _adoption.Adopt(_family, _pet);
         if (_isAdopted) return;
         WriteTotal(0);
-        _missed.Object.ActiveSelf = true;
+        (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (true, false);
     }
 
     private void WriteTotal(int tokens)
