@@ -41,6 +41,24 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
+    public void What_cases_pay_is_marked_while_films_help_and_a_banner_says_when_that_ends()
+    {
+        using var practice = new Game.Practice();
+        practice.CloseMenus();
+        var films = practice.Get<VideoProfitsService>();
+        Assert.Equal("a case", Figure());
+        films.OnProfitVideoWatched();
+        practice.World.Play(2);
+        Assert.Equal(("a boosted case", false), (Figure(), practice.Banner == "The film has ended"));
+
+        films.Tick(600);
+        practice.World.Play(2);
+        Assert.Equal(("a case", "The film has ended"), (Figure(), practice.Banner));
+
+        string Figure() => practice.Get<Torvane.Pax.Game.ZonesStatsService>().GetStatsForZone(practice.Office())[0].title;
+    }
+
+    [Fact]
     public void A_wait_has_so_many_videos_with_pauses_that_end_while_the_game_is_closed()
     {
         using var practice = new Game.Practice();

@@ -64,6 +64,22 @@ public sealed class SignTests : IDisposable
         }
     }
 
+    /// <summary>Signs stand above the walls: the way down to the room is no way out of sight.</summary>
+    [Fact]
+    public void The_sign_of_a_room_comes_out_from_under_what_lies_over_it()
+    {
+        var (eye, anchor) = (_practice.World.MainCamera!, _practice.Room<PaxZoneController>("RECEPTION").View!.UpgradePoint);
+        var sign = Put(default);
+        sign.Follow(anchor);
+        _practice.World.Play(1);
+        var (home, screen) = (eye.ToPixel(anchor.Position), _practice.World.Screen);
+        var counters = _practice.Do(() => _practice.Get<PaxUISystem>().Object.AddChild("Counters").Add<Area>());
+        (counters.AnchorMin, counters.AnchorMax, counters.SizeDelta) = (new Vector2(0, (home.Y + 10) / screen.Height), Vector2.One, default);
+        _practice.Get<ZoneSigns>().Crowd.Covers.Add(new(() => counters));
+        _practice.World.Play(1);
+        Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
+    }
+
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>
     {
         var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;

@@ -143,6 +143,21 @@ public sealed class InvestigationTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void What_is_on_its_way_is_in_sight_when_the_menu_opens()
+    {
+        using var practice = Open(stars: 200);
+        practice.CloseMenus();
+        var research = practice.Get<InvestigationSystem>();
+        research.Investigations.Last(research.IsShown).LoadPersistentData(new() { inProgress = true, unlockTimeLeft = 900 });
+        practice.Do(() => practice.Get<InvestigationsMenuController>().ShowMenu());
+        practice.World.Play(2);
+        var list = practice.World.Scenes.FindObject("Tree")!.Get<ScrollView>()!;
+        var chosen = list.Object.GetAllBelow<InvestigationSquareWidget>().Single(tile => tile.IsChosen).Object.Area!;
+        var foot = list.Viewport!.FromScreen(chosen.ToScreen(chosen.Rect.Min)).Y;
+        Assert.InRange(foot, list.Viewport!.Rect.Y - 1, list.Viewport!.Rect.Top);
+    }
+
     /// <summary>Whoever is led to it. What the player taps lies under his finger already, and stays there.</summary>
     [Fact]
     public void The_list_glides_to_what_it_was_asked_for()

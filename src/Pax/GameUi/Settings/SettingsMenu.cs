@@ -10,7 +10,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class SettingsMenu : PaxMenu
 {
     private Switch _music = null!, _sound = null!, _signIn = null!;
-    private Label _language = null!;
+    private Label _language = null!, _playerCode = null!;
 
     [Inject] private readonly SettingsMenuController _controller = null!;
     [Inject] private readonly IMusicService _musicService = null!;
@@ -23,6 +23,7 @@ public sealed class SettingsMenu : PaxMenu
     {
         (_music.IsOn, _sound.IsOn, _signIn.IsOn) = (!_musicService.IsMuted, !_soundService.IsMuted, _controller.HasSignedIn);
         _language.Localize($"UI_{World.Texts.Language}_LANGUAGE");
+        _playerCode.Localize("UI_PLAYER_CODE", "", _userModel.id_user);
     }
 
     protected override void PreShow() => Refresh();
@@ -45,7 +46,7 @@ public sealed class SettingsMenu : PaxMenu
                 ui.Button("RestorePurchasesButton", "UI_SETTINGS_RESTORE_BUTTON", _controller.OnRestorePurchasesButtonClick).Size(110, 46)),
             Line(ui, "book", "UI_SETTINGS_HELP",
                 ui.Button("SupportButton", "UI_SETTINGS_HELP_BUTTON", _controller.OnContactButtonClick).Size(110, 46)),
-            ui.Label("UserId", TextStyle.Caption, _userModel.id_user),
+            _playerCode = ui.Label("UserId", TextStyle.Caption),
             ui.Label("Version", TextStyle.Caption, World.App.Version)));
 
     private static Arrangement Line(Layout ui, string icon, string key, Component control) =>

@@ -29,7 +29,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         if (_sceneModel is null) return;
         ShowProgress((_sceneModel.loadProgress + EnterProgress) / 2);
-        userIdLabel.Text = userModel.id_user;
+        if (userModel.id_user != "") userIdLabel.Localize("UI_PLAYER_CODE", "", userModel.id_user);
         TiltHeads();
         if (IsTransitioning) return;
         _secondsSinceLastTip += seconds;
@@ -83,7 +83,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
             Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(Points.Middle, Points.Middle, 0, -60),
             Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(Points.Middle, Points.Middle, 0, -140),
             Layout.Put(ui.Row(), versionLabel).Size(170, 20).At(Points.Foot, Points.Foot, -90, 18),
-            Layout.Put(ui.Row(), userIdLabel).Size(170, 20).At(Points.Foot, Points.Foot, 90, 18));
+            Layout.Put(ui.Row(), userIdLabel).Size(220, 20).At(Points.Foot, Points.Foot, 90, 18));
         progressBarArea = AreaOf(_progressBar);
         tipArea = AreaOf(tipLabel);
         versionArea = AreaOf(versionLabel);
