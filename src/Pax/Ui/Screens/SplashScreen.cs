@@ -16,6 +16,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
     private Picture[] _heads = [];
     private SceneModel? _sceneModel;
+    private string _shownCode = "";
     private float _secondsSinceLastTip, _progress;
 
     [Inject] private readonly KernelSettings _settings = null!;
@@ -29,7 +30,8 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         if (_sceneModel is null) return;
         ShowProgress((_sceneModel.loadProgress + EnterProgress) / 2);
-        if (userModel.id_user != "") userIdLabel.Localize("UI_PLAYER_CODE", "", userModel.id_user);
+        if (_shownCode != userModel.id_user)
+            userIdLabel.Localize("UI_PLAYER_CODE", "", _shownCode = userModel.id_user);
         TiltHeads();
         if (IsTransitioning) return;
         _secondsSinceLastTip += seconds;
