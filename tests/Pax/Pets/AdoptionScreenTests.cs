@@ -73,6 +73,19 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_farewell_that_fails_costs_no_thanks()
+    {
+        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        _practice.World.Play(4);
+        _practice.Get<PaxGameStaticModel>().portraitPieces["MISSING"] = null!;
+        _practice.Press("AdoptionAcceptButton");
+        _practice.World.Play(5);
+        Assert.Equal((10, false), (Tokens, Screens.IsMenuOpen));
+        Assert.Single(_practice.Problems);
+        _practice.Problems.Clear();
+    }
+
+    [Fact]
     public void What_opens_while_the_menus_are_out_of_sight_can_be_read()
     {
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));

@@ -151,13 +151,15 @@ public sealed class AdoptionScorePopup : PaxMenu
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
-        _farewell.Begin(_family, TemplateId);
-        _goodbye.Text = string.Format(World.Texts.Get("UI_ADOPTION_FAREWELL"), _pet.PetModel.Name);
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, _totalScore, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _totalScore, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new GainTokensEvent(
             GainTokensEvent.eGainTokensCategory.ADOPTION, TemplateId, _analyticTools.Rank, _totalScore));
+
+        // Once all is paid: whatever fails about a last look costs nobody his thanks.
+        _goodbye.Text = string.Format(World.Texts.Get("UI_ADOPTION_FAREWELL"), _pet.PetModel.Name);
+        _farewell.Begin(_family, TemplateId);
     }
 
     private void Shrink(Component part)
