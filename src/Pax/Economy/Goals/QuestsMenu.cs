@@ -86,6 +86,7 @@ public sealed class QuestInfoWidget : Component
 
     private QuestController _quest = null!;
     private string? _shownProgress;
+    private double _fits;
     private bool _isShownAsReached;
     private Picture _icon = null!;
     private Label _description = null!, _reward = null!, _progress = null!, _claimed = null!;
@@ -98,6 +99,7 @@ public sealed class QuestInfoWidget : Component
     [Inject] private readonly UISkillAdapter _skills = null!;
     [Inject] private readonly IColorLibrary _colors = null!;
     [Inject] private readonly QuestsMenuController _controller = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
 
     internal static QuestInfoWidget Make(Layout ui, int place)
     {
@@ -126,7 +128,7 @@ public sealed class QuestInfoWidget : Component
         _quest = quest;
         _description.Text = _quests.GetQuestDescription(quest);
         ShowReward((PaxQuestStaticModel)quest.GetStaticModel());
-        _shownProgress = null;
+        (_shownProgress, _fits) = (null, double.MaxValue);
         RefreshProgress();
     }
 
@@ -150,9 +152,22 @@ public sealed class QuestInfoWidget : Component
         _reward.Text = $"+{amount}";
     }
 
+    /// <summary>Before coins are collected that would be lost.</summary>
+    private void ShowWhatFits()
+    {
+        if (!_quest.IsCompleted || _quest.model.is_claimed || _quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row) return;
+        var (amount, money) = (row.reward_amount.At(0, 0), _currencies.MoneyController);
+        var fits = Math.Clamp(Math.Floor(money.Capacity - money.GetAmount()), 0, amount);
+        if (fits == _fits) return;
+        _fits = fits;
+        _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}";
+        if (fits < amount) _reward.Text += Write(NEGATIVE_COLOR_KEY_ID, string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
+    }
+
     /// <summary>Called each frame: writes only what has changed.</summary>
     internal void RefreshProgress()
     {
+        ShowWhatFits();
         var progress = _quest.model.visual_progress.At(0, "0/0");
         if (ReferenceEquals(progress, _shownProgress) && _quest.IsCompleted == _isShownAsReached) return;
         (_shownProgress, _isShownAsReached) = (progress, _quest.IsCompleted);

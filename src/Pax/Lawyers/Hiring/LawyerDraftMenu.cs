@@ -98,7 +98,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     internal void OnLawyerClicked(LawyerController lawyer)
     {
         if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red, offersDesk: true);
-        else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign);
+        else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign, Tone.Blue);
     }
 
     protected override void PostHide() => (_office, _onSeated) = (null, null);

@@ -36,7 +36,7 @@ public sealed class LawyerInfoPopup : PaxMenu
         _words = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
         _deskButton = ui.Button<ButtonBase>("LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
-            _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked),
+            _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
                 _optionText = ui.Label("Text", TextStyle.Button))));

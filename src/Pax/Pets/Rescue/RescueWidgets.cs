@@ -33,7 +33,7 @@ public sealed class RescuePickWidget : ChoiceCard
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);
         face.Align = Points.Middle;
         card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time, state.High(30), tags);
-        card.Object.Get<Arrangement>()!.Gap(3);
+        card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 7, 8, 11);
         (card._portrait, card._title, card._time, card._state) = (portrait.Object.Get<Portrait>()!, title, time, state);
         (card._newMarker, card._tags) = (mark, tags);
         return card;
