@@ -20,7 +20,7 @@ public sealed class VipMenu : PaxMenu
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
-    public void SetData(double moneyReward) => _amount.Text = moneyReward.ToShortUnitWithUnits(World.Texts);
+    public void SetData(double moneyReward) => _amount.Text = moneyReward.ToMoney(World.Texts);
     protected override void PreShow() => _noAdsOffer.Refresh();
 
     public override void OnCloseButtonClicked()

@@ -33,6 +33,9 @@ public class ButtonBase : Component,
     public Color? EnabledColor { get; set; }
     public Color? DisabledColor { get; set; }
 
+    /// <summary>A white picture in place of a text. It turns grey like one.</summary>
+    public Picture? Sign { get; set; }
+
     /// <summary>With a picture of its own for the press, the button sinks with its content instead of shrinking.</summary>
     public string PressedSprite { get; set; } = "";
     public Area? Content { get; set; }
@@ -229,6 +232,7 @@ public class ButtonBase : Component,
     {
         if (RestingSprite != "") Background?.Image = RestingSprite;
         if ((Interactable ? EnabledColor : DisabledColor) is { } color) SetColorBackground(color);
+        Sign?.Color = TextColor;
         if (Content is null) return;
         foreach (var label in Content.Object.GetAllBelow<Label>(inactive: true))
             (label.Color, label.Shadow) = (TextColor, TextColor == Theme.White ? TextStyle.Button.Shadow : 0);

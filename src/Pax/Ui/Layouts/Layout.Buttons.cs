@@ -42,9 +42,12 @@ public sealed partial class Layout
     /// <summary>Plus or minus. Held, it goes on by itself.</summary>
     public ButtonRepeatable Step(string name, int step, Action<int> onStep)
     {
-        var sign = Row(Icon(step < 0 ? "minus" : "plus", 30));
-        sign.Align = Points.Middle;
-        return Button<ButtonRepeatable>(name, () => onStep(step), Tone.Blue, sign).Size(60, 56);
+        var sign = Icon(step < 0 ? "minus" : "plus", 30);
+        var row = Row(sign);
+        row.Align = Points.Middle;
+        var button = Button<ButtonRepeatable>(name, () => onStep(step), Tone.Blue, row);
+        button.Sign = sign;
+        return button.Size(60, 56);
     }
 
     /// <summary>Over the city. Without a key it has no name below.</summary>
