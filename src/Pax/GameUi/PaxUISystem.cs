@@ -55,6 +55,16 @@ public sealed class PaxUISystem : UISystem
         return true;
     }
 
+    /// <summary>In place of all that is open now. Nothing comes when that won't close.</summary>
+    public void OpenInstead(Action open)
+    {
+        if (!IsMenuOpen) open();
+        else World.Loop.Start(async () =>
+        {
+            if (await CloseMenus(static _ => true)) open();
+        });
+    }
+
     /// <summary>
     /// Out of sight they stay open as they are, and keep taps from the city. Whatever opens meanwhile brings them back: it wants to be read.
     /// </summary>

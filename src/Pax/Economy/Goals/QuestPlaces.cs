@@ -5,7 +5,7 @@ using Torvane.Pax.GameUi;
 namespace Torvane.Pax.Economy;
 
 /// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
-public sealed class QuestPlaces(World world, PaxUISystem screens, PaxGameStaticModel rows, IZonesSystem zones)
+public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows, IZonesSystem zones)
 {
     private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED";
 
@@ -39,11 +39,6 @@ public sealed class QuestPlaces(World world, PaxUISystem screens, PaxGameStaticM
         return (zones.Find(id) ?? zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == paper))?.model.id;
     }
 
-    private void Open(string button) => Open(() => screens.Open(button));
-    private void Open(ePetsSubMenuType page) => Open(() => _animals.ShowSubMenu(page, instant: true));
-
-    private void Open(Action menu) => world.Loop.Start(async () =>
-    {
-        if (await screens.CloseMenus(static _ => true)) menu();
-    });
+    private void Open(string button) => screens.OpenInstead(() => screens.Open(button));
+    private void Open(ePetsSubMenuType page) => screens.OpenInstead(() => _animals.ShowSubMenu(page, instant: true));
 }

@@ -13,7 +13,6 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
-    [Inject] private readonly World _world = null!;
 
     public void ShowStray(HomelessPetModel pet) => _petsMenu.ShowRescueSubMenuWithSelectedPet(pet);
     public void ShowGuest(ShelterPetController pet) => _infoPopup.ShowMenu(pet);
@@ -29,7 +28,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     {
         if (tapped.GetAbove<PetClickableSlotView>() is not { } place) return false;
         if (tapped.GetAbove<PaxZoneView>() is not { } view || _zones.Find(view.Id) is not BaseRoomController area) return false;
-        OpenBesideCity(() => _choicePopup.ShowMenu(area, place, pet: null));
+        _uiSystem.OpenInstead(() => _choicePopup.ShowMenu(area, place, pet: null));
         return true;
     }
 
@@ -37,17 +36,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     {
         if (tapped.GetAbove<PaxPeopleView>() is not { PeopleType: ePaxPeopleType.SHELTER_PET } view) return false;
         if (_shelter.ShelterPets.FirstOrDefault(pet => pet.View == view) is not { } guest) return false;
-        OpenBesideCity(() => _infoPopup.ShowMenu(guest));
+        _uiSystem.OpenInstead(() => _infoPopup.ShowMenu(guest));
         return true;
-    }
-
-    /// <summary>Beside an open folder the city can be tapped: that one gives way.</summary>
-    private void OpenBesideCity(Action open)
-    {
-        if (!_uiSystem.IsMenuOpen) open();
-        else _world.Loop.Start(async () =>
-        {
-            if (await _uiSystem.CloseMenus(static _ => true)) open();
-        });
     }
 }
