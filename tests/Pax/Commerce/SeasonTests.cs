@@ -15,6 +15,7 @@ using Torvane.Zones;
 namespace Pax.Tests.Commerce;
 
 /// <summary>Seasons that no player meets, played with sample rows: a stick in the park, then a sunbeam. Each lasts a week.</summary>
+[TakesLong]
 public sealed class SeasonTests
 {
     private static readonly DateTime s_start = new WorldOptions().StartUtc;

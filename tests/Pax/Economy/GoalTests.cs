@@ -9,6 +9,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Economy;
 
+[TakesLong]
 public sealed class GoalTests : IDisposable
 {
     private readonly Practice _practice = new();

@@ -5,6 +5,7 @@ using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
 
+[TakesLong]
 public sealed class PurchasesTests
 {
     [Fact]

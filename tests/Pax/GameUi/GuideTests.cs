@@ -9,6 +9,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
+[TakesLong]
 public sealed class GuideTests
 {
     private const float Frame = 0.1f;

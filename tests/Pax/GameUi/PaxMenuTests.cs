@@ -7,6 +7,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
+[TakesLong]
 public sealed class PaxMenuTests : IDisposable
 {
     private readonly PlayedGame _game = new PlayedGame().UntilPlaying();

@@ -179,6 +179,7 @@ public sealed class ArrivalTests
     }
 }
 
+[TakesLong]
 public sealed class LongRunTests
 {
     [Fact]

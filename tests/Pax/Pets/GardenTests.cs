@@ -12,6 +12,7 @@ using Torvane.UI;
 namespace Pax.Tests.Pets;
 
 /// <summary>From the street into the garden, and once to an office.</summary>
+[TakesLong]
 public sealed class GardenTests : IDisposable
 {
     private const string SnackBar = "FOOD_AREA", Bath = "BATH_AREA";

@@ -8,6 +8,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
+[TakesLong]
 public sealed class ScriptTests : IDisposable
 {
     private readonly PlayedGame _game = new PlayedGame().UntilPlaying();

@@ -9,6 +9,7 @@ using Torvane.Zones;
 
 namespace Pax.Tests.Game.Rooms;
 
+[TakesLong]
 public sealed class PracticeTests
 {
     private static readonly (string Case, string Paper, string Shelf, int Reward)[] s_cases =
