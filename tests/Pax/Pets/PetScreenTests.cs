@@ -61,6 +61,16 @@ public sealed class PetScreenTests : IDisposable
         Assert.Null(Top);
     }
 
+    [Theory]
+    [InlineData(ePetsSubMenuType.RESCUE)]
+    [InlineData(ePetsSubMenuType.ADOPTION)]
+    public void The_time_until_others_come_is_told_to_the_second(ePetsSubMenuType page)
+    {
+        _practice.Do(() => Get<PetsMenuController>().ShowSubMenu(page, instant: true));
+        _game.World.Play(1);
+        Assert.Matches(@"<b>7\sh\s59\smin\s\d+\ss</b>$", _game.Text("TimeLeft"));
+    }
+
     [Fact]
     public void Without_a_free_basket_the_stray_waits_until_one_is_bought_in_the_guest_house()
     {

@@ -41,7 +41,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _txtTimeNextDraft.Text = string.Format(World.Texts.Get("UI_DRAFT_TIME_ADOPTIONS_LEFT"),
-            $"<b>{seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+            $"<b>{seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
     }
 
     protected override void OnEnabled() => _adoption.FamiliesChanged += MarkOld;
@@ -67,7 +67,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
             ui.Column(_txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
                 .Gap(0).Share(),
             _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
-        _videoButton.HasVideoWatchedState = true;
+        (_txtTimeNextDraft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 
     private void MarkOld() => _isOld = true;

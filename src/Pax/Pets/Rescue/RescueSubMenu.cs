@@ -84,7 +84,7 @@ public sealed class RescueSubMenu : PetsSubMenu
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
                 .Gap(0).Share(),
             _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
-        _videoButton.HasVideoWatchedState = true;
+        (_timeLeft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 
     private void OnRescueSelected(HomelessPetModel pet)

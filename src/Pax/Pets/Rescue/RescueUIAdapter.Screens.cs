@@ -32,7 +32,7 @@ public sealed partial class RescueUIAdapter
     public List<HomelessPetModel> GetRescuablePets() => [.. rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>()];
 
     public string GetNextDraftTimeText(float timeLeft) => string.Format(Text("UI_DRAFT_TIME_RESCUES_LEFT"),
-        $"<b>{timeLeft.ToShortReadableTime(world.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+        $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>How much waits for the player on a page of the animals' folder.</summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
