@@ -2,11 +2,14 @@ using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Online;
+using Pax.Tests.Pets;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
+using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Pets;
 using Torvane.UI;
 
 namespace Pax.Tests.Game;
@@ -112,6 +115,27 @@ public sealed class AnalyticsTests
         Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], Ways());
 
         IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
+    }
+
+    /// <summary>The pug's second goal brings rosettes.</summary>
+    [Fact]
+    public void Rosettes_for_a_breed_are_told_apart_from_those_for_goals()
+    {
+        var sent = new SentEvents();
+        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        practice.CloseMenus();
+        AdoptionTests.Guest(practice, "PUG_01");
+        for (var snack = 0; snack < 3; snack++)
+            practice.Get<PaxStatisticsService>().OnPetProcessed(eShelterPetRequirements.FOOD, ePetBreed.PUG);
+        var album = practice.Get<PetsCollectionQuestsService>();
+        for (var goal = 0; goal < 2; goal++)
+        {
+            practice.Do(() => album.UpdateQuest(ePetBreed.PUG));
+            practice.Do(() => album.ClaimReward(ePetBreed.PUG));
+            practice.World.Play(2);
+        }
+        Assert.Equal(["PetQuests 10 token"], sent.OfType<ResourceEvent>().Where(gain => gain.ItemType.EndsWith("Quests"))
+            .Select(gain => $"{gain.ItemType} {gain.ResourceAmount} {gain.ResourceType}"));
     }
 
     private sealed class Told(SentEvents events) : Module

@@ -27,14 +27,15 @@ public sealed class UIQuestsAdapter(World world)
     [Inject] private readonly GameSystem _game = null!;
 
     /// <summary>While one is on its way, another is ignored.</summary>
-    public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener)
+    /// <param name="source">What the currency counts as that it brings.</param>
+    public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, string source = "Quests")
     {
         if (_isClaiming) return;
         _isClaiming = true;
-        world.Loop.Start(() => Claim(quest, listener));
+        world.Loop.Start(() => Claim(quest, listener, source));
     }
 
-    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener)
+    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, string source)
     {
         try
         {
@@ -46,16 +47,16 @@ public sealed class UIQuestsAdapter(World world)
 
             // What comes too late for this game is handed over when play begins again.
             if (!_game.IsPlaying) return;
-            if (claimed is not null) OnQuestClaimedSuccess(quest, listener);
+            if (claimed is not null) OnQuestClaimedSuccess(quest, listener, source);
             else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }
     }
 
-    private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener)
+    private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener, string source)
     {
         _rewards.HandOver([quest.model]);
-        SendEvents(quest.GetStaticModel());
+        SendEvents(quest.GetStaticModel(), source);
         listener.OnQuestClaimedSuccess();
     }
 
@@ -67,7 +68,7 @@ public sealed class UIQuestsAdapter(World world)
         listener.OnQuestClaimedError();
     }
 
-    private void SendEvents(QuestStaticModel row)
+    private void SendEvents(QuestStaticModel row, string source)
     {
         var rank = _tools.Rank;
         foreach (var (resource, amount) in row.reward_resource.Zip(row.reward_amount))
@@ -87,6 +88,6 @@ public sealed class UIQuestsAdapter(World world)
         _analytics.SendEvent(new QuestEvent(row.description, rank, _tools.GetTimeInHoursFromRegister()));
         if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)
             _analytics.SendEvent(new ResourceEvent(
-                ResourceEvent.EType.Addition, "Quests", row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
+                ResourceEvent.EType.Addition, source, row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
     }
 }
