@@ -129,6 +129,28 @@ public sealed class GuideTests
         Assert.InRange(SecondsToFirstFee(game) - before, 0, 60);
     }
 
+    /// <summary>Behind the next basket only its ears would be seen.</summary>
+    [Fact]
+    public void A_guest_stays_in_its_basket_while_Poppy_speaks_of_it()
+    {
+        using var game = new PlayedGame().UntilPlaying();
+        var guest = AdoptionTests.Guest(new RunningPractice(game.World), "PUG_01", "(TAG_01)");
+        game.Until(IsInBasket, Frame);
+        game.Until(() => !IsInBasket(), Frame);
+
+        var isOver = false;
+        using (game.World.Loop.Enter())
+            Get<TxtCommandEngine>(game).Launch("SHOW_GUEST\nWAIT 120", () => isOver = true, "");
+        game.Until(() =>
+        {
+            Assert.True(isOver || IsInBasket());
+            return isOver;
+        }, Frame);
+        game.Until(() => !IsInBasket(), Frame);
+
+        bool IsInBasket() => guest.Slot.CurrentLockedSlot?.ownerZone.model.id == guest.PetModel.HomeZoneId;
+    }
+
     [Fact]
     public void A_guide_ends_with_its_game_and_comes_again_in_the_next()
     {

@@ -16,6 +16,7 @@ public sealed class OroTxtCommandsInstaller : Module
         builder.AddCommand<TxtCommandWelcomeLawyer>("WELCOME_LAWYER");
         builder.AddCommand<TxtCommandInitialState_TutorialAssignVeterinary>("TUT_ASSIGN_REQ");
         builder.AddCommand<TxtCommandInitialStat_TutorialUpgradeOffice>("TUT_UPGRADE_OFFICE");
+        builder.AddCommand<TxtCommandShowGuest>("SHOW_GUEST");
         builder.AddCommand<TxtCommandCreateAdopters>("GENERATE_FAMILY");
         builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
         builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");

@@ -1,4 +1,7 @@
+using System.Collections;
+using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
@@ -62,4 +65,29 @@ public sealed class TutorialConditionNeedsGive : CityTutorialCondition
         && _shelterService.ShelterPets.Any(pet => pet.Requirements.LevelAmountOfType(eShelterPetRequirements.FOOD) > 0);
 
     public override bool ShouldBeCompleted() => _shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
+}
+
+/// <summary>SHOW_GUEST: the first guest from nearby. It stays in its basket, where nothing hides it, until the script's end.</summary>
+public sealed class TxtCommandShowGuest : TxtCommandBase
+{
+    private const float FlightSeconds = 1.2f, RestSeconds = 0.1f;
+
+    /// <summary>An animal is lower than a person, and Poppy's words take the lower half.</summary>
+    private static readonly Vector3 s_belowIt = new(0, -0.9f, 0);
+
+    private ShelterPetController? _guest;
+
+    [Inject] private readonly ShelterService _shelterService = null!;
+    [Inject] private readonly ICameraService _cameraService = null!;
+
+    public override IEnumerator Process()
+    {
+        _guest = _shelterService.ShelterPets.FirstOrDefault();
+        if (_guest?.View is not { } view) yield break;
+        _guest.StayInBasket();
+        _cameraService.CloseUp(view.Object, FlightSeconds, s_belowIt);
+        yield return Wait.Seconds(FlightSeconds + RestSeconds);
+    }
+
+    public override void OnFinish() => _guest?.StaysInBasket = false;
 }

@@ -18,6 +18,9 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
     public ShelterPetProcessSubController Process { get; private set; } = null!;
     public bool IsAtMaxLevel => PetModel.IsAtMaxLevel;
 
+    /// <summary>It only naps, and looks at nothing else.</summary>
+    public bool StaysInBasket { get; set; }
+
     bool IShelterPet.IsFree => PetModel.State == eShelterPetState.IN_SHELTER;
     string? IShelterPet.ProcessZoneId => Process.ProcessZoneId;
     bool IShelterPet.IsWaitingElements => Process.IsRequestingMaterials;
@@ -66,6 +69,13 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         Process.StartProcess(zoneId);
         SendEvent(PeopleEvents.ASSOCIATED_TO_ZONE);
         return true;
+    }
+
+    /// <summary>At once, unless it is in care or away.</summary>
+    public void StayInBasket()
+    {
+        StaysInBasket = true;
+        if (PetModel.State == eShelterPetState.IN_SHELTER) SendEvent(PeopleEvents.RESET_IDLE);
     }
 
     public void AbortProcessInZone() => Process.StopProcess();

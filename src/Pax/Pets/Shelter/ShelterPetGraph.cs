@@ -130,6 +130,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
             var times = Person.Slot.CurrentLockedSlot == home ? World.Random.Int(LeastNaps, MostNaps) : 1;
             for (var i = 0; i < times; i++) yield return PlayThere();
             yield return null; // Also where there is nothing to play.
+            if (ShelterPet.StaysInBasket) continue;
             Person.Slot.FreeCurrentSlot();
             var next = World.Random.Pick(FindPlaces(home));
             Person.Slot.LockSlot(next);
