@@ -6,9 +6,12 @@ namespace Pax.Tests.Game;
 
 public sealed class DisplayerTests : SceneTest
 {
-    [Fact]
-    public void An_animal_turns_with_the_finger_and_the_next_one_looks_at_the_player()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void An_animal_turns_with_the_finger_and_the_next_one_looks_at_the_player(int fineness)
     {
+        (World.Screen.Width, World.Screen.Height) = (540 * fineness, 960 * fineness);
         Scene.Add<Canvas>();
         var pet = Scene.AddChild("Pet").Add<Area>().Object.Add<AnimalDisplayerView>();
         pet.Object.Area!.SizeDelta = new Vector2(400);
@@ -22,7 +25,7 @@ public sealed class DisplayerTests : SceneTest
         World.Input.Press();
         for (var step = 0; step <= 5; step++)
         {
-            World.Input.Move(middle + new Vector2(step * 20, 0));
+            World.Input.Move(middle + new Vector2(step * 20 * fineness, 0));
             World.Step(0.02f);
         }
         World.Input.Release();

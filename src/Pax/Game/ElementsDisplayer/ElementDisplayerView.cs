@@ -16,7 +16,7 @@ public abstract class ElementDisplayerView : Component
 /// <summary>An animal that the player can turn with a finger.</summary>
 public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 {
-    private const float DegreesPerPixel = 0.8f;
+    private const float DegreesPerUnit = 0.8f;
 
     private ClipSet? _clips;
 
@@ -29,5 +29,10 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
     public override void PlayAnimation(string stateId) => base.PlayAnimation(_clips?.Find(stateId)?.Pose ?? stateId);
     public void RotateAroundY(float degrees) => Picture.Turn += degrees;
 
-    public void OnDrag(PointerEvent e) => RotateAroundY(e.Delta.X * DegreesPerPixel);
+    /// <summary>As far in any window, however fine its pixels are.</summary>
+    public void OnDrag(PointerEvent e)
+    {
+        var area = Object.Area!;
+        RotateAroundY((area.FromScreen(e.Position) - area.FromScreen(e.Position - e.Delta)).X * DegreesPerUnit);
+    }
 }
