@@ -29,6 +29,7 @@ public sealed class CatalogueTests
         { s_room with { IsBuilt = false }, 99, BUILDABLE_NO_MONEY },
         { s_room with { IsBuilt = false, AreDependenciesMet = false }, 500, UNBUILT_SOLVE_NEEDED },
         { s_room with { IsBuilt = false, ParentAllowsToBuild = false }, 500, UNBUILT_SOLVE_NEEDED },
+        { s_room with { IsBuilt = false, Price = 2000 }, 500, UNBUILT_SOLVE_NEEDED },
     };
 
     [Theory]
@@ -50,6 +51,21 @@ public sealed class CatalogueTests
         Assert.Equal(Enum.GetValues<eBuildingSquareWidgetState>(), StatesIn(practice));
         Assert.Contains("OFFICES", Assert.Single(practice.Problems));
         practice.Dispose();
+    }
+
+    /// <summary>No saving helps: so it says what does, and leads there.</summary>
+    [Fact]
+    public void A_new_room_that_costs_more_than_the_piggy_bank_can_hold_leads_to_the_piggy_bank()
+    {
+        using var practice = new Practice();
+        practice.Build("RAY_01", level: 2);
+        practice.Press("BuildingsButton");
+        practice.Press("BuildingTile_CONSULTATION_03");
+
+        Assert.Equal("The piggy bank must hold 3,200 coins", practice.Game.Text("Requirement"));
+        practice.Press("CatalogueSolveButton");
+        var selected = practice.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.IsSelected);
+        Assert.Equal("MONEY_VAULT", selected.Zone.model.id);
     }
 
     private static IEnumerable<eBuildingSquareWidgetState> StatesIn(Practice practice)

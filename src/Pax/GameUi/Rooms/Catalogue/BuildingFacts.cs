@@ -29,7 +29,8 @@ public readonly record struct BuildingFacts(
         if (IsAtMaxLevel) return eBuildingSquareWidgetState.MAXED;
         if (IsBuilding) return eBuildingSquareWidgetState.UPGRADING;
         if (!IsBuilt && !HasRoof)
-            return !ParentAllowsToBuild || !AreDependenciesMet ? eBuildingSquareWidgetState.UNBUILT_SOLVE_NEEDED
+            return !ParentAllowsToBuild || !AreDependenciesMet || Price > vaultCapacity
+                ? eBuildingSquareWidgetState.UNBUILT_SOLVE_NEEDED
                 : canPay ? eBuildingSquareWidgetState.BUILDABLE : eBuildingSquareWidgetState.BUILDABLE_NO_MONEY;
         if (!IsFurnished) return IsBuilt ? eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED : eBuildingSquareWidgetState.UNBUILT;
         return !AreDependenciesMet || Price > vaultCapacity ? eBuildingSquareWidgetState.SOLVE_NEEDED
