@@ -13,6 +13,7 @@ public static class CityEntries
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
         ["cast-on-cards"] = ShowCards,
+        ["faces"] = ShowFaces,
         ["city"] = world => ShowCity(world, 1),
         ["pets"] = world => Stage(world, 13, ShowPets),
         ["rooms"] = world => ShowRooms(world, ZoneState.Built),
@@ -137,6 +138,30 @@ public static class CityEntries
             (card.AnchoredPosition, card.SizeDelta) = (new Vector2(i % 3 * 170 - 170, 250 - i / 3 * 240), new Vector2(160, 200));
             var (body, turn, animation) = (bodies[i], i * 40 - 40, i % 2 == 0 ? "happy" : "idle");
             card.Object.Add<FigurePicture>(picture => (picture.Body, picture.Turn, picture.Animation) = (body, turn, animation));
+        }
+    });
+
+    /// <summary>Whoever was chosen by a portrait must be known again in the city.</summary>
+    private static void ShowFaces(World world) => world.Scenes.Load("Faces", scene =>
+    {
+        const int columns = 12;
+        scene.Add<Canvas>();
+        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        (Role Role, string Portrait, int Count)[] staff = [(Role.Lawyer, "lawyer", 12), (Role.Receptionist, "receptionist", 6),
+            (Role.Courier, "delivery", 6), (Role.Archivist, "warehouse_worker", 6), (Role.Clerk, "clerk", 6), (Role.Gardener, "shelter_worker", 6)];
+        foreach (var (i, (role, portrait, look)) in staff.SelectMany(one =>
+            Enumerable.Range(0, one.Count).Select(look => (one.Role, one.Portrait, look))).Index())
+        {
+            var place = new Vector2((i % columns - (columns - 1) / 2f) * 78, 310 - i / columns * 165);
+            Put<Picture>($"Portrait_{i}", place, new Vector2(64), picture => picture.Image = $"portrait_{portrait}_{look + 1:00}");
+            Put<FigurePicture>($"Body_{i}", place - new Vector2(0, 80), new Vector2(78, 100), picture => picture.Body = People.Of(role, look));
+        }
+
+        void Put<T>(string name, Vector2 place, Vector2 size, Action<T> fill) where T : Component, new()
+        {
+            var area = scene.AddChild(name).Add<Area>();
+            (area.AnchoredPosition, area.SizeDelta) = (place, size);
+            area.Object.Add(fill);
         }
     });
 

@@ -22,7 +22,7 @@ public static class People
     /// <summary>Builders come in teams, and each has its colour.</summary>
     private static readonly Color[] s_teams = Paint.Several("D9605B 3C6CB4 4FA565 A06A3C");
 
-    private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls }
+    private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls, Bald }
 
     private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
         Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
@@ -53,8 +53,7 @@ public static class People
     {
         var (top, legs) = role switch
         {
-            Role.Lawyer => (Paint.Hex("34466F"), Paint.Hex("2C3A5C")),
-            Role.Partner => (Paint.Hex("7A5C8E"), Paint.Hex("4A3B57")),
+            Role.Lawyer or Role.Partner => (Paint.Hex("34466F"), Paint.Hex("2C3A5C")),
             Role.Receptionist => (Paint.Hex("23988F"), Paint.Ink),
             Role.Courier => (Paint.Hex("FF9838"), Paint.Hex("5A4B45")),
             Role.Builder => (Paint.Lighter(s_teams[number % s_teams.Length]), s_teams[number % s_teams.Length]),
@@ -70,6 +69,8 @@ public static class People
         // The first receptionist is known to everybody: red hair in a ponytail.
         if (role == Role.Receptionist && number == 0)
             return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
+        if (role == Role.Partner) return new Look(role, number, s_skins[3], Paint.Hex("AEB7C8"), Hair.Bald, top, legs, sleeves);
+        if (role == Role.Merchant) return new Look(role, number, s_skins[4], s_hairs[1], Hair.Long, top, legs, sleeves);
         return new Look(role, number, s_skins[number % s_skins.Length], s_hairs[(number * 7 + number / 2) % s_hairs.Length],
             (Hair)((number * 5 + number / 6) % 6), top, legs, sleeves);
     }
@@ -124,7 +125,8 @@ public static class People
         {
             case Role.Lawyer or Role.Partner:
                 body.Box(0, 0.2, -0.108, 0.13, 0.21, 0.04, Paint.White, 0.01);
-                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, look.Detail % 2 == 0 ? Paint.Red : Paint.Orange, 0.01);
+                var tie = look.Role == Role.Partner ? Paint.Hex("A583DB") : look.Detail % 2 == 0 ? Paint.Red : Paint.Orange;
+                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, tie, 0.01);
                 break;
             case Role.Receptionist:
                 body.Box(0, 0.34, 0, 0.3, 0.08, 0.27, Paint.Hex("FFD35C"), 0.03);
@@ -156,14 +158,27 @@ public static class People
     private static void Head(Sculptor head, Look look)
     {
         head.Box(0, 0.02, -0.01, 0.42, 0.39, 0.38, look.Skin, 0.085);
+        if (look.HasGlasses) Glasses(head);
         Face(head, look);
-        head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
-        head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
-        head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
-        if (!WearsHat(head, look.Role)) Style(head, look);
+        if (look.Hair != Hair.Bald)
+        {
+            head.Box(0, 0.3, 0.02, 0.46, 0.15, 0.42, look.HairColor, 0.07);
+            head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
+            head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
+        }
+        Style(head, look, WearsHat(head, look.Role));
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
-        if (look.HasGlasses)
-            foreach (var side in (int[])[-1, 1]) head.Plate(side * 0.1, 0.13, -0.213, 0.12, 0.1, Paint.Hex("BDE6F2"));
+    }
+
+    /// <summary>Behind the eyes, or nobody would see them.</summary>
+    private static void Glasses(Sculptor head)
+    {
+        head.Plate(0, 0.18, -0.2035, 0.08, 0.02, Paint.Ink);
+        foreach (var side in (int[])[-1, 1])
+        {
+            head.Plate(side * 0.1, 0.11, -0.2035, 0.155, 0.15, Paint.Ink);
+            head.Plate(side * 0.1, 0.13, -0.205, 0.115, 0.11, Paint.Hex("E4F3FB"));
+        }
     }
 
     private static void Face(Sculptor head, Look look)
@@ -214,9 +229,9 @@ public static class People
                 head.Box(0, 0.3, 0, 0.54, 0.06, 0.52, Paint.Gold, 0.03);
                 head.Box(0, 0.34, 0, 0.46, 0.16, 0.44, Paint.Hex("FFD35C"), 0.08);
                 return true;
-            case Role.Clerk:
+            case Role.Clerk or Role.Archivist:
                 head.Box(0, 0.3, -0.2, 0.4, 0.05, 0.24, Paint.Hex("4DA56B"), 0.02);
-                return true;
+                return false; // Above it the hair is seen.
             case Role.Gardener:
                 head.Cone(0, 0.33, 0, 0.36, 0.34, 0.05, Paint.Hex("F3D58B"), 10);
                 head.Cone(0, 0.37, 0, 0.24, 0.19, 0.13, Paint.Hex("F3D58B"), 10);
@@ -240,27 +255,34 @@ public static class People
         }
     }
 
-    private static void Style(Sculptor head, Look look)
+    /// <summary>What shows below a hat is the same with one and without.</summary>
+    private static void Style(Sculptor head, Look look, bool hasHat)
     {
         switch (look.Hair)
         {
-            case Hair.Bun:
+            case Hair.Bun when !hasHat:
                 head.Ball(0, 0.4, 0.08, 0.15, 0.22, look.HairColor, 7);
                 break;
             case Hair.Long:
-                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.215, -0.04, 0.07, 0.08, 0.4, 0.24, look.HairColor, 0);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.235, -0.06, 0.03, 0.1, 0.42, 0.32, look.HairColor, 0);
                 head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0);
                 break;
-            case Hair.Tuft:
+            case Hair.Tuft when !hasHat:
                 head.Box(0.05, 0.38, -0.05, 0.3, 0.12, 0.28, look.HairColor, 0.05);
                 break;
             case Hair.Ponytail:
-                head.Box(0, 0.26, 0.24, 0.12, 0.12, 0.1, Paint.Hex("FFD35C"), 0.03);
-                using (head.Place(0, 0.3, 0.26, tip: 28)) head.Box(0, -0.34, 0.02, 0.17, 0.36, 0.14, look.HairColor, 0.05);
+                // At the side, where it is seen from the front, too.
+                head.Box(-0.24, 0.26, 0.16, 0.1, 0.12, 0.12, Paint.Hex("FFD35C"), 0);
+                using (head.Place(-0.26, 0.3, 0.17, roll: -9)) head.Box(0, -0.36, 0, 0.14, 0.38, 0.17, look.HairColor, 0.05);
                 break;
             case Hair.Curls:
-                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.19, 0.16, 0.05, 0.17, 0.28, 0.32, look.HairColor, 0.06);
-                head.Box(0, 0.36, 0.02, 0.38, 0.17, 0.36, look.HairColor, 0.07);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.27, 0.04, 0.05, 0.2, 0.3, 0.3, look.HairColor, 0.08);
+                if (!hasHat) head.Box(0, 0.36, 0.02, 0.38, 0.17, 0.36, look.HairColor, 0.07);
+                break;
+            case Hair.Bald:
+                head.Box(0, 0.1, 0.16, 0.45, 0.2, 0.12, look.HairColor, 0);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.215, 0.12, 0.05, 0.07, 0.16, 0.2, look.HairColor, 0);
+                head.Box(0, -0.03, -0.13, 0.4, 0.09, 0.2, look.HairColor, 0.03);
                 break;
         }
     }
