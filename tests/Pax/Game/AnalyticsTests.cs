@@ -6,6 +6,7 @@ using Pax.Tests.Pets;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
+using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
@@ -136,6 +137,27 @@ public sealed class AnalyticsTests
         }
         Assert.Equal(["PetQuests 10 token"], sent.OfType<ResourceEvent>().Where(gain => gain.ItemType.EndsWith("Quests"))
             .Select(gain => $"{gain.ItemType} {gain.ResourceAmount} {gain.ResourceType}"));
+    }
+
+    [Fact]
+    public void What_the_player_wants_of_the_shop_is_told_before_he_pays()
+    {
+        var sent = new SentEvents();
+        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        practice.World.Preferences.Set("Pax_SessionCount", 9);
+        practice.CloseMenus();
+        var sale = practice.Get<UISalesAdapter>().FindSaleToOffer()!;
+        practice.Do(() => practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
+        practice.World.Play(1);
+        foreach (var card in (string[])["sale_0", "starter_pack"])
+        {
+            practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{card}")!.Get<ButtonBase>()!.onClick!());
+            practice.World.Play(1);
+            practice.Press("StoreReject");
+            practice.World.Play(1);
+        }
+        Assert.Equal([$"Offer:INAPP_ID_{sale.id}:BuyInShop", "Offer:INAPP_ID_starter_pack:BuyInShop"],
+            sent.OfType<OfferEvent>().Select(told => told.DesignId).Where(id => id.EndsWith("Shop")));
     }
 
     private sealed class Told(SentEvents events) : Module

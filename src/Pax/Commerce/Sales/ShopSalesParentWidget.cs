@@ -28,7 +28,7 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
 }
 
 /// <summary>A sale in its own colours, with all that it gives. A button leads to what its skills do.</summary>
-public sealed class ConsumablePackSaleWidget : ShopInAppWidget
+public sealed class ConsumablePackSaleWidget : ShopOfferWidget
 {
     private PaxSaleDynamicModel _sale = null!;
     private Picture _ground = null!, _banner = null!;

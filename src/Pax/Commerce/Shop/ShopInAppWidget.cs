@@ -69,3 +69,15 @@ public class ShopInAppWidget : ShopBaseWidget
     protected BuyButton MakeBuyButton(Layout ui) =>
         BuyButton = ui.Buy($"{Context}BuyButton_{inAppStaticId}", OnBuyButtonClicked, eCurrencyType.REAL_MONEY);
 }
+
+/// <summary>A pack or a sale on a shelf: it is reported that the player wants it, whether or not he pays.</summary>
+public abstract class ShopOfferWidget : ShopInAppWidget
+{
+    [Inject] private readonly IAnalyticsProvider _analytics = null!;
+
+    public override void OnBuyButtonClicked()
+    {
+        _analytics.SendEvent(new OfferEvent(inAppStaticId, OfferEvent.eOfferEventState.BUY_IN_SHOP));
+        base.OnBuyButtonClicked();
+    }
+}

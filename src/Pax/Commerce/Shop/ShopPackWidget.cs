@@ -1,13 +1,12 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Several things for one price. Below its name stands what it brings: who is there already isn't promised again.</summary>
-public sealed class ShopPackWidget : ShopInAppWidget
+public sealed class ShopPackWidget : ShopOfferWidget
 {
     private Picture _icon = null!;
     private Label _name = null!;
@@ -16,7 +15,6 @@ public sealed class ShopPackWidget : ShopInAppWidget
     private ShopPackBuildersDataWidget _builders = null!, _investigators = null!;
     private ShopPackManagersDataWidget _managers = null!;
 
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IManagerService _managerService = null!;
     [Inject] private readonly UIManagersAdapter _managersAdapter = null!;
     [Inject] private readonly UIBuildersAdapter _buildersAdapter = null!;
@@ -34,12 +32,6 @@ public sealed class ShopPackWidget : ShopInAppWidget
         _investigators.SetData(_investigatorsAdapter.HasMaxInvestigators() ? 0 : InvestigatorsReward, isBuilder: false);
         var newManagers = _managersAdapter.GetAllInAppManagers(row).FindAll(manager => !_managerService.HasManager(manager.id));
         _managers.SetData(newManagers, string.Join(", ", newManagers.Select(_managersAdapter.GetManagerName)));
-    }
-
-    public override void OnBuyButtonClicked()
-    {
-        _analytics.SendEvent(new OfferEvent(inAppStaticId, OfferEvent.eOfferEventState.BUY_IN_SHOP));
-        base.OnBuyButtonClicked();
     }
 
     protected override void OnCreated()
