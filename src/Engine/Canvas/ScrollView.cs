@@ -90,7 +90,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public void OnEndDrag(PointerEvent e)
     {
         _isDragged = false;
-        Released?.Invoke(e.Position - e.PressPosition);
+        if (_viewport is not null) Released?.Invoke(_viewport.FromScreen(e.Position) - _viewport.FromScreen(e.PressPosition));
     }
 
     public void OnWheel(PointerEvent e)

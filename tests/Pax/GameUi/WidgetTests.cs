@@ -22,8 +22,11 @@ public sealed class WidgetTests : SceneTest
     [InlineData(3, 200, 0)]
     [InlineData(1, -200, 0)]
     [InlineData(3, -200, 0, true)]
-    public void A_swipe_turns_a_page_as_long_as_there_is_one(int pages, float swipe, int expected, bool centersNearest = false)
+    [InlineData(3, -100, 0, false, 3)]
+    public void A_swipe_turns_a_page_as_long_as_there_is_one(
+        int pages, float swipe, int expected, bool centersNearest = false, int fineness = 1)
     {
+        (World.Screen.Width, World.Screen.Height) = (540 * fineness, 960 * fineness);
         var list = _ui.Pagination("Families", 100);
         list.CentersNearElement = centersNearest;
         list.Object.Area!.Stretch();
@@ -31,10 +34,11 @@ public sealed class WidgetTests : SceneTest
         list.Refresh(0);
         World.Play(0.1);
 
-        World.Input.Move(new Vector2(300, list.ScrollRect.Object.Area!.ToScreen(list.ScrollRect.Object.Area.Rect.Center).Y));
+        var shown = list.ScrollRect.Object.Area!;
+        World.Input.Move(shown.ToScreen(shown.Rect.Center) with { X = 300 * fineness });
         World.Input.Press();
         World.Play(0.05);
-        World.Input.Move(World.Input.Position + new Vector2(swipe, 0));
+        World.Input.Move(World.Input.Position + new Vector2(swipe * fineness, 0));
         World.Play(0.05);
         World.Input.Release();
         World.Play(0.5);

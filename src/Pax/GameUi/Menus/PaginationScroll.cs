@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class PaginationScroll : Component
 {
-    /// <summary>Pixels that turn a page which is still the nearest.</summary>
+    /// <summary>A way of the finger that turns a page which is still the nearest.</summary>
     private const float MinDeltaToSlide = 150;
     private const float TurnSeconds = 0.3f;
 
