@@ -22,7 +22,7 @@ public sealed class PaxTimedJobView : WorldSign, ITimedJobView
     }
 
     public static void Build(SceneObject sign) =>
-        Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge").Fill())
+        Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge", height: 14).Fill())
             ._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
 
     public void ShowStart()

@@ -42,7 +42,7 @@ public sealed class NotificationWidget : ButtonBase
         place.Add<Area>().Fill();
         var canvas = place.Add<Canvas>(made => (made.HasOwnOrder, made.Order) = (true, Order));
         var ui = new Layout(place);
-        var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue").High(8));
+        var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue", height: 8));
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var top = new Vector2(0.5f, 1);
         var card = ui.Item(icon, title, description).Pad(12, 18, 12, 10).Size(Width, 92).At(top, top, 0, Hidden);

@@ -162,7 +162,7 @@ public sealed class PaxHeader : Component, ILateFrame
         const float numberAbove = 6;
         var number = MoneyWidget.Counter.Label;
         number.Object.Area!.OffsetMin += new System.Numerics.Vector2(0, numberAbove);
-        _vaultBar = ui.Progress("VaultBar", "gold").Size(76, 6).At(Points.Foot, Points.Foot, 0, 3 - numberAbove);
+        _vaultBar = ui.Progress("VaultBar", "gold", height: 6).Size(76, 6).At(Points.Foot, Points.Foot, 0, 3 - numberAbove);
         Layout.Put(number, _vaultBar);
         Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().Size(21, 21).At(Vector2.UnitY, Points.Middle, 1, -3));
         _moneyChangedTab = MoneyChanged(ui);

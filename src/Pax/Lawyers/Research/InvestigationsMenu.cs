@@ -184,7 +184,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     {
         InvestigationSquareWidget tile = null!;
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
-        var (progress, title) = (ui.Progress("Progress", "blue").High(12), ui.TileName());
+        var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(94, 96);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);

@@ -60,7 +60,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
 
     public static CollectionSquareWidget Make(Layout ui, ePetBreed breed, Action onClick)
     {
-        var (portrait, progress) = (ui.Icon("paw", 56), ui.Progress("Progress", "gold").High(12));
+        var (portrait, progress) = (ui.Icon("paw", 56), ui.Progress("Progress", "gold", height: 12));
         var (name, alert) = (ui.TileName(), ui.Badge());
         var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name, progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;

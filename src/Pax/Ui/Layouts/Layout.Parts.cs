@@ -6,6 +6,9 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
+    /// <summary>Of a bar, as long as that is so high.</summary>
+    private const float Rim = 2.5f, RimHeight = 24;
+
     /// <summary>A text that the menu writes.</summary>
     public Label Label(string name, TextStyle? style = null, string text = "") => New(name).Add<Label>(label =>
     {
@@ -80,12 +83,13 @@ public sealed partial class Layout
         }
     }
 
-    public ProgressBar Progress(string name, string color = "green")
+    /// <param name="height">The rim of a low one is thinner, or nothing would be left to fill.</param>
+    public ProgressBar Progress(string name, string color = "green", float height = 22)
     {
-        var (fill, text) = (Fill(color), Label("Text", TextStyle.Bar).Fill());
+        var (fill, text) = (Fill(color).Inset(Rim * Math.Min(1, height / RimHeight)), Label("Text", TextStyle.Bar).Fill());
         fill.Fill = 0;
         return Put(Back(name, "progress-track"), fill, text).Object
-            .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(22);
+            .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(height);
     }
 
     public Slider Slider(string name, Action<float> onChange, string color = "green")
@@ -169,5 +173,5 @@ public sealed partial class Layout
     /// <summary>A plain picture that stretches.</summary>
     private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);
 
-    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Inset(2.5f);
+    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Inset(Rim);
 }

@@ -113,7 +113,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
     {
         BuildingSquareWidget tile = null!;
-        var (icon, bar) = (ui.Icon("map", 50), ui.Progress("TileBar", "blue"));
+        var (icon, bar) = (ui.Icon("map", 50), ui.Progress("TileBar", "blue", height: 14));
         var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
