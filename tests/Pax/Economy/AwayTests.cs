@@ -117,6 +117,9 @@ public sealed class AwayTests : IDisposable
         LeaveFor(600);
         UntilWelcome();
         var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
+        // What the bar shows is what will be in the vault.
+        Assert.Equal((float)((_practice.Money.GetAmount() + menu.IncomeAmount) / _practice.Money.Capacity),
+            menu.Object.FindBelow("VaultBar")!.Get<ProgressBar>()!.Value, 0.001f);
 
         // A helper hired from here makes room at once.
         var vault = menu.Object.FindBelow("VaultBar")!.Get<ProgressBar>()!;

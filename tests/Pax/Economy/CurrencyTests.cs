@@ -24,6 +24,14 @@ public sealed class CurrencyTests : IDisposable
         Money.AddAmount(5000);
         Assert.Equal(6000, Money.GetAmount());
 
+        // Saved when the limit was no whole number: full, not above it.
+        Money.LoadPersistentData(Money.GeneratePersistentData() with { amount = 6000.4 });
+        Money.AddAmount(5000);
+        Assert.Equal(6000.4, Money.GetAmount());
+        Money.SpendAmount(0.4);
+        _economy.Helpers["Capacity"] = 0.1234f;
+        Assert.Equal(4494, Money.Capacity);
+
         _economy.Helpers.Clear();
         Money.AddAmount(10);
         Assert.Equal(6010, Money.GetAmount());

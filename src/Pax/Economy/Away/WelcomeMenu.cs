@@ -78,15 +78,16 @@ public sealed class WelcomeMenu : PaxMenu
     private void Refresh()
     {
         var money = _currencies.MoneyController;
-        var (now, capacity) = (money.GetAmount(), money.Capacity);
+        var (soon, capacity) = (money.GetAmount() + IncomeAmount, money.Capacity);
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
-        _outOfLimit.Object.ActiveSelf = capacity > 0 && now + IncomeAmount >= capacity;
+        _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
         // Tomorrow is too late.
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched
             || _videos?.IsOverForToday != true && money.FindRoomFor(2 * _income) > IncomeAmount;
-        _vault.Value = capacity > 0 ? (float)(now / capacity) : 0;
+        // With these coins in it: else a vault that has no more room would look empty.
+        _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _offer.Refresh();
-        _vault.Label.Text = $"{now.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
+        _vault.Label.Text = $"{Math.Floor(soon).ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
     }
 }
 

@@ -76,12 +76,12 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
         world.Loop.Post(static service => ((CurrencyService)service!).TellChange(), this);
     }
 
-    /// <summary>Worked out anew each time, since furniture makes the vault larger.</summary>
+    /// <summary>Worked out anew each time, since furniture makes the vault larger. Whole coins: so a full one reads as full.</summary>
     private double GetVaultCapacity()
     {
         var extra = _zones?.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
             ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;
-        return ((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier();
+        return Math.Round(((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier());
     }
 
     private void TellChange()

@@ -50,8 +50,9 @@ public sealed class PaxCurrencyController(
         counters[_recordCounter] = Math.Max(counters.GetValueOrDefault(_recordCounter), model.amount);
     }
 
+    /// <summary>What lies less than a coin above the limit was full when that was no whole number yet.</summary>
     private double FindRoomFor(CurrencySaveModel model, double amount) =>
-        Capacity is > 0 and var capacity && model.amount <= capacity ? Math.Min(amount, capacity - model.amount) : amount;
+        Capacity is > 0 and var capacity && model.amount < capacity + 1 ? Math.Min(amount, Math.Max(0, capacity - model.amount)) : amount;
 
     /// <summary>Refuses what the balance can't pay.</summary>
     public bool SpendAmount(double amount)
