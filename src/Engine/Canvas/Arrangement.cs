@@ -187,12 +187,14 @@ public sealed class Arrangement : AreaPart
     private void PlaceGrid(Rect inner)
     {
         var (columns, index) = (Columns(inner.Width), 0);
+        // A cell that is alone in its row gives way rather than stand out.
+        var width = Math.Min(_cell.X, inner.Width);
         var free = inner.Width - columns * (_cell.X + _gap) + _gap;
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
             var x = inner.X + Math.Max(0, free) * _align.X + index % columns * (_cell.X + _gap);
-            area.PlaceIn(new Rect(x, inner.Top - index / columns * (_cell.Y + _gap) - _cell.Y, _cell.X, _cell.Y));
+            area.PlaceIn(new Rect(x, inner.Top - index / columns * (_cell.Y + _gap) - _cell.Y, width, _cell.Y));
             index++;
         }
     }

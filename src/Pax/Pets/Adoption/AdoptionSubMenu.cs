@@ -50,6 +50,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     protected override void PreShow()
     {
         _secondsShown = -1;
+        Tick(0);
         _list.Position = System.Numerics.Vector2.UnitY;
     }
 

@@ -37,7 +37,7 @@ public sealed class AdoptionDraftWidget : Component
 public sealed class AdoptionPetTagWidget : Component
 {
     internal const float Width = 98, Height = 26;
-    private const float SignSeconds = 0.1f, Pale = 0.4f;
+    private const float SignSeconds = 0.1f;
 
     private static readonly Dictionary<eAdoptionTagType, (string Sign, Color Ground)> s_looks = new()
     {
@@ -79,7 +79,7 @@ public sealed class AdoptionPetTagWidget : Component
     {
         TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : World.Texts.Get("TAG_LOCKED", "TAGS");
         Rare.Object.ActiveSelf = tag is { IsRevealed: true, IsRare: true };
-        Object.Need<Group>().Alpha = tag.IsActive ? 1 : Pale;
+        Object.Need<Group>().Alpha = tag.IsActive ? 1 : RescueTagWidget.Pale;
         ShowSign(type, instant);
     }
 

@@ -7,7 +7,8 @@ namespace Torvane.Pax.Pets;
 /// <summary>One thing that an animal loves. Nobody can read it before it is known, and it is pale until the animal has shown it.</summary>
 public sealed class RescueTagWidget : Component
 {
-    private const float Pale = 0.4f;
+    /// <summary>And still to be read.</summary>
+    internal const float Pale = 0.65f;
 
     private PetTagModel? _tag;
 

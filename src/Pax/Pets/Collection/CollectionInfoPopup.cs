@@ -18,7 +18,7 @@ public sealed class CollectionInfoPopup : PaxMenu
     private Repeated<CollectionSkinWidget> _skins = null!;
     private Repeated<Label> _trivia = null!;
     private CollectionQuestWidget _quest = null!;
-    private Component _moreQuests = null!;
+    private Component _rewards = null!, _moreQuests = null!;
     private bool _isOld;
 
     [Inject] private readonly PetsCollectionQuestsService _quests = null!;
@@ -53,6 +53,7 @@ public sealed class CollectionInfoPopup : PaxMenu
         _noTrivia.Object.ActiveSelf = trivia.Count == 0;
         var quests = _collection.GetBreedQuestsInfo(_breed);
         (_quest.Object.ActiveSelf, _moreQuests.Object.ActiveSelf) = (quests.activeQuest is not null, quests.hasMoreQuests);
+        _rewards.Object.ActiveSelf = quests.activeQuest is not null || quests.hasMoreQuests;
         if (quests.activeQuest is { } quest) _quest.SetData(quest);
     }
 
@@ -72,7 +73,7 @@ public sealed class CollectionInfoPopup : PaxMenu
                 _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
             ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia,
                 _noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)),
-            ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
+            _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
     }
 
     /// <summary>Its parts are ready before the player opens it.</summary>

@@ -67,6 +67,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         _selectedModel = null;
         _secondsShown = -1;
         RefreshVideos();
+        Tick(0);
     }
 
     /// <summary>The player has seen them.</summary>

@@ -33,7 +33,7 @@ public sealed class RescuePickWidget : ChoiceCard
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);
         face.Align = Points.Middle;
         card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time, state.High(30), tags);
-        card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 7, 8, 11);
+        card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 13, 8, 11);
         (card._portrait, card._title, card._time, card._state) = (portrait.Object.Get<Portrait>()!, title, time, state);
         (card._newMarker, card._tags) = (mark, tags);
         return card;
@@ -88,10 +88,11 @@ public sealed class RescueProgressWidget : Component
     {
         var ui = new Layout(Object);
         _bar = ui.Progress("RescueBar", "blue");
-        var van = ui.Icon("rescue", 40).At(Points.Left, Points.Middle, 0, 6);
+        // On the bar as on a road: in front of it, it would hide the time.
+        var van = ui.Icon("rescue", 40).At(Points.Left, Points.Middle, 0, 26);
         Layout.Put(_bar, van);
         _van = van.Object.Area!;
-        Object.Get<Arrangement>()!.Pad(24, 8, 24, 12);
+        Object.Get<Arrangement>()!.Pad(24, 8, 24, 36);
     }
 }
 
