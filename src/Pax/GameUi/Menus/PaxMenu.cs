@@ -50,6 +50,8 @@ public abstract class PaxMenu : Menu
     {
         LiftHeader();
         FadeTo(1);
+        // Less may be in it now, and no hand rests on it yet.
+        if (Popup?.Folder is { KeepsHeight: true } folder) folder.Steady();
         OnCurrencyRefresh();
     }
 
