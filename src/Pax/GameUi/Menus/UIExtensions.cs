@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Brings something in a list into sight. What fits as a whole stays where it is.</summary>
+/// <summary>Brings something in a list into sight. A list doesn't move for what is seen whole already.</summary>
 public static class UIExtensions
 {
     public static void ScrollToCenter(this ScrollView scrollRect, Area target) =>
@@ -22,9 +22,10 @@ public static class UIExtensions
         var hidden = content.Rect.Height - viewport.Height;
         if (hidden <= 0) return scrollRect.Position.Y;
         var place = target.Rect;
-        var (top, foot) = (HeightOf(place.Top), HeightOf(place.Y));
-        var fromTop = isAtTop ? content.Rect.Top - top : content.Rect.Top - (top + foot) / 2 - viewport.Height / 2;
-        return Math.Clamp(1 - fromTop / hidden, 0, 1);
+        var (top, foot) = (content.Rect.Top - HeightOf(place.Top), content.Rect.Top - HeightOf(place.Y));
+        var passed = (1 - scrollRect.Position.Y) * hidden;
+        if (!isAtTop && top >= passed && foot <= passed + viewport.Height) return scrollRect.Position.Y;
+        return Math.Clamp(1 - (isAtTop ? top : (top + foot - viewport.Height) / 2) / hidden, 0, 1);
 
         float HeightOf(float y) => content.FromScreen(target.ToScreen(new Vector2(0, y))).Y;
     }
