@@ -44,7 +44,7 @@ public static class StreetLife
 
     public static void Add(SceneObject scene)
     {
-        Stay(scene, "CatOnTheWall", new Vector3(26.6f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
+        Stay(scene, "CatOnTheWall", new Vector3(26.95f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
         Stay(scene, "CatOnTheBoxes", new Vector3(24.5f, 0.64f, 12.6f), 210, Pets.Of("PERSIAN_02"), "sleep", "sleep", "sleep", "sit");
         for (var i = 0; i < s_walkers.Length; i++) Walker(scene, i);
         for (var i = 0; i < s_friends.Length; i++) Friend(scene, i);
