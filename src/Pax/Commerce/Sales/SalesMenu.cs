@@ -47,8 +47,7 @@ public sealed class SalesMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         _picture = ui.Picture("sales_big_1", 400, 200).At(Points.Middle, Points.Middle);
-        _pattern = ui.Icon("paw").Inset(10);
-        (_pattern.KeepsProportions, _pattern.TileSize) = (false, new Vector2(64));
+        _pattern = ui.Paws(Color.White);
         var card = ui.Column().High(212);
         _ground = card.Object.Dress("card-frame");
         Layout.Put(card, _pattern, _picture);

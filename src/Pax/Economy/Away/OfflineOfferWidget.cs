@@ -35,7 +35,7 @@ public sealed class OfflineOfferWidget : Component
         var face = ui.Portrait("", Rarity.Epic);
         _icon = face.Object.Get<Portrait>()!.Face;
         ui.Item(face, _name = ui.Label("Name", TextStyle.RowTitle), _effect = ui.Label("Effect", TextStyle.Second),
-            ui.Button("OfflineOfferButton", "UI_SHOW_ME", Open, Tone.Orange).Size(104, 46));
+            ui.Button("OfflineOfferButton", "UI_SHOW_ME", Open, Tone.Orange).Size(118, 46));
         _managers.ManagersChanged += Refresh;
     }
 

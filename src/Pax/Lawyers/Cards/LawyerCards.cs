@@ -40,6 +40,7 @@ internal static class LawyerCards
     public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
     {
         var (salary, room) = (ui.Label("Salary", TextStyle.Body), ui.Label("AssignedRoom", TextStyle.Second));
+        (salary.Wraps, room.Wraps) = (false, false);
         var widget = Details(ui, popup.Title, ui.Row(salary.Share(), room));
         (widget.Salary, widget.SaysWage, widget.AssignedRoom) = (salary, true, room);
         return widget;
