@@ -160,6 +160,20 @@ public sealed class AnalyticsTests
             sent.OfType<OfferEvent>().Select(told => told.DesignId).Where(id => id.EndsWith("Shop")));
     }
 
+    [Fact]
+    public void Of_a_stray_is_told_how_much_the_neighbours_know()
+    {
+        var sent = new SentEvents();
+        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        practice.CloseMenus();
+        practice.Build("LODGING");
+        var stray = practice.Get<RescueService>().RescueSlots[0].Pet!;
+        stray.Tags[0].Discover();
+        practice.Money.AddAmount(stray.RescueCost);
+        practice.Do(() => practice.Get<RescueUIAdapter>().RescuePet(stray));
+        Assert.Equal($"Shelter:RescueSuccess:{stray.TemplateId}:1/{stray.Tags.Count}", Assert.Single(sent.OfType<ShelterEvent>()).DesignId);
+    }
+
     private sealed class Told(SentEvents events) : Module
     {
         protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(events).As<IAnalyticsProvider>();

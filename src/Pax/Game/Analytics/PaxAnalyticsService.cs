@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
+using Torvane.Pax.Pets;
 
 namespace Torvane.Pax.Game;
 
@@ -38,9 +39,8 @@ public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel u
         ProgressBlockedEvent.eProgressBlockedNumericCause cause, int inProgress, int total) =>
         $"{$"{cause}".ToLowerInvariant()}_{inProgress}/{total}";
 
-    /// <summary>"2/5"</summary>
-    public string GetTagsRevelatedFromTotal(IReadOnlyCollection<bool> areDiscovered) =>
-        $"{areDiscovered.Count(isDiscovered => isDiscovered)}/{areDiscovered.Count}";
+    /// <summary>"2/5" once somebody has told of two, whether or not the player knows what they are.</summary>
+    public string GetTagsRevelatedFromTotal(IReadOnlyCollection<PetTagModel> tags) => $"{tags.Count(tag => tag.IsDiscovered)}/{tags.Count}";
 
     /// <summary>What the family asks for twice counts twice.</summary>
     public int CountTagsAffinityFromPetAndFamily(IReadOnlyCollection<string> petTags, IReadOnlyCollection<string> familyTags) =>

@@ -36,8 +36,8 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
         }
         _scorePopup.Show(pet, family);
         var (id, tags, hours) = (pet.PetModel.TemplateId, pet.PetModel.Tags, _analyticTools.GetTimeInHoursFromRegister());
-        _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id,
-            _analyticTools.GetTagsRevelatedFromTotal([.. tags.Select(tag => tag.IsRevealed)]), hours));
+        _analytics.SendEvent(
+            new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id, _analyticTools.GetTagsRevelatedFromTotal(tags), hours));
         var affinity = _analyticTools.CountTagsAffinityFromPetAndFamily([.. tags.Select(tag => tag.Id)], family.DesiredTags);
         _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.AFFINITY, id, $"{affinity}", hours));
     }

@@ -76,6 +76,5 @@ public sealed partial class RescueUIAdapter(
     private string Text(string key) => world.Texts.Get(key);
 
     private void Report(HomelessPetModel pet, ShelterEvent.eShelterEventType what) => analytics.SendEvent(new ShelterEvent(
-        what, pet.TemplateId, analyticsTools.GetTagsRevelatedFromTotal([.. pet.Tags.Select(tag => tag.IsRevealed)]),
-        analyticsTools.GetTimeInHoursFromRegister()));
+        what, pet.TemplateId, analyticsTools.GetTagsRevelatedFromTotal(pet.Tags), analyticsTools.GetTimeInHoursFromRegister()));
 }
