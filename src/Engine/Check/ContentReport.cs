@@ -42,19 +42,28 @@ public sealed class ContentReport(World world)
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
     public void Fault(string place, string what) => _faults.Add($"{place}: {what}");
 
+    public const string PicturePlaces = "pictures/ and its names.json";
+
+    /// <summary>Never so for content without any pictures, as a test may have.</summary>
+    public bool LacksPicture(string name) => World.Pictures.Names.Any() && !World.Pictures.Has(name);
+
     /// <summary>Does something in a world; what it logs as a warning or an error are faults of that place.</summary>
     public void Try(string place, Action action, World? other = null)
     {
         var log = (other ?? world).Log;
         void Note(LogLevel level, string text)
         {
-            if (level != LogLevel.Info) Fault(place, text.Split('\n')[0]);
+            if (level != LogLevel.Info) Fault(place, FirstAndCause(text.Split('\n')));
         }
         log.Line += Note;
         try { action(); }
         catch (Exception exception) { Fault(place, exception.Message); }
         log.Line -= Note;
     }
+
+    /// <summary>What went wrong, and of an exception that others led to the one that was first.</summary>
+    private static string FirstAndCause(string[] lines) =>
+        lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
 
     /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
     public void RunAll()

@@ -99,7 +99,7 @@ public class PaxPeopleController : PeopleController
     public void LoadPersistentData(PaxPeoplePersistentModel record)
     {
         (paxModel.visualId, paxModel.nameId) = (record.visualId, record.nameId);
-        if (record.visualId != 0 && !_looks.Has(paxModel.PeopleType, record.visualId))
+        if (record.visualId != 0 && !PeopleLooks.Has(paxModel.PeopleType, record.visualId))
             AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         paxModel.associatedZoneId = record.associatedZoneId;
         AssignGender();

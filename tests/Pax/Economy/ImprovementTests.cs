@@ -176,7 +176,7 @@ public sealed class ImprovementTests
             "tables/improvementTiers.json:3: SHORT has prizes without a place, an amount or a kind",
             "tables/improvementTiers.json:4: BACK has the unknown prize cake",
             "tables/improvementTiers.json:4: The prizes of BACK must lie one after the other, above 0 and up to 1",
-            "tables/improvements.json:1: BED has no price",
+            "tables/improvements.json:1: BED has no price: [0] as its forcedPrices leaves it to initialPrice",
         ];
         Assert.Equal(expected, report.Faults.Where(fault => fault.Contains("prize") || fault.Contains("has no price")));
     }

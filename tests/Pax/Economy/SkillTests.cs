@@ -135,15 +135,20 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_nobody_could_end_is_refused()
+    public void A_skill_that_nobody_could_end_or_notice_is_refused()
     {
         using var folder = new TestFolder();
-        folder.Write("tables/skills.json", """{"NAP": {"controllerType": "INSTANT"}, "SPELL": {"controllerType": "CHARGES"}}""");
+        folder.Write("tables/skills.json", """
+            {"NAP": {"controllerType": "INSTANT", "value": 9},
+             "TEA": {"controllerType": "TIME", "duration": 9},
+             "SPELL": {"controllerType": "CHARGES"}}
+            """);
         using var world = new World(new WorldOptions { ContentFolder = folder.FullName });
         var report = new ContentReport(world);
         report.RunAll();
-        Assert.Contains("tables/skills.json:1: SPELL must last for a time, or act at once: nobody counts how often it helps", report.Faults);
-        Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must"));
+        Assert.Contains("tables/skills.json:3: SPELL must last for a time, or act at once: nobody counts how often it helps", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must") || fault.Contains("NAP does nothing"));
+        Assert.Contains("tables/skills.json:2: TEA does nothing without a bonus", report.Faults);
     }
 
     private void Give(string id) => _practice.Get<IConsumableClaimService>().ClaimConsumable(id, 2);

@@ -96,7 +96,10 @@ public sealed class TablesTests : IDisposable
         using var content = new TestFolder();
         content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
         content.Write("tables/people.json",
-            "{\n\"A\":{\"id\":\"B\",\"controllerType\":\"Ghost\"},\n\"C\":{\n\"isEmployee\":\"maybe\"}}");
+            "{\n\"A\":{\"id\":\"B\",\"type\":\"GHOST\",\"controllerType\":\"Ghost\"},\n\"C\":{\n\"isEmployee\":\"maybe\"}}");
+        content.Write("tables/improvements.json", """{"BED": {"iconName": "bed", "statisticId": "COMFORT"}, "HAT": {"iconName": "hat"}}""");
+        content.Write("tables/skills.json", """{"NAP": {"type": 99}}""");
+        content.Write("pictures/hat.svg", "<svg/>");
         content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
         content.Write("tables/globals.json", "{\"MAX_NAMES\":{}}");
         content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
@@ -113,7 +116,12 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
         Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A is a GHOST, and no module has a PeopleMind"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:4: Could not convert"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown iconName bed"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/skills.json:1: 99 is no eSkillType, but 0 POWER_COOKIE, "));
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("HAT has the unknown"));
         Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));

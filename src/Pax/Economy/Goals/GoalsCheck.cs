@@ -1,3 +1,4 @@
+using Autofac;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
 
@@ -9,14 +10,16 @@ internal sealed class GoalsCheck : IContentCheck
     public void Run(ContentReport report)
     {
         const string file = "tables/quests.json";
+        using var features = GameModule.BuildAll();
         var skills = report.Read("tables/skills.json") as JObject;
         foreach (var (id, row) in report.Read(file) as JObject ?? [])
         {
             var goals = row!["goal_value"]?.Count() ?? 0;
             if (goals == 0 || new[] { "goal_check", "goal_context", "goal_parameter" }.Any(list => row[list]?.Count() != goals))
                 report.Fault(file, row, $"{id} needs a check, a context, a parameter and a value for each of its goals");
-            if (row["goal_check"]?.Any(check => (string?)check != GoalStatisticChecker.Id) == true)
-                report.Fault(file, row, $"{id} has a goal that nobody can count");
+            foreach (var check in row["goal_check"] ?? new JArray())
+                if (!features.IsRegisteredWithKey<IGoalChecker>((string?)check ?? ""))
+                    report.Fault(file, row, $"{id} has a goal that nobody can count: no {nameof(IGoalChecker)} is registered as {check}");
             var kind = (string?)row["reward_resource"]?.FirstOrDefault();
             var external = (string?)row["rewardExternalId"]?.FirstOrDefault();
             var isKnown = kind switch

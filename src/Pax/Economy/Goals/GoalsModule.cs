@@ -22,7 +22,6 @@ public sealed class GoalsModule : GameModule
 
         builder.AddMenu<QuestsMenu, QuestsMenuController>();
         builder.HudButton<QuestsMenuController>(QuestsMenu.Button, menu => menu.ShowMenu());
-        builder.RegisterType<QuestsAlertCalculator>().SingleInstance();
         builder.HudAlert<QuestsAlertCalculator>(QuestsMenu.Button);
         builder.RegisterInstance(new ColorLibrary
         {

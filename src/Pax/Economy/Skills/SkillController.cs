@@ -1,6 +1,3 @@
-using Newtonsoft.Json.Linq;
-using Pax.Engine;
-
 namespace Torvane.Pax.Economy;
 
 /// <summary>One skill: how many uses the player has, and what is left of the one that runs.</summary>
@@ -60,25 +57,6 @@ public sealed class SkillController(SkillStaticModel staticModel)
         Charges = record.charges;
         RemainingCharges = MaxCharges > 0 ? record.activations?.LastOrDefault()?.remainingCharges ?? 0 : 0;
     }
-}
-
-/// <summary>A skill that counts how often it helps ends only if somebody tells it.</summary>
-internal sealed class SkillsCheck : IContentCheck
-{
-    private static readonly eSkillType[] s_counted =
-        [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
-
-    public void Run(ContentReport report)
-    {
-        const string file = "tables/skills.json";
-        foreach (var (id, row) in report.Read(file) as JObject ?? [])
-            if (!CanEnd((string?)row!["controllerType"], (eSkillType)((int?)row["type"] ?? 0)))
-                report.Fault(file, row, $"{id} must last for a time, or act at once: nobody counts how often it helps");
-    }
-
-    private static bool CanEnd(string? controllerType, eSkillType type) =>
-        controllerType is SkillController.TIME or SkillController.INSTANT
-        || controllerType == SkillController.CHARGES && s_counted.Contains(type);
 }
 
 /// <summary>The skills, as they are saved.</summary>

@@ -12,6 +12,14 @@ public abstract class GameModule : Module
         .Where(type => type.IsSubclassOf(typeof(GameModule)) && !type.IsAbstract)
         .OrderBy(type => type.FullName, StringComparer.Ordinal)
         .Select(type => (GameModule)Activator.CreateInstance(type)!);
+
+    /// <summary>What all features have registered, for checks that look at it without a game.</summary>
+    internal static IContainer BuildAll()
+    {
+        var builder = new ContainerBuilder();
+        foreach (var module in FindAll()) builder.RegisterModule(module);
+        return builder.Build();
+    }
 }
 
 public static class GameJoining

@@ -54,6 +54,10 @@ internal sealed class TablesCheck : IContentCheck
         ("seasons", "emergencies_group", "emergenciesGroups"),
     ];
 
+    /// <summary>Rows that players meet only through another table.</summary>
+    private static readonly (string Table, string Owner)[] s_owned =
+        [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
+
     /// <summary>Where a table names a deck, and the rows that say what the cards of that deck mean.</summary>
     private static readonly (string Table, string Field, string Cards)[] s_decks =
     [
@@ -67,12 +71,17 @@ internal sealed class TablesCheck : IContentCheck
     public void Run(ContentReport report)
     {
         foreach (var file in report.Content.FilesIn("tables", "*.json"))
-            if (report.Read(file) is not null) CheckRows(report, file);
+            if (report.Read(file) is not null)
+            {
+                CheckRows(report, file);
+                CheckPicturesAndBonuses(report, file);
+            }
         CheckGlobals(report);
         CheckTypes(report, "zones", PaxZoneControllerFactory.Types);
         CheckTypes(report, "people", PaxPeopleFactory.Types);
         CheckBuildings(report);
         foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
+        foreach (var (table, owner) in s_owned) CheckOwned(report, table, owner);
         foreach (var (table, field, cards) in s_decks)
         {
             CheckReferences(report, table, field, "decks");
@@ -87,7 +96,7 @@ internal sealed class TablesCheck : IContentCheck
     {
         var settings = new JsonSerializerSettings
         {
-            Converters = [new UnixDateTimeConverter()],
+            Converters = [new UnixDateTimeConverter(), new KnownWords()],
             MissingMemberHandling = MissingMemberHandling.Error,
             Error = (_, arguments) =>
             {
@@ -110,6 +119,27 @@ internal sealed class TablesCheck : IContentCheck
             if (row.Value is JObject fields && (string?)fields["id"] is { } id && id != row.Name)
                 report.Fault(file, row, $"{row.Name} calls itself {id}");
     }
+
+    /// <summary>Of what a field names by its own name, in whatever table.</summary>
+    private static void CheckPicturesAndBonuses(ContentReport report, string file)
+    {
+        var named = from row in RowsOf(report, Path.GetFileNameWithoutExtension(file))
+                    from field in (row.Value as JObject)?.Properties() ?? []
+                    from value in TextsOf(field.Value)
+                    where value.Type == JTokenType.String && (string?)value != ""
+                    select (Row: row.Name, Field: field.Name, Value: value);
+        foreach (var (row, field, value) in named)
+            if (FindWhereMissing(report, field, (string)value!) is { } place)
+                report.Fault(file, value, $"{row} has the unknown {field} {value}: it is missing in {place}");
+    }
+
+    /// <summary>Whatever is called an icon is a picture; a prefix only begins the name of one.</summary>
+    private static string? FindWhereMissing(ContentReport report, string field, string name) => field switch
+    {
+        "statisticId" => BonusNames.Parse(name) == eBonusType.UNKNOWN ? nameof(eBonusType) : null,
+        _ when !field.Contains("icon", StringComparison.OrdinalIgnoreCase) || field.EndsWith("Prefix") => null,
+        _ => report.LacksPicture(name) ? ContentReport.PicturePlaces : null,
+    };
 
     private static void CheckTypes(ContentReport report, string table, IReadOnlyCollection<string> known)
     {
@@ -156,6 +186,14 @@ internal sealed class TablesCheck : IContentCheck
                     report.Fault($"tables/{table}.json", name, $"{row.Name} has the unknown {field} {id}");
     }
 
+    private static void CheckOwned(ContentReport report, string table, string owner)
+    {
+        var owned = IdsOf(report, $"{owner}.{table}");
+        foreach (var row in RowsOf(report, table))
+            if (!owned.Contains(row.Name))
+                report.Fault($"tables/{table}.json", row, $"No row of {owner}.json has {row.Name}, so nobody meets it");
+    }
+
     private static HashSet<string> IdsOf(ContentReport report, string known)
     {
         var ids = new HashSet<string>();
@@ -178,4 +216,21 @@ internal sealed class TablesCheck : IContentCheck
         JArray list => list,
         _ => [field],
     };
+
+    /// <summary>The game would take any number for one of its words.</summary>
+    private sealed class KnownWords : JsonConverter
+    {
+        public override bool CanWrite => false;
+        public override bool CanConvert(Type type) => type.IsEnum;
+
+        public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
+        {
+            if (Enum.TryParse(type, $"{reader.Value}", out var word) && Enum.IsDefined(type, word)) return word;
+            var (place, words) = ((IJsonLineInfo)reader, Enum.GetValues(type).Cast<Enum>().Select(known => $"{known:D} {known}"));
+            throw new JsonSerializationException($"{reader.Value} is no {type.Name}, but {string.Join(", ", words)}",
+                reader.Path, place.LineNumber, place.LinePosition, null);
+        }
+
+        public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
+    }
 }

@@ -68,7 +68,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);
         _alerts.Add(new ButtonAlert(BadgeOf(_more.Name), new HomeButtonAlertCalculator([.. behindMore])));
 
-        Badge BadgeOf(string button) => Object.FindBelow(button)!.GetBelow<Badge>(inactive: true)!;
+        Badge BadgeOf(string button) => Object.FindBelow(button)?.GetBelow<Badge>(inactive: true)
+            ?? throw new InvalidOperationException($"There is no {button} to put a badge on: PaxMainMenu.Layout.cs draws them");
     }
 
     protected override void DisposeInternal() => _buildersService.TeamsChanged -= Refresh;

@@ -45,9 +45,12 @@ public static class MenuJoining
     }).SingleInstance();
 
     /// <summary>The button has a badge, and this says what stands on it.</summary>
-    public static void HudAlert<T>(this ContainerBuilder builder, string button) where T : class, IAlertsCalculator =>
+    public static void HudAlert<T>(this ContainerBuilder builder, string button) where T : class, IAlertsCalculator
+    {
+        builder.RegisterType<T>().IfNotRegistered(typeof(T)).SingleInstance();
         builder.Register(context => new HudAlertPart(button, context.Resolve<T>())).SingleInstance();
+    }
 }
 
-internal sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn);
+public sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

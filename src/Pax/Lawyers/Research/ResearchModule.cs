@@ -9,7 +9,7 @@ public sealed class ResearchModule : GameModule
         builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
         builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter)).SingleInstance();
         builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService),
-            typeof(InvestigationAlertsCalculator), typeof(InvestigationTabAlertsCalculator)).SingleInstance();
+            typeof(InvestigationTabAlertsCalculator)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
         builder.HudButton<InvestigationSystem>("InvestigationsButton",

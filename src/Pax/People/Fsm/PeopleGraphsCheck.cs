@@ -11,10 +11,8 @@ internal sealed class PeopleGraphsCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var builder = new ContainerBuilder();
-        foreach (var module in GameModule.FindAll()) builder.RegisterModule(module);
-        using var container = builder.Build();
-        foreach (var mind in container.Resolve<IEnumerable<PeopleMind>>())
+        using var features = GameModule.BuildAll();
+        foreach (var mind in features.Resolve<IEnumerable<PeopleMind>>())
         {
             Check(report, $"{mind.Type}", mind.Main());
             foreach (var (name, graph) in mind.Parts) Check(report, $"{mind.Type}/{name}", graph());

@@ -50,7 +50,7 @@ public sealed class PeopleLooks
     public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) =>
         new(Folder, PrefixOf(type), container);
 
-    public bool Has(ePaxPeopleType type, int number) => number > 0 && number <= s_roles.GetValueOrDefault(type).Count;
+    public static bool Has(ePaxPeopleType type, int number) => number > 0 && number <= s_roles.GetValueOrDefault(type).Count;
 
     /// <summary>The next look in turn, also after a restart. The first to come gets the second one.</summary>
     public int SelectPrefabSuffix(ePaxPeopleType type)

@@ -9,7 +9,6 @@ public sealed class PetScreensModule : GameModule
         builder.RegisterTypes(typeof(PetsUIAdapter), typeof(ShelterUIAdapter), typeof(PetGuides)).SingleInstance();
         builder.RegisterType<PetScreens>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<PetPlaces>().AsSelf().As<ISlotEventsListener>().SingleInstance();
-        builder.Register(services => new RescueButtonAlertCalculator(services.Resolve<RescueUIAdapter>())).SingleInstance();
         builder.AddMenu<PetsMenu, PetsMenuController>();
         builder.AddPetsPage<ShelterSubMenu>();
         builder.AddPetsPage<RescueSubMenu>();
@@ -26,6 +25,5 @@ public sealed class PetScreensModule : GameModule
         builder.HudButton<PetsMenuController>("ActiveRescueButton", menu => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
         builder.HudButton<RescueUIAdapter>("ActiveRescueButton", secondsLeft: rescue => rescue.RescueTimeUnscaled);
         builder.HudAlert<ActiveRescueAlertsCalculator>("ActiveRescueButton");
-        builder.RegisterType<ActiveRescueAlertsCalculator>().SingleInstance();
     }
 }

@@ -1,6 +1,29 @@
 namespace Torvane.Pax.Game;
 
-public enum eSkillType { POWER_COOKIE, LIGHTING_SQUAD, GOLDEN_POOP, INSTANT_WORK, EXPRESS_DELIVERY, TOKEN_BOOSTER, TIME_WARP }
+/// <summary>What a skill does. The tables give the number.</summary>
+public enum eSkillType
+{
+    /// <summary>Guests in the garden are served faster.</summary>
+    POWER_COOKIE,
+
+    /// <summary>Couriers come for a while.</summary>
+    LIGHTING_SQUAD,
+
+    /// <summary>Cases and the shop pay more.</summary>
+    GOLDEN_POOP,
+
+    /// <summary>Lawyers work faster.</summary>
+    INSTANT_WORK,
+
+    /// <summary>Shelves are filled faster.</summary>
+    EXPRESS_DELIVERY,
+
+    /// <summary>Families give more rosettes.</summary>
+    TOKEN_BOOSTER,
+
+    /// <summary>Time leaps ahead.</summary>
+    TIME_WARP,
+}
 
 public sealed class SkillStaticModel
 {

@@ -1,0 +1,31 @@
+using Pax.Engine;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>
+/// Every screen of the game has its texts and pictures, also one that no entry opens. Each button that a module speaks of is drawn.
+/// </summary>
+internal sealed class MenusCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        using var world = new World();
+        Services? game = null;
+        using (world.Loop.Enter()) UiEntries.PlayThen(services => game = services)(world);
+        while (game is null) world.Step(0.02f);
+        foreach (var menu in game.Resolve<IEnumerable<PaxMenu>>())
+        {
+            foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
+                if (text.key != "" && !world.Texts.Has(text.key, text.sheet == "" ? Texts.DefaultSheet : text.sheet))
+                    report.Fault(menu.Name, $"{text.Name} asks for {text.key}, missing in texts/{world.Texts.Language}.json");
+            foreach (var picture in menu.Object.GetAllBelow<Picture>(inactive: true))
+                if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
+                    report.Fault(menu.Name, $"{picture.Name} asks for {image}, missing in {ContentReport.PicturePlaces}");
+        }
+        foreach (var part in game.Resolve<IEnumerable<HudButtonPart>>())
+            if (part.Button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(part.Button) is not null))
+                report.Fault(part.Button, "A module says what it opens, but PaxMainMenu.Layout.cs draws no such button");
+    }
+}
