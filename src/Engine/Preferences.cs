@@ -38,13 +38,6 @@ public sealed class Preferences
 
     public void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    /// <summary>A new game begins without the marks of the old one.</summary>
-    public void DeleteAll()
-    {
-        _hasChanged |= _values.Count > 0;
-        _values.Clear();
-    }
-
     /// <summary>
     /// The world calls it each frame. What changes while the disk is busy is written together; what a disk refused is tried
     /// again with the next change, and at the end.

@@ -8,8 +8,6 @@ public sealed class ContentReportTests
     public void Everything_wrong_is_named_with_its_place()
     {
         using var content = new TestFolder();
-        content.Write("tables/rooms.json", "{\n  \"a\": 1\n  \"b\": 2\n}");
-        content.Write("tables/twice.json", "{\n  \"a\": 1,\n  \"a\": 2\n}");
         content.Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
         content.Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\"\n} }");
         content.Write("pictures/good.svg",
@@ -28,10 +26,25 @@ public sealed class ContentReportTests
             fault => Assert.StartsWith("sounds/bad.ogg: ", fault),
             fault => Assert.Contains("sounds/bad.ogg has the same name", fault),
             fault => Assert.StartsWith("sounds/pets/bad.ogg: ", fault),
-            fault => Assert.StartsWith("tables/rooms.json:3: ", fault),
-            fault => Assert.StartsWith("tables/twice.json:3: ", fault),
             fault => Assert.StartsWith("template People/Clerk: There is no picture hat", fault),
             fault => Assert.StartsWith("texts/EN.json:3: BYE of sheet UI is missing in texts/ES.json", fault),
             fault => Assert.StartsWith("texts/ES.json:2: PAY has other places", fault));
+    }
+
+    [Fact]
+    public void A_file_that_cant_be_read_is_named_alone()
+    {
+        using var content = new TestFolder();
+        content.Write("tables/rooms.json", "{\n  \"a\": 1\n  \"b\": 2\n}");
+        content.Write("tables/twice.json", "{\n  \"a\": 1,\n  \"a\": 2\n}");
+        content.Write("pictures/bad.svg", "<svg");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+
+        var report = new ContentReport(world);
+        report.RunAll();
+
+        Assert.Collection(report.Faults,
+            fault => Assert.StartsWith("tables/rooms.json:3: ", fault),
+            fault => Assert.StartsWith("tables/twice.json:3: ", fault));
     }
 }

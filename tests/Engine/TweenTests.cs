@@ -149,7 +149,7 @@ public sealed class TweenTests : SceneTest
     {
         Func<float, float>[] eases =
         [
-            Ease.Linear, Ease.SineInOut, Ease.QuadOut, Ease.CubicIn, Ease.CubicOut, Ease.CubicInOut, Ease.QuartInOut,
+            Ease.Linear, Ease.SineInOut, Ease.QuadOut, Ease.CubicIn, Ease.CubicOut, Ease.QuartInOut,
             Ease.CircOut, Ease.BackIn, Ease.BackOut, Ease.BounceOut, Ease.Flash(1),
         ];
         foreach (var ease in eases)

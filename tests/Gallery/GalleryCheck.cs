@@ -21,7 +21,7 @@ internal sealed class GalleryCheck : IContentCheck
         world.Play(2);
 
         // A game takes a while to begin, and then goes through its screens.
-        while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(0.02f);
+        if (!world.PlayUntil(() => world.Scenes.FindObject("SplashScreen") is null)) world.Log.Error("The game doesn't begin");
         if (world.Scenes.Find("Game") is not null) world.Play(15);
         world.Painter.Paint();
     }

@@ -5,7 +5,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Every screen of the game has its texts and pictures, also one that no entry opens. Each button that a module speaks of is drawn.
+/// Every screen of the game has its texts and pictures, also one that no entry opens. Each button that a module speaks of is drawn,
+/// and what lies behind it opens.
 /// </summary>
 internal sealed class MenusCheck : IContentCheck
 {
@@ -14,8 +15,8 @@ internal sealed class MenusCheck : IContentCheck
         using var world = new World();
         Services? game = null;
         using (world.Loop.Enter()) UiEntries.PlayThen(services => game = services)(world);
-        while (game is null) world.Step(0.02f);
-        foreach (var menu in game.Resolve<IEnumerable<PaxMenu>>())
+        if (!world.PlayUntil(() => game is not null)) return; // The gallery says why.
+        foreach (var menu in game!.Resolve<IEnumerable<PaxMenu>>())
         {
             foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
                 if (text.key != "" && !world.Texts.Has(text.key, text.sheet == "" ? Texts.DefaultSheet : text.sheet))
@@ -24,8 +25,19 @@ internal sealed class MenusCheck : IContentCheck
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
                     report.Fault(menu.Name, $"{picture.Name} asks for {image}, missing in {ContentReport.PicturePlaces}");
         }
-        foreach (var part in game.Resolve<IEnumerable<HudButtonPart>>())
-            if (part.Button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(part.Button) is not null))
-                report.Fault(part.Button, "A module says what it opens, but PaxMainMenu.Layout.cs draws no such button");
+        foreach (var button in game.Resolve<IEnumerable<HudButtonPart>>().Select(part => part.Button).Distinct())
+        {
+            if (button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(button) is not null))
+                report.Fault(button, "A module says what it opens, but PaxMainMenu.Layout.cs draws no such button");
+            report.Try(button, () => OpenAndClose(world, game.Resolve<PaxUISystem>(), button), world);
+        }
+    }
+
+    private static void OpenAndClose(World world, PaxUISystem screens, string button)
+    {
+        using (world.Loop.Enter()) screens.Open(button);
+        world.Play(1);
+        using (world.Loop.Enter()) _ = screens.CloseMenus(static _ => true);
+        world.PlayUntil(() => !screens.IsMenuOpen);
     }
 }

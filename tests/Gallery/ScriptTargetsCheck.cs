@@ -13,7 +13,11 @@ internal sealed class ScriptTargetsCheck : IContentCheck
     {
         using var world = new World();
         using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
-        for (var frame = 0; frame < 3000 && world.Scenes.FindObject("AssignedLawyerWidget_0") is null; frame++) world.Step(0.02f);
+        if (!world.PlayUntil(() => world.Scenes.FindObject("AssignedLawyerWidget_0") is not null))
+        {
+            report.Fault(Guides.Folder, "What guides point at is unknown: the staff's menu doesn't open");
+            return;
+        }
         using (world.Loop.Enter()) PetEntries.ShowCards(world.Scenes.Find("Game")!.Services!);
         foreach (var guide in world.Scenes.Find("Game")!.Services!.Resolve<IEnumerable<Guide>>())
             if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt")) report.Fault(Guides.Folder, $"{guide.Id}.txt is missing");

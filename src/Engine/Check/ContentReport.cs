@@ -57,7 +57,7 @@ public sealed class ContentReport(World world)
         }
         log.Line += Note;
         try { action(); }
-        catch (Exception exception) { Fault(place, exception.Message); }
+        catch (Exception exception) { Fault(place, FirstAndCause($"{exception}".Split('\n'))); }
         log.Line -= Note;
     }
 
@@ -65,9 +65,14 @@ public sealed class ContentReport(World world)
     private static string FirstAndCause(string[] lines) =>
         lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
 
-    /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
+    /// <summary>
+    /// Runs all checks that the loaded parts of the program hold. A file that can't be read comes first and alone: without it, hundreds
+    /// of things would seem to be missing.
+    /// </summary>
     public void RunAll()
     {
+        foreach (var file in Content.FilesIn("", "*.json")) Read(file);
+        if (_faults.Count > 0) return;
         var checks = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
             .SelectMany(assembly => assembly.GetTypes())

@@ -10,7 +10,6 @@ public static class Ease
     public static float QuadOut(float t) => 1 - (1 - t) * (1 - t);
     public static float CubicIn(float t) => t * t * t;
     public static float CubicOut(float t) => 1 - CubicIn(1 - t);
-    public static float CubicInOut(float t) => t < 0.5f ? CubicIn(2 * t) / 2 : 1 - CubicIn(2 - 2 * t) / 2;
     public static float QuartInOut(float t) => t < 0.5f ? MathF.Pow(2 * t, 4) / 2 : 1 - MathF.Pow(2 - 2 * t, 4) / 2;
     public static float CircOut(float t) => MathF.Sqrt(1 - (t - 1) * (t - 1));
     public static float BackIn(float t) => Back(t, Overshoot);

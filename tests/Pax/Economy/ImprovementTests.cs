@@ -129,7 +129,8 @@ public sealed class ImprovementTests
         Assert.False(desk.IsPlain);
         game.Press("ZoneImprovementWidget_2");
         game.Press("ImprovementBuyButton");
-        Assert.Equal([1, 0, 1, 2], office.Improvements.GetAllImprovements().Select(piece => piece.Level));
+        Assert.Equal(["DESK 1", "BOOKSHELF 1", "ADD_SLOT 2"], office.Improvements.GetAllImprovements()
+            .Where(piece => piece.Level > 0).Select(piece => $"{piece.staticModel.roomElementId} {piece.Level}"));
         Assert.Equal("1 / 3", game.Text("ImprovementLevel/Text"));
 
         game.World.Input.Press();

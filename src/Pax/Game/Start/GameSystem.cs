@@ -141,6 +141,6 @@ public sealed class GameSystem : Component, IFrame
         if (part.Initializes && !GameOrder.Initialize.Contains(part.Name)
             || part.Ticks && !GameOrder.Step.Contains(part.Name)
             || part.Disposes && !GameOrder.EndWithCity.Contains(part.Name) && !GameOrder.EndAfterCity.Contains(part.Name))
-            World.Log.Error($"{part.Name} has no place in the order of the game");
+            World.Log.Error($"{part.Name} has no place in the order of the game: {nameof(GameOrder)}.cs lists everybody");
     }
 }
