@@ -8,8 +8,8 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class Pointer(World world)
 {
-    /// <summary>Pixels that the pointer may tremble before a press becomes a drag.</summary>
-    public const float DragDistance = 10;
+    /// <summary>How far the pointer may tremble before a press becomes a drag: a tenth of an inch, on fine screens too.</summary>
+    private const float DragInches = 10 / 96f;
 
     /// <summary>What a notch of the wheel counts as, in pixels between two fingers.</summary>
     public const float PinchOfNotch = 300;
@@ -115,7 +115,7 @@ public sealed class Pointer(World world)
 
     private void Drag()
     {
-        var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= DragDistance;
+        var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= DragInches * world.Screen.Dpi;
         if (isFar || _isSwiping) Swipe(_isSwiping ? SwipeStage.Move : SwipeStage.Start);
         if (_event.Dragged is null) return;
         if (isFar && !_event.IsDragging)

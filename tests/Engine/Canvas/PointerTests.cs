@@ -213,4 +213,18 @@ public sealed class PointerTests : SceneTest
         Step(input => input.Turn(-1));
         Assert.Equal("tap50 Start50-80 Move50-85 End50-85 pinch-300 ended", Heard());
     }
+
+    [Theory]
+    [InlineData(96, "Start")]
+    [InlineData(192, "tap")]
+    public void A_hand_may_tremble_as_far_on_a_fine_screen(float dpi, string heard)
+    {
+        World.Screen.Dpi = dpi;
+        World.Pointer.Tapped += _ => _heard.Add("tap");
+        World.Pointer.Swiped += swipe => { if (swipe.Stage == SwipeStage.Start) _heard.Add("Start"); };
+        Step(input => input.Press());
+        Step(input => input.Move(input.Position + new Vector2(15, 0)));
+        Step(input => input.Release());
+        Assert.Equal(heard, Heard());
+    }
 }

@@ -1,8 +1,10 @@
+using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Funnel;
 using Torvane.SceneFinder;
+using Animals = Torvane.Pax.Game.City.Pets;
 
 namespace Pax.Tests.Core;
 
@@ -49,6 +51,22 @@ public sealed class LooksTests : SceneTest
             var room = Scene.AddChild("Room", new(x, 0, 0));
             room.Add<InteriorArea>();
             room.Add(new Collider { Size = new(4), IsVolume = true });
+        }
+    }
+
+    [Fact]
+    public void A_sitting_animal_keeps_its_forelegs()
+    {
+        foreach (var body in Animals.Ids.Select(Animals.Of))
+        {
+            var figure = Scene.AddChild("Animal").Add(new Figure(body) { Animation = "sit" });
+            World.Step(0.02f);
+            var places = new Matrix4x4[body.Parts.Length];
+            figure.Place(places);
+
+            var trunk = places[Array.FindIndex(body.Parts, part => part.Joint == Joint.Trunk)];
+            var foreleg = Array.FindIndex(body.Parts, part => part.Joint == Joint.LeftLeg);
+            Assert.Equal(0, Vector3.Distance(places[foreleg].Translation, Vector3.Transform(body.Parts[foreleg].Pivot, trunk)), 3);
         }
     }
 

@@ -204,6 +204,16 @@ public sealed class BannerTests : IDisposable
         _practice.CloseMenus();
         _practice.World.Play(3);
         Assert.Null(Title);
+
+        Banners.EnqueueNotification(New("ignored twice") with { MustBeRead = true });
+        foreach (var title in new[] { "ignored twice", "ignored twice", null })
+        {
+            _practice.World.Play(1.6);
+            Assert.Equal(title, Title);
+            _practice.Get<SettingsMenuController>().ShowMenu();
+            _practice.World.Play(1);
+            _practice.CloseMenus();
+        }
     }
 
     [Fact]

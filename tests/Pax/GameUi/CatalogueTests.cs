@@ -68,6 +68,20 @@ public sealed class CatalogueTests
         Assert.Equal("MONEY_VAULT", selected.Zone.model.id);
     }
 
+    [Fact]
+    public void A_chair_marks_the_rooms_that_furniture_can_be_bought_for()
+    {
+        using var practice = new Practice();
+        var price = practice.Get<UIImprovementsAdapter>().FindCheapest(practice.Room<BaseRoomController>("RECEPTION"));
+        practice.Money.SpendAmount(practice.Money.GetAmount() - price);
+        practice.Press("BuildingsButton");
+        var tile = practice.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.Zone.model.id == "RECEPTION");
+        Assert.Equal((true, "chair"), (tile.HasFurnitureToBuy, tile.Sign.Image));
+        practice.Do(() => practice.Money.SpendAmount(1));
+        practice.World.Play(0.1);
+        Assert.Equal((false, ""), (tile.HasFurnitureToBuy, tile.Sign.Image));
+    }
+
     private static IEnumerable<eBuildingSquareWidgetState> StatesIn(Practice practice)
     {
         practice.CloseMenus();

@@ -44,6 +44,18 @@ public sealed class InvestigationTests
         Assert.Equal((true, false), (research.IsVaultCapacityEnough(trials), research.CanBeInvestigated(trials)));
     }
 
+    /// <summary>Research that needs a room is left out as long as that isn't there.</summary>
+    [Theory]
+    [InlineData(5, 3, "STR_MARKETING EMP_TRAINING_COUNT")]
+    [InlineData(25, 6, "LAW_HEARINGS LAW_SPEED FIN_MONEY_CAPACITY EMP_DRAFT_ANALYSIS")]
+    [InlineData(100_000, 0, "")]
+    public void The_menu_says_what_the_next_reputation_brings(int stars, int reputation, string ids)
+    {
+        using var practice = Open(stars);
+        var coming = practice.Get<InvestigationSystem>().FindComing();
+        Assert.Equal((ids, true), (string.Join(' ', coming.Select(one => one.Id)), coming.All(one => one.RequiredReputation == reputation)));
+    }
+
     [Fact]
     public void After_a_restart_it_goes_on_and_what_is_known_still_helps()
     {

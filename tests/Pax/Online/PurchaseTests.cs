@@ -108,7 +108,7 @@ public sealed class PurchaseTests : IDisposable
         {
             Do(() => sales.Purchase("sale", _ => notes.Add("bought"), () => notes.Add("failed")));
             _game.World.Play(1);
-            Assert.Equal(error, sales.LastOperationError);
+            Assert.Equal((error, 0), (sales.LastOperationError, sales.LastServerErrorCode));
         }
         Do(() => sales.Purchase("sale", _ => notes.Add("bought"), () => notes.Add("nothing there")));
         Assert.Equal("failed, bought, nothing there", notes.TakeAll());

@@ -192,6 +192,49 @@ public sealed class PetScreenTests : IDisposable
         Assert.False(_game.Sees("ShelterServedWidget"));
     }
 
+    /// <summary>Also for another stray with the same coat, and for a guest who comes back for more.</summary>
+    [Fact]
+    public void Each_trip_and_each_portion_has_all_its_films()
+    {
+        var rescue = Get<RescueService>();
+        _practice.Do(Get<PetDraftSystem>().GenerateCandidates);
+        var strays = rescue.GenerateSaveModel();
+        AssertHasAllFilms("VanRescueFinish", () =>
+        {
+            _practice.Do(() => rescue.LoadForTutorial(strays));
+            _practice.Do(() => rescue.RescueAnimal(rescue.RescueSlots[0].Pet!));
+            _practice.Do(() => Get<IZoneMenus>().Open((PaxZoneController)_practice.Zones.Find("RESCUE")!));
+        }, () => rescue.CompleteRescueTime(rescue.CurrentRescue!.Pet!));
+
+        var guest = TakeIn("PUG_01", "Papu");
+        AssertHasAllFilms("ShelterFinish", () =>
+        {
+            _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
+            _practice.Do(() => Get<ShelterChoicePopupController>().ShowMenu(_practice.Room<BaseRoomController>("FOOD_AREA"), null, guest));
+            _game.Until(() => guest.Process.IsRequestingMaterials);
+            _practice.Do(guest.Process.OnMaterialsDelivered);
+        }, () => guest.Process.Job!.Finish());
+
+        void AssertHasAllFilms(string button, Action begin, Action end)
+        {
+            begin();
+            _game.World.Play(1);
+            var films = _game.World.Scenes.FindObject($"{button}VideoButton")!.GetAbove<OroVideosGemsButton>()!;
+            var all = films.VideosLeft.Text;
+            films.onVideoWatched = static _ => { }; // it may save all that is left
+            _practice.Do(films.Video.onVideoWatched!);
+            _game.World.Play(0.5);
+            Assert.NotEqual(all, films.VideosLeft.Text);
+            _practice.Do(end);
+            begin();
+            _game.World.Play(1);
+            Assert.Equal((all, true), (films.VideosLeft.Text, films.Video.Interactable));
+            _practice.Do(end);
+            _practice.Do(Screens.HideTopMostMenu);
+            _game.World.Play(1);
+        }
+    }
+
     [Fact]
     public void The_music_goes_on_after_the_welcome_also_when_the_game_ends_meanwhile()
     {

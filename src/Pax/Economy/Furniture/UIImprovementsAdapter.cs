@@ -61,6 +61,11 @@ public sealed class UIImprovementsAdapter(
     public double GetPrice(BaseRoomController room, UIImprovementModel model) =>
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
+    /// <summary>Of all that can be bought for the room now; without anything it is endless.</summary>
+    public double FindCheapest(BaseRoomController room) => GetUIImprovementModels(room)
+        .Where(model => model.CanGrow && GetSolveText(room, model) == "")
+        .Select(model => GetPrice(room, model)).Append(double.PositiveInfinity).Min();
+
     public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
 
     /// <summary>What has to be done elsewhere before it can be bought; empty if nothing.</summary>

@@ -35,6 +35,9 @@ public interface IProgressTimeReducerSystem
     int GetAdsLimit(int maxProgressTime);
     int GetRemainingAds(string progressId, int maxProgressTime);
 
+    /// <summary>A wait begins that is called like one before: it has all its videos.</summary>
+    void Renew(string progressId);
+
     /// <summary>A video has taken some time off that wait.</summary>
     void StartCooldown(string progressId, int maxProgressTime);
 }

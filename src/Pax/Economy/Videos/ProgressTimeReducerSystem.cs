@@ -19,6 +19,12 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimeProv
     public int GetRemainingAds(string progressId, int maxProgressTime) =>
         GetAdsLimit(maxProgressTime) - _saved.adsWatched.GetValueOrDefault(progressId);
 
+    public void Renew(string progressId)
+    {
+        _saved.adsWatched.Remove(progressId);
+        _saved.cooldownEnds.Remove(progressId);
+    }
+
     public void StartCooldown(string progressId, int maxProgressTime)
     {
         if (GetRemainingCooldown(progressId) > 0 || GetRemainingAds(progressId, maxProgressTime) < 1)

@@ -8,7 +8,7 @@ namespace Torvane.Pax.GameUi;
 /// <param name="IsStillTrue">
 /// Asked when its turn comes, which may be minutes later: the player may have seen to it by then. What is always true needs none.
 /// </param>
-/// <param name="MustBeRead">It waits for a guide to end, and comes again if it had to go before anybody could read it.</param>
+/// <param name="MustBeRead">It waits for a guide to end, and comes once more if it had to go before anybody could read it.</param>
 public sealed record NotificationModel(
     object Source, string Title, string Description, string IconName, Action Focus, Func<bool>? IsStillTrue = null,
     bool MustBeRead = false);
@@ -23,7 +23,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private readonly List<NotificationModel> _queue = [];
     private NotificationWidget? _widget;
-    private NotificationModel? _shown;
+    private NotificationModel? _shown, _repeated;
     private float _secondsOverCity;
     private bool _isHeldBack, _isFocusing;
 
@@ -46,7 +46,9 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
         if (mustHide && IsShowing)
         {
-            if (_widget!.Hide() && _shown is { MustBeRead: true } && !_widget.IsRead) _queue.Insert(0, _shown);
+            // Whoever went on twice without a look has no use for it a third time.
+            if (_widget!.Hide() && _shown is { MustBeRead: true } && !_widget.IsRead && !ReferenceEquals(_shown, _repeated))
+                _queue.Insert(0, _repeated = _shown);
             _isHeldBack = true;
         }
         else if (!mustHide) _isHeldBack = false;

@@ -12,6 +12,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private const int RescuesBeforeReview = 3;
     private const float SecondsBeforeReview = 8, BarFadeSeconds = 0.15f;
 
+    /// <summary>So much the open one stands out above the bar.</summary>
+    private const float RaisedButton = 20;
+
     /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
     private const double SecondsAfterCoin = 0.5;
 
@@ -62,7 +65,11 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void InitializeInternal()
     {
         _buildersService.TeamsChanged += Refresh;
-        _signs?.Crowd.Covers.AddRange([new(() => _bar.Object.Area), new(() => _frame.Left.Object.Area), new(() => _frame.Right.Object.Area)]);
+        _signs?.Crowd.Covers.AddRange(
+        [
+            new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area),
+            new(() => _frame.Right.Object.Area), new(() => _frame.Corner.Object.Area), new(() => _more.Object.Area),
+        ]);
         var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
         _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);

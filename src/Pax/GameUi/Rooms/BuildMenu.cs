@@ -21,6 +21,7 @@ public sealed class BuildMenu : PaxMenu
     [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] private readonly BuildMenuController _controller = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
+    [Inject] private readonly UpgradeSigns _signs = null!;
 
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
@@ -73,12 +74,14 @@ public sealed class BuildMenu : PaxMenu
     protected override void PreShow()
     {
         _camera.RememberView();
+        _signs.Opened = Zone;
         Zone?.View?.ShowSkillTargetIndicator();
     }
 
     protected override void PreHide()
     {
         _camera.GoBack();
+        _signs.Opened = null;
         if (Zone is null) return;
         Zone.View?.HideSkillTargetIndicator();
         _notificationsService.RemoveNotificationsFromSource(Zone);

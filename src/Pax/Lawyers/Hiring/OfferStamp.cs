@@ -8,7 +8,7 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>A stamp comes down where the offer was made, and says how it went.</summary>
 public sealed class OfferStamp : Component
 {
-    private const float From = 2.4f, Seconds = 0.22f, Lean = 0.16f;
+    private const float From = 2.4f, Seconds = 0.22f, Lean = 0.1f;
 
     [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
 
@@ -29,9 +29,9 @@ public sealed class OfferStamp : Component
 
     public static OfferStamp Make(Layout ui)
     {
-        var word = ui.Label("StampWord", TextStyle.Number).Fill(14, 6, 14, 6);
+        var word = ui.Label("StampWord", TextStyle.Number).Fill(14, 4, 14, 4);
         word.Wraps = false;
-        var frame = ui.Picture("frame", 230, 76).At(Points.Middle, Points.Middle);
+        var frame = ui.Picture("frame", 216, 60).At(Points.Middle, Points.Middle);
         (frame.Slice, frame.CatchesPointer) = (13, false);
         frame.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean);
         Layout.Put(frame, word);

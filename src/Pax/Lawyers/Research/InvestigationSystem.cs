@@ -77,6 +77,13 @@ public sealed class InvestigationSystem(
     public bool IsShown(InvestigationController investigation) => investigation.IsUnlocked || investigation.InProgress
         || IsReputationReached(investigation) && AreZonesBuilt(investigation);
 
+    /// <summary>What the next reputation will add to all that is shown.</summary>
+    public IReadOnlyList<InvestigationController> FindComing()
+    {
+        var hidden = _investigations.Values.Where(investigation => !IsShown(investigation) && AreZonesBuilt(investigation)).ToList();
+        return hidden.FindAll(investigation => investigation.RequiredReputation == hidden.Min(one => one.RequiredReputation));
+    }
+
     /// <summary>For good, or until the reputation grows.</summary>
     public bool IsAtMaxCurrentLevel(InvestigationController investigation) =>
         investigation.IsAtMaxLevel || !IsReputationReached(investigation);

@@ -10,13 +10,16 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>All that can be found out, who is on a trail now or waits for one, and the chosen line of research.</summary>
 public sealed class InvestigationsMenu : PaxMenu
 {
-    private const float ScrollSeconds = 0.5f;
+    private const float ScrollSeconds = 0.5f, NewsWidth = 182, NewsHeight = 30;
+    private const int TilesInLine = 4;
 
     private ScrollView _tree = null!;
     private Repeated<InvestigationsGroupWidget> _groups = null!;
     private Repeated<InvestigationSquareWidget> _running = null!;
     private Repeated<Picture> _free = null!;
-    private Arrangement _bar = null!;
+    private Arrangement _bar = null!, _kinds = null!, _coming = null!;
+    private Label _comingTitle = null!;
+    private Repeated<Arrangement> _comingNames = null!;
     private ButtonBase _buyButton = null!;
     private SelectedInvestigationWidget _panel = null!;
     private InvestigationController? _selected;
@@ -52,6 +55,10 @@ public sealed class InvestigationsMenu : PaxMenu
         var shown = _investigations.Investigations.Where(_investigations.IsShown).ToList();
         _selected ??= shown.Where(investigation => investigation.InProgress).MinBy(investigation => investigation.UnlockTimeLeft)
             ?? shown.Find(_investigations.CanBeInvestigated) ?? shown.FirstOrDefault();
+
+        // At first each kind has little to show: then they share one line.
+        var isShort = shown.Count <= TilesInLine;
+        (_kinds.Flow, _kinds.StretchesAcross) = (isShort ? Flow.Row : Flow.Column, !isShort);
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
             (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
         _running.Show(
@@ -61,6 +68,17 @@ public sealed class InvestigationsMenu : PaxMenu
         _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators;
         _bar.Object.ActiveSelf = _running.Count + _free.Count > 0 || _buyButton.Object.ActiveSelf;
         _panel.SetData(_selected);
+        ShowWhatComes();
+    }
+
+    private void ShowWhatComes()
+    {
+        var coming = _investigations.FindComing();
+        _coming.Object.ActiveSelf = coming.Count > 0;
+        if (coming.Count == 0) return;
+        _comingTitle.Text = string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), coming[0].RequiredReputation);
+        _comingNames.Show(coming, (line, investigation) => (line.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
+            line.Object.FindBelow("Name")!.Get<Label>()!.Text) = (investigation.row.iconName, investigation.GetName(World.Texts)));
     }
 
     protected override void Compose(Layout ui)
@@ -68,19 +86,23 @@ public sealed class InvestigationsMenu : PaxMenu
         var (running, free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
+        (_kinds, var names) = (ui.Column().Gap(Theme.CardGap), ui.Grid(NewsWidth, NewsHeight));
+        names.Align = System.Numerics.Vector2.UnitY;
+        _coming = ui.Panel(_comingTitle = ui.Label("ComingTitle", TextStyle.RowTitle), names);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            ui.FolderPaws(), _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree"),
+            ui.FolderPaws(), _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", _kinds, _coming),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
         _running = new(running, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", SelectWidget));
         _free = new(free, static (layout, place) =>
         {
             var detective = Layout.Put(
-                layout.Picture("card-frame", 94, 96), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
+                layout.Picture("card-frame", InvestigationSquareWidget.Width, InvestigationSquareWidget.Height), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });
-        _groups = new(_tree.Content!, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
+        _comingNames = new(names, (layout, _) => layout.Row(layout.Icon("", 28), layout.Label("Name", TextStyle.Second).Share()).Gap(8));
+        _groups = new(_kinds, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
     }
 
     protected override void PreShow()
@@ -138,6 +160,7 @@ public sealed class InvestigationsGroupWidget : Component
     {
         _title.Text = World.Texts.Get($"UI_INVESTIGATION_GROUP_{subtype.ToUpperInvariant()}_NAME");
         _tiles.Show(investigations, (tile, investigation) => tile.SetData(investigation, investigation == selected));
+        this.Wide(investigations.Count * (InvestigationSquareWidget.Width + Theme.CardGap) - Theme.CardGap);
     }
 
     public InvestigationSquareWidget? Find(InvestigationController investigation)
@@ -151,7 +174,8 @@ public sealed class InvestigationsGroupWidget : Component
     {
         var ui = new Layout(Object);
         _title = ui.Label("Title", TextStyle.RowTitle);
-        var tiles = ui.Grid(94, 96);
+        _title.Wraps = false;
+        var tiles = ui.Grid(InvestigationSquareWidget.Width, InvestigationSquareWidget.Height);
         tiles.Align = System.Numerics.Vector2.UnitY;
         _tiles = new(tiles, (layout, place) => InvestigationSquareWidget.Make(layout, $"Investigation_{place}", OnSelected));
     }
@@ -171,6 +195,8 @@ internal static class InvestigationLayout
 /// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun.</summary>
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
+    internal const float Width = 94, Height = 96;
+
     private Picture _icon = null!, _secondIcon = null!, _mark = null!;
     private Label _level = null!, _name = null!;
     private ProgressBar _progress = null!;
@@ -186,7 +212,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
-            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(94, 96);
+            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         tile._secondIcon = ui.SecondIcon(icon);

@@ -77,7 +77,7 @@ public sealed class SalesSystem(
             { WasSent: true } => EError.SERVER_ERROR,
             _ => EError.NATIVE_ERROR,
         };
-        if (call is { WasSent: true }) LastServerErrorCode = call.errorCode;
+        if (LastOperationError == EError.SERVER_ERROR) LastServerErrorCode = call!.errorCode;
         if (LastOperationError != EError.NONE)
         {
             ReportFailure(id);

@@ -19,11 +19,13 @@ public sealed class RescueEventListener(
     PetsCollectionService collection, IGameplayEventsListener gameplay, IPaxAnalyticsService analytics, World world)
 {
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly IProgressTimeReducerSystem _films = null!;
     [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
 
     public void OnPetRescueStarted(HomelessPetModel pet)
     {
         if (vans.Ambulances is [var van, ..]) van.Dispatch();
+        _films.Renew(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
         Finish(pet, "STARTED");
     }

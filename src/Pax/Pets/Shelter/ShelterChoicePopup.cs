@@ -216,7 +216,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         Show(isServed: true);
         var type = _zones.GetShelterZoneType(_area).ToString();
         (_status.Text, _icon.Image) = (World.Texts.Get($"UI_SHELTER_{type}_ACTIVE"), $"icon_shelter_{type.ToLowerInvariant()}_active");
-        _sooner.SetData($"{_area.model.id}_{_pet!.model.id}", (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
+        _sooner.SetData(_pet!.Process.VideosId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
     }
 
     private void Show(bool isServed)

@@ -18,6 +18,7 @@ public sealed class ShelterEventsListener(
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ClientsSystem _clients = null!;
     [Inject] private readonly PetsCollectionQuestsService _album = null!;
+    [Inject] private readonly IProgressTimeReducerSystem _films = null!;
     [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
 
     public void OnPetEnterShelter(ShelterPetController pet)
@@ -40,7 +41,13 @@ public sealed class ShelterEventsListener(
     }
 
     public void OnPetArrivesToSlot(ShelterPetController pet) => _shelter.TellChanged(pet);
-    public void OnPetStartedProcessing(ShelterPetController pet) => SaveAndTell(pet);
+
+    public void OnPetStartedProcessing(ShelterPetController pet)
+    {
+        _films.Renew(pet.Process.VideosId);
+        SaveAndTell(pet);
+    }
+
     public void OnPetAbortedProcessing(ShelterPetController pet) => _shelter.TellChanged(pet);
 
     public void OnPetFinishedProcessing(ShelterPetController pet, eShelterPetRequirements need)

@@ -62,9 +62,11 @@ public static class Pets
                 At(pet, 0, 0.3, 0.22)),
         };
         var head = pet.Kind switch { PetKind.Cat => CatHead(pet), PetKind.Small => RabbitHead(pet), _ => DogHead(pet) };
-        var legs = pet.Kind == PetKind.Small ? [] : Legs(pet);
+        BodyPart[] legs = pet.Kind == PetKind.Small ? [] : Legs(pet);
+        // It sits down over its forelegs: bent about the rump, the chest would rise and leave them behind.
+        var bend = legs is [var foreleg, ..] ? foreleg.Pivot with { X = 0 } : At(pet, 0, 0.08, 0.16);
         return new Body([new(Joint.Trunk, default, trunk), new(Joint.Head, neck, head), new(Joint.Tail, rump, Tail(pet)), .. legs],
-            At(pet, 0, 0.08, 0.16), (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
+            bend, (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
     }
 
     private static Vector3 At(Breed pet, double x, double y, double z) =>
@@ -76,7 +78,7 @@ public static class Pets
         using (part.Place(0, 0, 0, scale: pet.Size)) recipe(part);
     });
 
-    private static IEnumerable<BodyPart> Legs(Breed pet)
+    private static BodyPart[] Legs(Breed pet)
     {
         var (wide, height, aside, ahead) = pet.IsDog ? (0.075, 0.18, 0.07, 0.14) : (0.06, 0.14, 0.06, 0.12);
         if (pet.Has(Trait.Slim)) (wide, height) = (0.055, 0.22);

@@ -13,6 +13,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     private static readonly Color s_notOurs = Color.Hex("#DDE2EB"), s_stuck = Color.Hex("#FF8A7A");
 
     private BuildingFacts _facts;
+    private double _furniturePrice;
     private int? _level;
     private Color _frame = Color.White;
 
@@ -20,6 +21,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly IBuildersService _builders = null!;
+    [Inject] private readonly UIImprovementsAdapter _furniture = null!;
 
     public ChoiceCard Card { get; set; } = null!;
     public Picture BigIcon { get; set; } = null!;
@@ -36,6 +38,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
 
     public BaseRoomController Zone { get; private set; } = null!;
     public eBuildingSquareWidgetState State { get; private set; }
+
+    /// <summary>Something for it can be bought at once: so nobody opens all rooms to find out.</summary>
+    public bool HasFurnitureToBuy { get; private set; }
     public bool IsSelected
     {
         get => Card.IsChosen;
@@ -58,16 +63,21 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public void Refresh()
     {
         _facts = BuildingFacts.Of(Zone, _dependencies);
+        _furniturePrice = Zone.IsBuilt ? _furniture.FindCheapest(Zone) : double.PositiveInfinity;
         if (_level != Zone.model.level)
             LevelLabel.Text = (_level = Zone.model.level).Value.ToString(CultureInfo.InvariantCulture);
-        Show(_facts.GetState(_currencyService.MoneyController.GetAmount(), _currencyService.MoneyController.Capacity));
+        var money = _currencyService.MoneyController;
+        HasFurnitureToBuy = _furniturePrice <= money.GetAmount();
+        Show(_facts.GetState(money.GetAmount(), money.Capacity));
     }
 
     /// <summary>Only the balance has changed.</summary>
     public void RefreshMoney(double money, double vaultCapacity)
     {
-        var state = _facts.GetState(money, vaultCapacity);
-        if (state != State) Show(state);
+        var (state, hasFurniture) = (_facts.GetState(money, vaultCapacity), _furniturePrice <= money);
+        if (state == State && hasFurniture == HasFurnitureToBuy) return;
+        HasFurnitureToBuy = hasFurniture;
+        Show(state);
     }
 
     public void OnFrame(float seconds)
@@ -86,6 +96,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
             UPGRADEABLE => "arrow-up",
             BUILDABLE or BUILDABLE_NO_MONEY => "plus",
             UNBUILT or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
+            IMPROVEMENTS_NEEDED or MAXED when HasFurnitureToBuy => "chair",
             MAXED => "star",
             _ => "",
         };
