@@ -10,10 +10,10 @@ internal static class LawyerCards
     /// <summary>One of several to choose from, with what she asks for.</summary>
     public static ChoiceCard Candidate(Layout ui, string name, Action onClick)
     {
-        var portrait = Portrait(ui, 72);
+        var portrait = Portrait(ui, 60);
         var (person, salary) = (ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
         (person.Wraps, salary.Wraps) = (false, false);
-        var card = ui.Choice(name, onClick, portrait, person.High(24), salary);
+        var card = ui.Choice(name, onClick, portrait, person.High(26), salary);
         card.Object.Add<LawyerDetailInfoWidget>(widget =>
             (widget.Portrait, widget.PersonName, widget.Salary) = (portrait.Object.Get<Portrait>()!, person, salary));
         return card;
