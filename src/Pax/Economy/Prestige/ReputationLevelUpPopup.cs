@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -43,6 +44,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
                    investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
         ];
         _details = [.. toResearch, .. forRosettes];
+        _row.Cell = new Vector2(_details.Count == 1 ? 2 * NewsWidth : NewsWidth, NewsHeight);
         _opens.Object.ActiveSelf = _details.Count > 0;
         _opens.Text = World.Texts.Get(
             forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");

@@ -15,7 +15,9 @@ public sealed class DetailPopup : PaxMenu
 
     public void SetData(UIDetailModel model)
     {
-        (Popup!.Title.Text, _description.Text, _icon.Image) = (model.title, model.description, model.icon);
+        // Over a folder at the side it lies there; over one in the middle, in the middle.
+        Popup!.Place = _uiSystem.CurrentMenuInStack?.Popup is { Place: PopupPlace.Question } ? PopupPlace.Question : PopupPlace.Detail;
+        (Popup.Title.Text, _description.Text, _icon.Image) = (model.title, model.description, model.icon);
         _rarityTab.Object.ActiveSelf = model.rarity is not null;
         if (model.rarity is not { } rarity) return;
         _rarityTab.Color = rarity.Look().Frame;

@@ -135,7 +135,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name);
         card.Object.Get<Arrangement>()!.Pad(4, 5, 4, 5);
         Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 36), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
-            ground.At(Vector2.One, Vector2.One, 3, 3));
+            ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
             (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
