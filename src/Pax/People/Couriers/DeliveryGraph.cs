@@ -107,6 +107,7 @@ public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
     {
         var hasNext = Delivery.AssignmentSubController.TryAssignNextZoneToGo();
         Delivery.UpdateSpeed();
+        Delivery.ShowLoad();
         officeIdOutput.Value = Delivery.AssignmentSubController.NextRequesterId ?? "";
         SendEvent(hasNext ? success : empty);
     }

@@ -133,7 +133,7 @@ public sealed class DeliveryWorkerController : EmployeeController
     private static Vector3 PointOf(PaxZoneController zone) => zone.View?.DocumentsPoint.Position ?? default;
 
     /// <summary>Over his head, and in his hands.</summary>
-    private void ShowLoad()
+    internal void ShowLoad()
     {
         Booth?.StorageBubbles.Refresh();
         View?.Animator?.Set(PeopleClips.HasLoad, AssociatedZoneStorage is { IsEmpty: false });

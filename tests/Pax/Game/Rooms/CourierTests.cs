@@ -59,6 +59,30 @@ public sealed class CourierTests : IDisposable
         Assert.False(courier.HasPendingAssignment);
     });
 
+    /// <summary>Whoever waits for it must see that it comes, whatever else he has with him.</summary>
+    [Fact]
+    public void Over_his_head_a_courier_shows_what_he_brings_to_the_place_he_goes_to()
+    {
+        _practice.Build("SHELF_BATH");
+        _practice.Build("BATH_AREA");
+        _practice.Do(() =>
+        {
+            var courier = Hire(1);
+            var (booth, bath) = (_practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01"), _practice.Room<ShelterAreaZoneController>("BATH_AREA"));
+            _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - 2);
+            bath.Storage.TryAddElement("BATH", bath.Storage.Capacity - 1);
+            _practice.Room<GeneratorZoneController>("SHELF_BATH").Storage.TryAddElement("BATH", 1);
+            Plan(courier, 2);
+            for (var shelf = 0; shelf < 2; shelf++) courier.StartAnimationGetDocumentsFromStorage(() => { });
+            Assert.Equal((2, 1), (booth.Storage.GetTotalStoredElementsOfType(Food), booth.Storage.GetTotalStoredElementsOfType("BATH")));
+            Assert.Equal([Food], booth.GetElementsToDisplay().Keys);
+
+            courier.Navigation!.Teleport(bath.View!.Object.Position, default);
+            Assert.True(courier.AssignmentSubController.TryAssignNextZoneToGo());
+            Assert.Equal(["BATH"], booth.GetElementsToDisplay().Keys);
+        });
+    }
+
     [Fact]
     public void Two_couriers_never_promise_the_same_stock_nor_more_than_is_needed() => _practice.Do(() =>
     {
