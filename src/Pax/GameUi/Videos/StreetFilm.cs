@@ -13,13 +13,19 @@ namespace Torvane.Pax.GameUi;
 public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens, ISelectService select)
     : IVideoAdProvider
 {
-    private const string Neighbour = "CatOnTheWall";
+    private const string Neighbour = "CatOnTheWall", ShownKey = "FILMS_SHOWN";
     private const float FlySeconds = 1.2f, CloseView = 8;
 
     private SceneObject? _street;
-    private int _shown;
 
     public string Name => "Linden Street Films";
+
+    /// <summary>Remembered, or each evening would begin with the same film.</summary>
+    private int Shown
+    {
+        get => scene.World.Preferences.GetInt(ShownKey);
+        set => scene.World.Preferences.Set(ShownKey, value);
+    }
 
     /// <summary>Each button asks in each frame, and the city is full of things: the street is looked for once.</summary>
     public bool IsVideoAvailable =>
@@ -29,7 +35,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     {
         if (!IsVideoAvailable || camera.Camera is not { } lens) return false;
         var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
-        var (canvas, stage) = (screens.Object.Get<Canvas>()!, StreetPlays.Begin(_street!, _shown++));
+        var (canvas, stage) = (screens.Object.Get<Canvas>()!, StreetPlays.Begin(_street!, Shown++));
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.Lock();
