@@ -45,7 +45,7 @@ public sealed class NotificationWidget : ButtonBase
         var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue", height: 8));
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var top = new Vector2(0.5f, 1);
-        var card = ui.Card(ui.Row(icon, ui.Column(title, description).Gap(1).Share())).Pad(12, 18, 12, 10).Fit()
+        var card = ui.Card(ui.Row(icon, ui.Column(title, description).Gap(1).Share())).Pad(12, 22, 12, 10).Fit()
             .Size(Width, 0).At(top, top, 0, Hidden);
         Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(Width - 30, 6));
         card.Object.Get<Picture>()!.Shade = Skin.Shade;

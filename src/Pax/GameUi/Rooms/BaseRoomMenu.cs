@@ -75,7 +75,7 @@ public class BaseRoomMenu : PaxMenu
     protected override void PreHide()
     {
         _furniture.Leave();
-        _notificationsService.RemoveNotificationsFromSource(Room);
+        _notificationsService.RemoveNotificationsFromSource([Room, .. Room.Hierarchy.Children]); // Its desks were in sight, too.
         _camera.GoBack();
     }
 
