@@ -36,5 +36,10 @@ internal sealed class TestFolder : IDisposable
         }
     }
 
-    public void Dispose() => Directory.Delete(FullName, recursive: true);
+    /// <summary>Where a test fails, its game may still be writing. The folder stays then: its own failure would hide the other.</summary>
+    public void Dispose()
+    {
+        try { Directory.Delete(FullName, recursive: true); }
+        catch (IOException) { }
+    }
 }

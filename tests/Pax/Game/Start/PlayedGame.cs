@@ -59,7 +59,14 @@ public sealed class PlayedGame : IDisposable
     public void Dispose() => World.Dispose();
 
     public bool Sees(string name) => World.Scenes.FindObject(name) is not null;
-    public string Text(string path) => World.Scenes.FindObject(path)!.Get<Label>()!.Text;
+    public string Text(string path) => Find(path).Get<Label>()!.Text;
+
+    private SceneObject Find(string name)
+    {
+        var found = World.Scenes.FindObject(name);
+        Assert.True(found is not null, $"There is no {name} now. {string.Join(' ', Problems)}");
+        return found;
+    }
 
     public PlayedGame Until(Func<bool> isSo, float frame = 0.02f)
     {
@@ -106,7 +113,7 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Presses a button in its middle.</summary>
     public void Press(string button, double thenSeconds = 0.6)
     {
-        var area = World.Scenes.FindObject(button)!.Area!;
+        var area = Find(button).Area!;
         Tap(area.ToScreen(area.Rect.Center), thenSeconds);
     }
 
