@@ -74,6 +74,7 @@ internal sealed class TablesCheck : IContentCheck
             if (report.Read(file) is not null)
             {
                 CheckRows(report, file);
+                CheckColumns(report, file);
                 CheckPicturesAndBonuses(report, file);
             }
         CheckGlobals(report);
@@ -118,6 +119,21 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var row in RowsOf(report, Path.GetFileNameWithoutExtension(file)))
             if (row.Value is JObject fields && (string?)fields["id"] is { } id && id != row.Name)
                 report.Fault(file, row, $"{row.Name} calls itself {id}");
+    }
+
+    /// <summary>
+    /// What all others of a table have is needed: whoever lacks it would go on with a price of 0, or without a name. Of a larger table
+    /// several rows may be new at once.
+    /// </summary>
+    private static void CheckColumns(ContentReport report, string file)
+    {
+        const int fewestRows = 4, rowsForOneMore = 50;
+        var rows = RowsOf(report, Path.GetFileNameWithoutExtension(file)).Where(row => row.Value is JObject).ToList();
+        if (rows.Count < fewestRows) return;
+        foreach (var (column, holders) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(field => field.Name))
+            if (rows.Count - holders <= 1 + rows.Count / rowsForOneMore)
+                foreach (var row in rows.Where(row => row.Value[column] is null))
+                    report.Fault(file, row, $"{row.Name} lacks {column}, which all others have");
     }
 
     /// <summary>Of what a field names by its own name, in whatever table.</summary>
