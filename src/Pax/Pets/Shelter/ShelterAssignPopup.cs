@@ -26,7 +26,8 @@ public sealed class ShelterAssignPopup : PaxMenu
             card.SetData(pet);
             card.IsChosen = pet == _selected;
         });
-        _nobody.Object.ActiveSelf = guests.Count == 0;
+        _nobody.Text = World.Texts.Get(guests.Count == 0 ? "UI_SHELTER_NO_GUESTS" : "UI_SHELTER_NO_NEED");
+        _nobody.Object.ActiveSelf = !guests.Exists(_controller.IsNeededBy);
         _assignButton.Interactable = _selected is not null;
     }
 
@@ -35,7 +36,7 @@ public sealed class ShelterAssignPopup : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var list = ui.List("Guests", _nobody = ui.Text("UI_SHELTER_NO_GUESTS", TextStyle.Message).High(80));
+        var list = ui.List("Guests", _nobody = ui.Label("Nobody", TextStyle.Message).High(60));
         ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(list),
             _assignButton = ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green));
         _guests = new Repeated<PetInfoWidget>(
@@ -68,12 +69,11 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
     }
 
     /// <summary>The first guest who lacks what there is here: he is chosen already.</summary>
-    internal ShelterPetController? FindWhoWantsIt()
-    {
-        var need = ShelterPetProcessSubController.NeedOf(_area as ShelterAreaZoneController);
-        return _shelter.ShelterPets.FirstOrDefault(
-            pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(need));
-    }
+    internal ShelterPetController? FindWhoWantsIt() =>
+        _shelter.ShelterPets.FirstOrDefault(pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && IsNeededBy(pet));
+
+    internal bool IsNeededBy(ShelterPetController pet) =>
+        pet.Requirements.HasRequirement(ShelterPetProcessSubController.NeedOf(_area as ShelterAreaZoneController));
 
     /// <summary>Whoever had the place goes home first. The popup below shows only a guest that the area has taken in.</summary>
     internal void OnPetAssigned(ShelterPetController pet)
