@@ -24,6 +24,12 @@ public sealed class VipTests : IDisposable
         Assert.Equal(promised, Vip.RewardAmount);
 
         _practice.CloseMenus();
+        var spare = _practice.Money.FindRoomFor(double.MaxValue);
+        _practice.Do(() => _practice.Money.AddAmount(spare));
+        _practice.World.Play(2);
+        Assert.False(_practice.Game.Sees("VipButton"), "It would be lost");
+        _practice.Do(() => _practice.Money.SpendAmount(spare));
+        _practice.World.Play(2);
         Assert.True(_practice.Game.Sees("VipButton"));
         _practice.Press("VipButton");
         var menu = _practice.Get<VipMenuController>();

@@ -45,12 +45,14 @@ public sealed class VipMenu : PaxMenu
 public sealed class VipMenuController : MenuController<VipMenu>
 {
     [Inject] private readonly PaxVipService _vip = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IResourcesEffectsService _effectsService = null!;
     [Inject] private readonly ISoundService _soundService = null!;
     [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
     [Inject(Optional = true)] private readonly IVideoService? _videoService = null;
 
-    public bool HasOffer => _vip.IsAvailable;
+    /// <summary>A gift waits until the piggy bank has room for it: nobody watches a film for coins that are lost.</summary>
+    public bool HasOffer => _vip.IsAvailable && _currencies.MoneyController.FindRoomFor(_vip.RewardAmount) >= _vip.RewardAmount;
 
     public void OnVideoFinished()
     {
