@@ -18,6 +18,7 @@ public sealed class AnimalInfoPopup : PaxMenu
 
     [Inject] private readonly AnimalInfoPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
+    [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
 
     public ShelterPetController? Pet { get; private set; }
 
@@ -65,7 +66,7 @@ public sealed class AnimalInfoPopup : PaxMenu
     {
         _isOld = false;
         if (Pet is not { PetModel: var model } pet) return;
-        (Popup!.Icon.Image, Popup.Title.Text) = (model.Type == ePetType.CAT ? "cat" : "dog", model.Name);
+        (Popup!.Icon.Image, Popup.Title.Text) = (_collection.GetPortraitForPet(model.TemplateId), model.Name);
         _header.SetData(pet);
         _happiness.SetData(pet);
         _treats.RefreshTags(model.Tags);

@@ -36,10 +36,12 @@ public sealed class ShelterChoicePopup : PaxMenu
     }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "snacks",
-        _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
-        _served = ui.Part<ShelterServedWidget>(),
-        _nobody = ui.Panel(ui.Text("UI_SHELTER_NOBODY_HERE", TextStyle.Message).High(60)),
-        _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), ui.Label("Robot", TextStyle.Second)),
+        // Whoever is done needs less room than before; the buttons below stay where they are.
+        ui.Column(
+            _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
+            _served = ui.Part<ShelterServedWidget>().Share(),
+            _nobody = ui.Panel(ui.Text("UI_SHELTER_NOBODY_HERE", TextStyle.Message).High(60)).Share()).Steady(),
+        _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null),
         _offer = ui.Part<ShelterBuyManagerWidget>(),
         _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
         _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked));
@@ -261,7 +263,7 @@ public sealed class ShelterServedWidget : Component
         _portrait = AnimalPortraitWidget.Make(ui, 88);
         (_title, _words) = (ui.Label("PetName", TextStyle.Title), ui.Label("Words", TextStyle.Body));
         (_hearts, _loves) = (ui.Progress("HeartBar", "gold"), PetTagsWidget.Make(ui, 108));
-        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words, _hearts).Gap(6).Share()).Gap(14), _loves);
+        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words, _hearts).Gap(6).Share()).Gap(14), _loves).Share();
     }
 }
 
@@ -291,7 +293,7 @@ public sealed class ShelterBuyManagerWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        ui.Item(_icon = ui.Icon("", 46), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), ui.Label("Offer", TextStyle.Second),
+        ui.Item(_icon = ui.Icon("", 46), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null,
             ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _shop.Show(ShopMenu.eFocusTarget.AUTOMANAGERS), Tone.Orange).Size(130, 46));
     }
 }

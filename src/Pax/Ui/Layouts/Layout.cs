@@ -49,9 +49,9 @@ public sealed partial class Layout(SceneObject root)
     }
 
     /// <summary>One of a list: a picture, what it is and does, and what can be done. It grows with its text.</summary>
-    public Arrangement Item(Picture picture, Label title, Label effect, Component? action = null)
+    public Arrangement Item(Picture picture, Label title, Label? effect, Component? action = null)
     {
-        var card = Arrange("Item", Flow.Row, picture, Column(title, effect).Gap(1).Share()).Pad(10, 11, 8, 7);
+        var card = Arrange("Item", Flow.Row, picture, (effect is null ? Column(title) : Column(title, effect)).Gap(1).Share()).Pad(10, 11, 8, 7);
         card.Object.Dress("card");
         if (action is not null) Put(card, action);
         return card;
