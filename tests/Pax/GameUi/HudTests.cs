@@ -228,7 +228,7 @@ public sealed class HudTests
         practice.CloseMenus();
         practice.World.Play(1);
         practice.Until(() => Notice().Group.Alpha > 0);
-        Assert.Equal($"-{paid}", practice.Game.Text("MoneyChangedTab/Amount"));
+        Assert.Equal($"−{paid}", practice.Game.Text("MoneyChangedTab/Amount"));
 
         MoneyChangedTabWidget Notice() => practice.World.Scenes.FindAll<MoneyChangedTabWidget>()[0];
     }
@@ -240,7 +240,7 @@ public sealed class HudTests
         practice.CloseMenus();
         practice.Get<PaxUISystem>().Header.ShowMoneyChangedTab(-20, "Salaries");
         practice.World.Play(1);
-        Assert.Equal("-20", practice.Game.Text("MoneyChangedTab/Amount"));
+        Assert.Equal("−20", practice.Game.Text("MoneyChangedTab/Amount"));
         var (notice, button) = (CornersOf("MoneyChangedTab"), CornersOf("SkillsButton"));
         Assert.True(notice[0].X > button[2].X);
 

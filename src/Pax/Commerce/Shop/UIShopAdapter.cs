@@ -61,7 +61,7 @@ public sealed class UIShopAdapter(
     public string GetInAppFeaturedText(PaxInAppStaticModel inApp) =>
         inApp.featured == "" ? "" : world.Texts.Get($"UI_{inApp.featured}");
     public string GetDiscountText(PaxInAppStaticModel inApp) =>
-        inApp.fakePercentDiscount == 0 ? "" : (-inApp.fakePercentDiscount / 100f).ToString("P0", CultureInfo.CurrentCulture);
+        inApp.fakePercentDiscount == 0 ? "" : "−" + (inApp.fakePercentDiscount / 100f).ToString("P0", CultureInfo.CurrentCulture);
     public string GetPackName(PaxInAppStaticModel inApp) => world.Texts.Get($"PACK_{inApp.id.ToUpperInvariant()}_NAME", "MANAGERS");
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 

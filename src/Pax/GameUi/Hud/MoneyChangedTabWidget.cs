@@ -22,7 +22,7 @@ public sealed class MoneyChangedTabWidget : Component
     public void Show(double amount, string concept)
     {
         if (amount == 0) return;
-        Amount.Text = (amount < 0 ? "" : "+") + amount.ToMoney(World.Texts);
+        Amount.Text = (amount < 0 ? "−" : "+") + Math.Abs(amount).ToMoney(World.Texts);
         Amount.Color = amount < 0 ? Theme.Bad : Theme.Good;
         Concept.Text = concept;
 
