@@ -147,7 +147,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
 /// <summary>The rooms of one kind, under their title.</summary>
 public sealed class BuildingGroupWidget : Component
 {
-    private const float TileWidth = 88, TileHeight = 92;
+    private const float TileWidth = 86, TileHeight = 92;
 
     private Label _titleLabel = null!;
     private Repeated<BuildingSquareWidget> _tiles = null!;
