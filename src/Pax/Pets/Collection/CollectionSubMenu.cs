@@ -64,8 +64,9 @@ public sealed class CollectionSquareWidget : ChoiceCard
         var (name, alert) = (ui.TileName(), ui.Badge());
         var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name, progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
-        var check = ui.Tick();
-        Layout.Put(card, check.At(Vector2.One, Points.Middle, -8, -8), alert.At(Vector2.One, Points.Middle, -8, -8));
+        var check = ui.Tick(30);
+        // Further out, the next card and the edge of the list would cut them.
+        Layout.Put(card, check.At(Vector2.One, Points.Middle, -13, -10), alert.At(Vector2.One, Points.Middle, -12, -10));
         (card._breed, card._portrait, card._name, card._progress) = (breed, portrait, name, progress);
         (card._alert, card._check) = (alert, check.Object);
         return card;
