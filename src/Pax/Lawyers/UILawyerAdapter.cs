@@ -29,6 +29,10 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     /// <summary>As it will stand on her card.</summary>
     public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
 
+    /// <summary>On a small card, where five stand side by side. That it is paid each minute stands below.</summary>
+    public string GetShortOfferText(LawyerController lawyer, float offer) =>
+        Format("UI_SALARY_PER_HOUR", ((double)lawyer.GetSalary(offer)).ToMoney(world.Texts));
+
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 

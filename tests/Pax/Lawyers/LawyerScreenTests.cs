@@ -21,7 +21,7 @@ public sealed class LawyerScreenTests
         Open(services.Resolve<LawyerDraftMenuController>().ShowMenu);
 
         var offer = Text("Offer");
-        Assert.Equal(offer, game.Text("CandidateWidget_0/Salary"));
+        Assert.Equal(offer, game.Text("CandidateWidget_0/Salary") + "/min");
         while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable)
             game.Press("OfferLessButton", 0.1);
         Assert.NotEqual(offer, Text("Offer"));

@@ -108,7 +108,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         {
             var person = card.Object.Get<LawyerDetailInfoWidget>()!;
             person.SetLawyer(shown.candidate);
-            person.Salary!.Text = _adapter.GetOfferText(shown.candidate, _adapter.GetFirstOffer(shown.candidate));
+            person.Salary!.Text = _adapter.GetShortOfferText(shown.candidate, _adapter.GetFirstOffer(shown.candidate));
             card.IsChosen = shown == candidate;
         });
         RefreshOffer();
