@@ -1,3 +1,4 @@
+using System.Runtime;
 using Pax.Engine;
 using R3;
 
@@ -25,6 +26,16 @@ public static class Launcher
         }
         catch (Exception exception) when (world.CrashReports.Write(exception)) { }
         return errors == 0 ? 0 : 1;
+    }
+
+    /// <summary>
+    /// Notes in that folder what is compiled until the program ends. At the next start another core compiles it ahead: on the way to
+    /// playing, that is half of the work.
+    /// </summary>
+    public static void CompileAhead(string folder)
+    {
+        ProfileOptimization.SetProfileRoot(folder);
+        ProfileOptimization.StartProfile("Compiled");
     }
 
     /// <summary>The game starts on another core while the window opens: each takes a quarter of a second.</summary>

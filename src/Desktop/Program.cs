@@ -12,6 +12,7 @@ return Launcher.Guard(() =>
     var options = PlayOptions.Parse(args);
     var folder = options.Picture is null ? PlayerFolder() : null;
     using var reserved = folder is null ? null : Reserve(folder);
+    if (folder is not null) Launcher.CompileAhead(folder);
     var worldOptions = new WorldOptions
     {
         StartUtc = DateTime.UtcNow,

@@ -65,8 +65,10 @@ internal static partial class Bench
         window.DrawNothing();
     }), "ms", "an empty window");
 
+    /// <summary>The second one after a build is faster, as it is for the player.</summary>
     private static double StartToPlaying()
     {
+        Launcher.CompileAhead(AppContext.BaseDirectory);
         using var world = new World();
         using var window = Open(world, UiEntries.Play);
         var last = Stopwatch.GetTimestamp();
