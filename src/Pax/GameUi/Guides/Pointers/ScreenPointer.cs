@@ -6,7 +6,8 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
-/// wherever its element goes. Something wide is touched near its outer end: so the hand hides no word on it or below it.
+/// wherever its element goes. Something long and low is touched near its end: so the hand hides no word on it or below it.
+/// What stands at the window's foot is touched from above, for there its neighbours stand on both sides.
 /// </summary>
 public sealed class ScreenPointer : Component, ILateFrame
 {
@@ -14,7 +15,7 @@ public sealed class ScreenPointer : Component, ILateFrame
     private const float Smallest = 90, Largest = 190, Air = 34;
 
     /// <summary>The fingertip touches the lower edge, or the outer one where there is no room below: the word stays to be read.</summary>
-    private const float Touch = 9, HandHeight = 84, Wide = 200;
+    private const float Touch = 9, HandHeight = 84, Wide = 200, WideTimes = 3, Foot = 30;
 
     private Group _group = null!;
     private Area _hand = null!, _spot = null!;
@@ -95,11 +96,13 @@ public sealed class ScreenPointer : Component, ILateFrame
         var place = (lower + upper) / 2 + _offset;
         var size = upper - lower;
         var side = place.X > window.Rect.Center.X ? -1 : 1;
-        if (size.X > Wide) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
+        if (size.X > Math.Max(Wide, size.Y * WideTimes)) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
-        var tip = lower.Y - window.Rect.Y > HandHeight ? new Vector2(0, Touch - size.Y / 2) : new Vector2(side * (size.X / 2 - Touch), 0);
+        var below = lower.Y - window.Rect.Y;
+        var tip = below > HandHeight ? new Vector2(0, Touch - size.Y / 2)
+            : below > Foot ? new Vector2(side * (size.X / 2 - Touch), 0) : new Vector2(0, size.Y / 2 - Touch);
         (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place + tip - window.Rect.Center);
-        _hand.Object.LocalScale = new Vector3(side, 1, 1);
+        _hand.Object.LocalScale = new Vector3(side, below > Foot ? 1 : -1, 1);
     }
 }
 
@@ -116,6 +119,6 @@ public sealed class Tapping : Component, IFrame
     {
         var away = IsStill ? 0 : Way * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
         Object.Area!.Pivot = Fingertip + new Vector2(0, away / Object.Area.SizeDelta.Y);
-        Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * Object.LocalScale.X);
+        Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * Object.LocalScale.X * Object.LocalScale.Y);
     }
 }
