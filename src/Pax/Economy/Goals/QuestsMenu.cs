@@ -36,11 +36,14 @@ public sealed class QuestsMenu : PaxMenu
         _list.Position = System.Numerics.Vector2.One;
     }
 
-    /// <summary>Rows for the goals that are open now. Whoever has seen them needs no banner.</summary>
+    /// <summary>
+    /// Rows for the goals that are open now, first what can be collected: so one collects all at the same place. Whoever has seen
+    /// them needs no banner.
+    /// </summary>
     public void Refresh()
     {
         _shown.Clear();
-        if (_quests.ActiveQuestGroup is { } goals) _shown.AddRange(goals.Quests.Values);
+        if (_quests.ActiveQuestGroup is { } goals) _shown.AddRange(goals.Quests.Values.OrderBy(quest => !quest.IsCompleted));
         _noQuests.Object.ActiveSelf = _shown.Count == 0;
         _list.Object.ActiveSelf = _shown.Count > 0;
         _rows.Show(_shown, (row, quest) => row.SetData(quest));
@@ -60,7 +63,7 @@ public sealed class QuestsMenu : PaxMenu
     {
         if (goals.TotalQuests != _shown.Count) return true;
         for (var place = 0; place < _shown.Count; place++)
-            if (goals.Quests.GetAt(place).Value != _shown[place]) return true;
+            if (!_shown.Contains(goals.Quests.GetAt(place).Value)) return true;
         return false;
     }
 }
