@@ -97,6 +97,19 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
+    public void A_desk_that_another_has_taken_meanwhile_is_no_longer_offered()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        practice.Press("MakeOfferButton");
+        Assert.True(practice.Game.Sees("DeskButton"));
+        practice.HireFor("CONSULTATION_01");
+        practice.World.Play(0.5);
+        Assert.False(practice.Game.Sees("DeskButton"));
+    }
+
+    [Fact]
     public void Whoever_is_hired_for_an_office_sits_there_and_all_questions_about_it_are_closed()
     {
         using var practice = new Practice();

@@ -24,6 +24,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly ISoundService _sounds = null!;
@@ -56,8 +57,17 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
     }
 
-    protected override void OnEnabled() => _draft.CandidatesChanged += MarkOld;
-    protected override void OnDisabled() => _draft.CandidatesChanged -= MarkOld;
+    protected override void OnEnabled()
+    {
+        _draft.CandidatesChanged += MarkOld;
+        _lawyers.RosterChanged += RefreshPromisedDesk;
+    }
+
+    protected override void OnDisabled()
+    {
+        _draft.CandidatesChanged -= MarkOld;
+        _lawyers.RosterChanged -= RefreshPromisedDesk;
+    }
 
     protected override void PreShow()
     {
@@ -94,6 +104,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     }
 
     private void MarkOld() => _isOld = true;
+
+    /// <summary>Somebody who came by another door may sit there by now.</summary>
+    private void RefreshPromisedDesk()
+    {
+        if (_deskButton.Object.ActiveSelf) RefreshOffer();
+    }
 
     private void Select(LawyerDraftCandidate? candidate)
     {
