@@ -73,6 +73,22 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
+    public void With_nobody_in_the_garden_families_send_the_player_to_the_van()
+    {
+        Show(menu => menu.Show());
+        Assert.False(_practice.Game.Sees("AdoptionVanButton"));
+        _practice.Do(() =>
+        {
+            foreach (var pet in _practice.Get<ShelterService>().ShelterPets.ToList()) _practice.Get<ShelterService>().RemoveShelterPet(pet);
+        });
+        _practice.World.Play(0.5);
+        Assert.False(_practice.Game.Sees("AdoptButton"));
+        _practice.Press("AdoptionVanButton");
+        _practice.World.Play(1);
+        Assert.Equal((false, true), (Menu.IsVisible, _practice.World.Scenes.FindAll<RescueSubMenu>().Any(page => page.Object.IsActive)));
+    }
+
+    [Fact]
     public void A_farewell_that_fails_costs_no_thanks()
     {
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));

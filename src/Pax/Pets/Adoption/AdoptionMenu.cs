@@ -15,7 +15,7 @@ public sealed class AdoptionMenu : PaxMenu
     private AdoptionFamilyTagsWidget _wishes = null!;
     private Repeated<AdoptionPetWidget> _cards = null!;
     private ScrollView _pets = null!;
-    private ButtonBase _prevArrow = null!, _nextArrow = null!, _adoptButton = null!;
+    private ButtonBase _prevArrow = null!, _nextArrow = null!, _adoptButton = null!, _vanButton = null!;
     private bool _isOld;
 
     [Inject] private readonly AdoptionMenuController _controller = null!;
@@ -63,7 +63,8 @@ public sealed class AdoptionMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_ADOPTION_TITLE", "pets",
             ui.Panel(turning, _name = ui.Label("FamilyName", TextStyle.Title with { Align = TextAlign.Center }), wishes),
             _noGuests = ui.Text("UI_ADOPTION_NO_GUESTS", TextStyle.Message), _pets,
-            _adoptButton = ui.Button("AdoptButton", "UI_ADOPT", _controller.OnAdoptButtonClicked, Tone.Green));
+            _adoptButton = ui.Button("AdoptButton", "UI_ADOPT", _controller.OnAdoptButtonClicked, Tone.Green),
+            _vanButton = ui.Button("AdoptionVanButton", "UI_SHOW_ME", _controller.ShowStrays, Tone.Blue));
 
         ButtonBase Arrow(string name, string icon, int step) => ui.Button<ButtonBase>(
             name, () => _pager.Select(_pager.CurrentIndex + step), Tone.Blue, ui.Icon(icon, 26)).Size(48, 52);
@@ -111,7 +112,8 @@ public sealed class AdoptionMenu : PaxMenu
     private void RefreshPets()
     {
         var pets = _shelter.ShelterPets;
-        _noGuests.Object.ActiveSelf = pets.Count == 0;
+        _noGuests.Object.ActiveSelf = _vanButton.Object.ActiveSelf = pets.Count == 0;
+        _adoptButton.Object.ActiveSelf = pets.Count > 0;
         _cards.Show(pets, (card, pet) =>
         {
             card.SetData(pet, SelectedFamily);

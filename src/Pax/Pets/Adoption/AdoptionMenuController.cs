@@ -8,6 +8,7 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly AdoptionScorePopupController _scorePopup = null!;
+    [Inject] private readonly PetsMenuController _animals = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
@@ -22,6 +23,13 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
     {
         menu.SelectPet(pet);
         Show(null);
+    }
+
+    /// <summary>Without guests, the next thing to do is to fetch some.</summary>
+    internal void ShowStrays()
+    {
+        HideMenu();
+        _animals.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false);
     }
 
     /// <summary>Whoever is in trouble has to be defended first.</summary>
