@@ -57,7 +57,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData("MAIN_01", "Wrap up 3 consultations")]
     [InlineData("MAIN_03", "Open Consultation 2 for second opinions")]
-    [InlineData("PUG_1", "Fetch with the van: 1 × Pug")]
+    [InlineData("PUG_1", "Fetch with the van: 1\u00A0×\u00A0Pug")]
     [InlineData("MAIN_30", "")]
     public void A_goal_says_what_it_asks_for(string id, string text) => Assert.Equal(text, Goals.GetQuestDescription(id));
 
