@@ -124,8 +124,8 @@ public sealed class TablesTests : IDisposable
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/skills.json:1: 99 is no eSkillType, but 0 POWER_COOKIE, "));
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("HAT has the unknown"));
-        Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others have"],
-            report.Faults.Where(fault => fault.Contains("which all others have")));
+        Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
+            report.Faults.Where(fault => fault.Contains("which all others like it have")));
         Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));

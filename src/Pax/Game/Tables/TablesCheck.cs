@@ -121,19 +121,25 @@ internal sealed class TablesCheck : IContentCheck
                 report.Fault(file, row, $"{row.Name} calls itself {id}");
     }
 
-    /// <summary>
-    /// What all others of a table have is needed: whoever lacks it would go on with a price of 0, or without a name. Of a larger table
-    /// several rows may be new at once.
-    /// </summary>
     private static void CheckColumns(ContentReport report, string file)
     {
-        const int fewestRows = 4, rowsForOneMore = 50;
         var rows = RowsOf(report, Path.GetFileNameWithoutExtension(file)).Where(row => row.Value is JObject).ToList();
+        CheckAlike(report, file, rows);
+        foreach (var alike in rows.GroupBy(row => (string?)row.Value["controllerType"])) CheckAlike(report, file, [.. alike]);
+    }
+
+    /// <summary>
+    /// What all others have is needed: whoever lacks it would go on with a price of 0, or without a name. Of a larger table several
+    /// rows may be new at once.
+    /// </summary>
+    private static void CheckAlike(ContentReport report, string file, List<JProperty> rows)
+    {
+        const int fewestRows = 4, rowsForOneMore = 50;
         if (rows.Count < fewestRows) return;
         foreach (var (column, holders) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(field => field.Name))
             if (rows.Count - holders <= 1 + rows.Count / rowsForOneMore)
                 foreach (var row in rows.Where(row => row.Value[column] is null))
-                    report.Fault(file, row, $"{row.Name} lacks {column}, which all others have");
+                    report.Fault(file, row, $"{row.Name} lacks {column}, which all others like it have");
     }
 
     /// <summary>Of what a field names by its own name, in whatever table.</summary>
