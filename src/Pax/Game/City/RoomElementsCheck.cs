@@ -16,7 +16,7 @@ internal sealed class RoomElementsCheck : IContentCheck
         {
             if (LindenStreet.Plots.FirstOrDefault(plot => plot.Id == zone.Name) is not { } plot)
             {
-                report.Fault(Zones, zone, $"The city has no {zone.Name}");
+                report.Fault(Zones, zone, $"The city has no {zone.Name}: {nameof(LindenStreet)}.cs gives each its ground");
                 continue;
             }
             if ((int?)TablesCheck.TextsOf(zone.Value["visualLevels"]).FirstOrDefault() is not (> 1 and <= ZoneLooks.Finest + 1))
