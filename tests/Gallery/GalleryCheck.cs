@@ -7,12 +7,16 @@ internal sealed class GalleryCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var (name, show) in Entries.All)
-        {
-            // What the build has copied: a game needs the tables that were put together there.
-            using var world = new World();
-            report.Try($"gallery {name}", () => Look(world, show), world);
-        }
+        var named = SingleEntries.All.SelectMany(kind => kind.Value.Names.Select(name => ($"{kind.Key} {name}", kind.Value[name])));
+
+        // The other half of the machine writes their files.
+        Entries.All.Select(entry => (entry.Key, entry.Value)).Concat(named).AsParallel()
+            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).ForAll(entry =>
+            {
+                // What the build has copied: a game needs the tables that were put together there.
+                using var world = new World();
+                report.Try($"gallery {entry.Item1}", () => Look(world, entry.Item2), world);
+            });
     }
 
     private static void Look(World world, Action<World> show)

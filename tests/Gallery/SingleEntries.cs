@@ -11,7 +11,9 @@ public static class SingleEntries
     public static readonly Dictionary<string, SingleEntry> All = new()
     {
         ["picture"] = new("NAME", name => world => IconEntries.ShowOne(world, name)),
-        ["menu"] = new(MenuNames, UiEntries.PlayWithMenu),
+        ["menu"] = new(MenuNames, name =>
+            // There is none without an emergency, which only the sample tables have.
+            name == nameof(EmergenciesBoosterPopup) ? EmergencyEntries.Screens["booster"] : UiEntries.PlayWithMenu(name)),
         ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
         ["buy"] = new("PRODUCT", UiEntries.Buy),
         ["play"] = new([.. Shortcuts.All.Keys, "panel"], how => how == "panel"

@@ -40,7 +40,10 @@ public sealed class ContentReport(World world)
 
     public void Fault(string file, JToken at, string what) => Fault(file, ((IJsonLineInfo)at).LineNumber, what);
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
-    public void Fault(string place, string what) => _faults.Add($"{place}: {what}");
+    public void Fault(string place, string what)
+    {
+        lock (_faults) _faults.Add($"{place}: {what}");
+    }
 
     public const string PicturePlaces = "pictures/ and its names.json";
 
