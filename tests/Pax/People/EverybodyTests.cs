@@ -83,6 +83,14 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
+    public void The_very_first_client_is_a_man_whom_Poppy_calls_Pepito()
+    {
+        _practice.Get<StatisticsSystem>().SetInt("CLIENT_LAST_VISUAL", 0);
+        var looks = _practice.Get<PeopleLooks>();
+        Assert.Equal(ePaxPeopleGender.MALE, looks.GenderOf(ePaxPeopleType.CLIENT, $"{looks.SelectPrefabSuffix(ePaxPeopleType.CLIENT)}"));
+    }
+
+    [Fact]
     public void Who_waits_under_the_roof_of_the_bus_stop_throws_no_shadow()
     {
         var person = Add("CLIENT");

@@ -64,6 +64,6 @@ public sealed class Farewell(PaxGameStaticModel data, PaxUISystem uiSystem, IPax
                 "family_outfit_m_4" => Paint.Hex("F0705C"), "family_outfit_f_1" => Paint.Hex("23806F"),
                 "family_outfit_f_2" => Paint.Hex("8B6BE0"), "family_outfit_f_4" => Paint.Hex("F28BA8"), _ => Paint.Hex("5FB2EE"),
             },
-            hasGlasses: pieces.Exists(piece => piece.spriteId == Glasses));
+            hasGlasses: pieces.Exists(piece => piece.spriteId == Glasses), Mood.Happy);
     }
 }

@@ -43,10 +43,10 @@ public static class People
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
     /// <summary>A client who looks like that.</summary>
-    public static Body Like(bool isWoman, Color skin, Color hair, Color top, bool hasGlasses)
+    public static Body Like(bool isWoman, Color skin, Color hair, Color top, bool hasGlasses, Mood mood)
     {
         var any = Enumerable.Range(0, 60).First(number => IsWoman(Role.Client, number) == isWoman);
-        return Make(Choose(Role.Client, any) with { Skin = skin, HairColor = hair, Top = top, Sleeves = top, HasGlasses = hasGlasses });
+        return Make(Choose(Role.Client, any) with { Skin = skin, HairColor = hair, Top = top, Sleeves = top, HasGlasses = hasGlasses, Mood = mood });
     }
 
     private static Look Choose(Role role, int number)
@@ -71,8 +71,10 @@ public static class People
             return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
         if (role == Role.Partner) return new Look(role, number, s_skins[3], Paint.Hex("AEB7C8"), Hair.Bald, top, legs, sleeves);
         if (role == Role.Merchant) return new Look(role, number, s_skins[4], s_hairs[1], Hair.Long, top, legs, sleeves);
+        // Of the clients, the second look comes first: to Pepito.
+        var hair = number * 5 + number / 6 + (role == Role.Client ? 1 : 0);
         return new Look(role, number, s_skins[number % s_skins.Length], s_hairs[(number * 7 + number / 2) % s_hairs.Length],
-            (Hair)((number * 5 + number / 6) % 6), top, legs, sleeves);
+            (Hair)(hair % 6), top, legs, sleeves);
     }
 
     private static Body Make(Look look) => new(
@@ -196,7 +198,7 @@ public static class People
                     break;
                 default: head.Plate(side * 0.1, 0.14, front, 0.052, 0.09, dark); break;
             }
-            head.Plate(side * 0.15, 0.085, -0.203, 0.065, 0.038, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f));
+            head.Plate(side * 0.094, 0.088, -0.203, 0.062, 0.036, Color.Mix(look.Skin, Paint.Hex("FF6F61"), 0.45f));
             var (brow, roll) = look.Mood switch { Mood.Surprised => (0.275, 0), Mood.Sad => (0.25, 22), _ => (0.25, 0) };
             using (head.Place(side * 0.1, brow, front, roll: side * -roll)) head.Plate(0, 0, 0, 0.075, 0.02, look.HairColor);
         }
