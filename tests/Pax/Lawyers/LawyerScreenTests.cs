@@ -74,6 +74,8 @@ public sealed class LawyerScreenTests
         practice.Press("DeskButton");
         practice.World.Play(0.5);
         Assert.Equal((practice.Office(), false), (plain.Office, practice.Game.Sees("DeskButton")));
+        practice.Press("CandidateWidget_1");
+        Assert.Contains("no office is free", practice.Game.Text("Answer"));
 
         practice.Build("CONSULTATION_02");
         var rows = practice.Get<PaxGameStaticModel>().attributes;

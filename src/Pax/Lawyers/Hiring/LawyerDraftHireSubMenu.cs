@@ -155,7 +155,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         // The way to her desk takes the room of the wage, which stands on her card too.
         _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer } && !_deskButton.Object.ActiveSelf
             ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}"
-            : _currentCandidate is { OfferReceived: false } ? answer + WhyWagesRise : answer;
+            : _currentCandidate is { OfferReceived: false } ? answer + Note : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
@@ -163,9 +163,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
     }
 
-    /// <summary>Empty for a practice that nobody knows yet.</summary>
-    private string WhyWagesRise =>
-        _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#77809A>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
+    /// <summary>Whoever finds no office is paid all the same. Why wages rise is nothing for a practice that nobody knows yet.</summary>
+    private string Note =>
+        _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null
+            ? $"  <size=13><color=#C0353A>{World.Texts.Get("UI_DRAFT_NO_OFFICE")}"
+            : _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#77809A>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
 
     private void MakeOffer()
     {
