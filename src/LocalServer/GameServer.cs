@@ -52,7 +52,10 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     };
 
     private readonly Accounts _accounts = new(world);
-    private readonly Lazy<StaticBundle> _bundle = new(() => bundle ?? StaticBundle.OfBuild(world.Options.ContentFolder));
+
+    /// <summary>Read on another core while the game begins.</summary>
+    private readonly Task<StaticBundle> _bundle =
+        bundle is null ? Task.Run(() => StaticBundle.OfBuild(world.Options.ContentFolder)) : Task.FromResult(bundle);
 
     /// <summary>The running session of each player.</summary>
     private readonly Dictionary<string, string> _sessions = [];
@@ -127,7 +130,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject Run(string command, JObject parameters)
     {
         if (command == "echo") return new JObject { ["message"] = parameters["voice"] }; // anybody may ask whether it lives
-        var request = new Request(world, _accounts, _bundle.Value.Tables, parameters);
+        var request = new Request(world, _accounts, _bundle.Result.Tables, parameters);
         request.Account = command switch
         {
             "User/Register" => _accounts.FindLinked(request.Optional("socialNetworkId") ?? "") ?? _accounts.New(request.Now),
@@ -170,7 +173,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         {
             ["session"] = session,
             ["time_reference"] = request.Now,
-            ["gameDataBundle"] = new JObject { ["bundleName"] = _bundle.Value.Name, ["crc"] = _bundle.Value.Crc },
+            ["gameDataBundle"] = new JObject { ["bundleName"] = _bundle.Result.Name, ["crc"] = _bundle.Result.Crc },
             ["first_session_of_day"] = isNewDay,
             ["player"] = account.Player,
             ["dynamicData"] = account.Records,
