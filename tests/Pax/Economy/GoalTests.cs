@@ -154,6 +154,20 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
+    public void All_that_is_reached_can_be_collected_at_the_same_place()
+    {
+        _practice.Build("CONSULTATION_02");
+        ReachFirstGoal(_practice);
+        Assert.Equal((true, false, true), (Goal("MAIN_01").IsCompleted, Goal("MAIN_02").IsCompleted, Goal("MAIN_03").IsCompleted));
+        foreach (var _ in (int[])[1, 2])
+        {
+            _practice.Press("ClaimQuestButton_0");
+            _practice.World.Play(3);
+        }
+        Assert.Equal(["MAIN_02", "MAIN_04", "MAIN_05"], Goals.ActiveQuestGroup!.Quests.Keys);
+    }
+
+    [Fact]
     public void A_claim_that_fails_can_be_made_again_and_one_press_counts()
     {
         var claim = ReachFirstGoal(_practice);
