@@ -119,10 +119,15 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void Pepito_waits_as_long_as_the_player_does()
+    public void Pepito_waits_as_long_as_the_player_does_and_nobody_sits_down_in_front_of_him()
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
-        game.World.Play(600, Frame);
+        var bench = Get<IZonesSystem>(game).Find(PaxZonesConstants.MEETINGROOM_ID)!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Point)[0];
+        for (var i = 0; i < 120; i++)
+        {
+            game.World.Play(5, Frame);
+            Assert.True(bench.IsFree);
+        }
         Assert.True(game.Sees("PEPITO"));
         Play(game, s_officeGuides);
         var before = game.World.Clock.Time;

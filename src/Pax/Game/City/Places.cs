@@ -64,7 +64,10 @@ public static class Places
         _ => [],
     };
 
-    /// <summary>Benches in the city where the senior partner sits in turn: x and z of the street, and which way he looks.</summary>
+    /// <summary>
+    /// Benches in the city where the senior partner sits in turn: x and z of the street, and which way he looks. The first stands by
+    /// the entrance.
+    /// </summary>
     public static IReadOnlyList<Place> Benches { get; } =
         [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
             new("Point", 38.4f, 14.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.UI;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
@@ -171,6 +172,8 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
     private bool _hasBegun;
 
+    [Inject] private readonly ITutorialProgressService _guides = null!;
+
     public PartnerMoveNextRestSlot()
     {
         (slotType, mustBeFree, lockSlot) = (eSlotType.Point, true, true);
@@ -178,6 +181,10 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
     }
 
     protected override string GetZoneId() => PaxZonesConstants.MEETINGROOM_ID;
+
+    /// <summary>The first client is shown from nearby, beside the first bench: nobody sits there before Poppy has spoken of him.</summary>
+    protected override bool Fits(SlotController slot) => base.Fits(slot)
+        && (_guides.IsCompleted(nameof(eTutorial.INTRO)) || slot != slot.ownerZone.Slots.FindSlots(base.Fits).First());
 
     protected override void Go(SlotController slot)
     {
