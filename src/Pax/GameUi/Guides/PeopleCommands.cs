@@ -66,7 +66,9 @@ public sealed class TxtCommandGreet : TxtCommandPerson
 public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
 {
     private const float MostSeconds = 4;
-    private static readonly Vector3 s_door = new(23.5f, 0, 23.8f), s_hall = new(22.9f, 0, 21);
+
+    /// <summary>In the hall she stands beside the clients' way: on it, whoever came in next hid her.</summary>
+    private static readonly Vector3 s_door = new(23.5f, 0, 23.8f), s_hall = new(21.3f, 0, 21.6f);
 
     private string _name = "";
 
