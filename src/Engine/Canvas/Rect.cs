@@ -15,6 +15,14 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public float Top => Y + Height;
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
+    /// <summary>The smallest upright one that all these points lie in.</summary>
+    public static Rect Around(params ReadOnlySpan<Vector2> points)
+    {
+        var (min, max) = (points[0], points[0]);
+        foreach (var point in points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        return new Rect(min, max - min);
+    }
+
     /// <summary>What both cover; without width or height when they don't meet.</summary>
     public Rect Within(Rect other)
     {
@@ -39,13 +47,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     }
 
     /// <summary>The upright rectangle around this one after a turn, a stretch or a move.</summary>
-    public Rect Through(in Matrix3x2 change)
-    {
-        var a = Vector2.Transform(Min, change);
-        var b = Vector2.Transform(new Vector2(Right, Y), change);
-        var c = Vector2.Transform(new Vector2(X, Top), change);
-        var d = Vector2.Transform(Max, change);
-        var corner = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
-        return new Rect(corner, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - corner);
-    }
+    public Rect Through(in Matrix3x2 change) => Around(Vector2.Transform(Min, change), Vector2.Transform(new Vector2(Right, Y), change),
+        Vector2.Transform(new Vector2(X, Top), change), Vector2.Transform(Max, change));
 }

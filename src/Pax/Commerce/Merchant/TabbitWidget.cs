@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
@@ -87,7 +86,7 @@ public sealed class TabbitWidget : ChoiceCard
             _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), lawyer.LawyerModel.rarity.TextKey());
         _gifts.Text = string.Join('\n', GetBestGifts(lawyer).Select(gift =>
             $"<sprite name={gift.StaticModel.Icon}> {gift.GetGain(World.Texts)}"));
-        _discount.Text = offer.Discount > 0 ? "−" + offer.Discount.ToString("P0", CultureInfo.CurrentCulture) : "";
+        _discount.Text = UIShopAdapter.WriteDiscount(offer.Discount);
         _price.Text = offer.PriceText;
         _oldPrice.Text = _adapter.GetOldPrice(offer);
         _oldPrice.Object.ActiveSelf = _oldPrice.Text != "";

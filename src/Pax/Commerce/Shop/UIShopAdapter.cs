@@ -60,8 +60,11 @@ public sealed class UIShopAdapter(
     public string GetInAppIcon(PaxInAppStaticModel inApp) => inApp.icon;
     public string GetInAppFeaturedText(PaxInAppStaticModel inApp) =>
         inApp.featured == "" ? "" : world.Texts.Get($"UI_{inApp.featured}");
-    public string GetDiscountText(PaxInAppStaticModel inApp) =>
-        inApp.fakePercentDiscount == 0 ? "" : "−" + (inApp.fakePercentDiscount / 100f).ToString("P0", CultureInfo.CurrentCulture);
+    public string GetDiscountText(PaxInAppStaticModel inApp) => WriteDiscount(inApp.fakePercentDiscount / 100f);
+
+    /// <summary>Empty if there is none.</summary>
+    public static string WriteDiscount(float share) => share > 0 ? "−" + share.ToString("P0", CultureInfo.CurrentCulture) : "";
+
     public string GetPackName(PaxInAppStaticModel inApp) => world.Texts.Get($"PACK_{inApp.id.ToUpperInvariant()}_NAME", "MANAGERS");
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 

@@ -92,16 +92,9 @@ public sealed class SignCrowd : Component, ILateFrame
         var goal = Moved(place, Vector2.Clamp(place.Min, free.Min, Vector2.Max(free.Min, free.Max - place.Size)) - place.Min);
         foreach (var cover in _covered)
             if (Overlap(cover, goal)) goal = Beside(cover.Grown(Air), goal, free);
-        if (IsAny(_covered, goal) || !Overlap(Including(OnScreen(camera, room), foot), goal)) return Vector3.Zero;
+        if (IsAny(_covered, goal) || !Overlap(OnScreen(camera, room, foot), goal)) return Vector3.Zero;
         var way = (goal.Min - place.Min) / Vector2.Distance(camera.ToPixel(home + camera.Object.Right), foot);
         return camera.Object.Right * way.X + camera.Object.Up * way.Y;
-    }
-
-    /// <summary>A sign stands above the walls, so the room reaches up to its foot.</summary>
-    private static Rect Including(Rect ground, Vector2 foot)
-    {
-        var min = Vector2.Min(ground.Min, foot);
-        return new Rect(min, Vector2.Max(ground.Max, foot) - min);
     }
 
     /// <summary>The shortest way out that doesn't lead over the edge.</summary>
@@ -134,22 +127,17 @@ public sealed class SignCrowd : Component, ILateFrame
 
     private static bool Overlap(Rect one, Rect other) => one.Within(other) is { Width: > 1, Height: > 1 };
 
-    /// <summary>The upright rectangle around the ground of a room.</summary>
-    private static Rect OnScreen(Camera camera, Plot room)
+    /// <summary>Around the ground of a room, and up to the foot of its sign, which stands above the walls.</summary>
+    private static Rect OnScreen(Camera camera, Plot room, Vector2 foot)
     {
         var (near, far) = (new Vector3(room.X, 0, room.Z), new Vector3(room.X + room.Width, 0, room.Z + room.Depth));
-        var (a, b) = (camera.ToPixel(near), camera.ToPixel(far));
-        var (c, d) = (camera.ToPixel(near with { X = far.X }), camera.ToPixel(far with { X = near.X }));
-        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
-        return new Rect(min, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min);
+        return Rect.Around(foot, camera.ToPixel(near), camera.ToPixel(far),
+            camera.ToPixel(near with { X = far.X }), camera.ToPixel(far with { X = near.X }));
     }
 
     private static Rect OnScreen(Area area, float above = 0)
     {
         var box = area.Rect;
-        box = box with { Height = box.Height + above };
-        var (corner, opposite) = (area.ToScreen(box.Min), area.ToScreen(box.Max));
-        var min = Vector2.Min(corner, opposite);
-        return new Rect(min, Vector2.Max(corner, opposite) - min);
+        return Rect.Around(area.ToScreen(box.Min), area.ToScreen(box.Max + new Vector2(0, above)));
     }
 }

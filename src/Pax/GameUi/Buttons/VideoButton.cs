@@ -9,6 +9,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 {
     public Action? onVideoWatched, onVideoCanceled;
 
+    protected const string Over = "UI_FILMS_TOMORROW";
+
     private bool _isOver;
 
     [Inject(Optional = true)] protected readonly IVideoService? _videoService = null;
@@ -44,7 +46,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     public virtual void Refresh()
     {
-        SayWhen(TextKey);
+        SayWhen();
         if (HasVideoWatchedState && VideoWatched) Look("check", canPress: false);
         else LookForVideo();
     }
@@ -59,11 +61,11 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     protected bool IsOverForToday => _videoService?.IsOverForToday == true && !(HasVideoWatchedState && VideoWatched);
 
-    private void SayWhen(string otherwise)
+    private void SayWhen()
     {
         if (_isOver == IsOverForToday) return;
         _isOver = !_isOver;
-        Label.Localize(_isOver ? "UI_FILMS_TOMORROW" : otherwise);
+        Label.Localize(_isOver ? Over : TextKey);
     }
 
     protected void Look(string icon, bool canPress)
@@ -113,16 +115,8 @@ public sealed class ReduceTimeVideoButton : VideoButton
         else
         {
             LookForVideo();
-            if (IsOverForToday) WriteTomorrow();
-            else Write(-_reducer.GetReductionTime(RemainingTime));
+            Write(IsOverForToday ? Tomorrow : -_reducer.GetReductionTime(RemainingTime));
         }
-    }
-
-    private void WriteTomorrow()
-    {
-        if (_shown == Tomorrow) return;
-        _shown = Tomorrow;
-        Label.Text = World.Texts.Get("UI_FILMS_TOMORROW");
     }
 
     /// <summary>What it saves has a minus before it.</summary>
@@ -131,6 +125,6 @@ public sealed class ReduceTimeVideoButton : VideoButton
         if (_shown == seconds) return;
         _shown = seconds;
         var time = Math.Abs(seconds).ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        Label.Text = seconds == 0 ? "" : seconds < 0 ? $"−{time}" : time;
+        Label.Text = seconds switch { 0 => "", Tomorrow => World.Texts.Get(Over), < 0 => $"−{time}", _ => time };
     }
 }

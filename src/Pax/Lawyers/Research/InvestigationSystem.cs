@@ -81,7 +81,8 @@ public sealed class InvestigationSystem(
     public IReadOnlyList<InvestigationController> FindComing()
     {
         var hidden = _investigations.Values.Where(investigation => !IsShown(investigation) && AreZonesBuilt(investigation)).ToList();
-        return hidden.FindAll(investigation => investigation.RequiredReputation == hidden.Min(one => one.RequiredReputation));
+        var next = hidden.Select(investigation => investigation.RequiredReputation).DefaultIfEmpty().Min();
+        return hidden.FindAll(investigation => investigation.RequiredReputation == next);
     }
 
     /// <summary>For good, or until the reputation grows.</summary>
