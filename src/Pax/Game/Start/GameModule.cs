@@ -77,7 +77,7 @@ public static class GameJoining
 }
 
 /// <summary>One system's part in the life of the game.</summary>
-internal abstract class SystemPart(Type type)
+public abstract class SystemPart(Type type)
 {
     public string Name { get; } = GameJoining.NameOf(type);
 

@@ -1,30 +1,25 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Who comes after whom. A system stands here under its type's name, without the I of an interface; what no module has
-/// brought is passed over.
+/// Who comes after whom. A system stands here under its type's name, without the I of an interface, where something happens to it.
+/// One that sleeps in this game is passed over.
 /// </summary>
 public static class GameOrder
 {
     public static readonly string[] Initialize =
     [
-        "BonusesSystem", "PaxBonusesService", "BuildersService", "PaxQuestSystem", "CameraService", "SelectService",
-        "LocalPushNotificationGenerator", "TestABUtils",
-        "CurrencyService", "PaxPeopleSystem", "TimedJobsSystem", "StatisticsSystem", "ZonesSystem", "EmployeesSystem",
-        "ClientsSystem", "LawyersSystem", "CitySystem", "UnitWalkSystem", "InvestigationSystem", "VideoService",
-        "ManagerService", "PaxVipService", "PaxBalanceService", "PrestigeService", "PaxSeasonPrizeClaimService",
-        "SeasonsSystem", "SkillsSystem", "ReputationSystem", "ReputationEventsListener",
-        "ReputationUpgradesService", "AmbulancesSystem", "SuppliesBoxSpawnService", "ResourcesEffectsService", "PetsSystem", "DeckSystem",
-        "RescueService", "PetsCollectionService", "AdoptionSystem", "TutorialsSystem",
-        "TabbitService", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem",
-        "PaxUISystem",
+        "BonusesSystem", "PaxQuestSystem", "CameraService", "SelectService", "LocalPushNotificationGenerator", "TestABUtils",
+        "CurrencyService", "PaxPeopleSystem", "EmployeesSystem", "ClientsSystem", "LawyersSystem", "UnitWalkSystem",
+        "InvestigationSystem", "ManagerService", "PaxBalanceService", "SkillsSystem", "ReputationSystem",
+        "ReputationEventsListener", "ReputationUpgradesService", "AmbulancesSystem", "PetsSystem", "DeckSystem", "RescueService",
+        "PetsCollectionService", "TutorialsSystem", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem",
+        "EmergenciesSystem", "EmergenciesBoosterSystem", "PaxUISystem",
     ];
 
     public static readonly string[] Step =
     [
-        "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "CitySystem", "ZonesSystem", "UnitWalkSystem",
-        "VideoService", "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem",
-        "PaxBalanceService",
+        "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
+        "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem", "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "BoostNews", "TabbitService",
         "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
@@ -55,19 +50,16 @@ public static class GameOrder
     /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
     public static readonly string[] EndWithCity =
     [
-        "LocalPushNotificationGenerator", "PaidOrders", "TroubleSigns",
-        "TutorialsSystem", "PetsCollectionService", "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem",
-        "SkillsSystem", "SeasonsSystem", "PaxSeasonPrizeClaimService", "PaxBalanceService", "PaxVipService", "ManagersView",
-        "ManagerService", "VideoService", "InvestigationSystem", "UnitWalkSystem", "CitySystem",
+        "LocalPushNotificationGenerator", "PaidOrders", "TroubleSigns", "TutorialsSystem", "PetsCollectionService",
+        "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem", "ManagersView", "ManagerService",
+        "InvestigationSystem", "UnitWalkSystem", "CitySystem",
     ];
 
     public static readonly string[] EndAfterCity =
     [
-        "LawyersSystem", "EmployeesSystem", "ClientsSystem", "ZonesSystem", "StatisticsSystem", "TimedJobsSystem",
-        "PaxPeopleSystem", "CurrencyService", "SelectService", "CameraService", "PaxQuestSystem", "BuildersService",
-        "ReputationSystem", "AmbulancesSystem", "SuppliesBoxSpawnService",
-        "ReputationUpgradesService", "PaxBonusesService", "BonusesSystem", "PetsSystem", "AdoptionSystem",
-        "TabbitService", "AttributeDailyDraft", "ShelterService",
+        "LawyersSystem", "EmployeesSystem", "ClientsSystem", "ZonesSystem", "TimedJobsSystem", "PaxPeopleSystem", "SelectService",
+        "CameraService", "PaxQuestSystem", "BuildersService", "AmbulancesSystem", "SuppliesBoxSpawnService",
+        "ReputationUpgradesService", "PetsSystem", "AdoptionSystem", "TabbitService", "ShelterService",
     ];
 
     /// <summary>The records of a save, as they are gathered.</summary>

@@ -1,28 +1,44 @@
+using System.Reflection;
+using Autofac;
+
 namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
+    /// <summary>Without a place nobody is saved or goes on. A name where nothing happens misleads whoever reads the order.</summary>
     [Fact]
-    public void Everybody_has_one_place_in_each_list_and_is_known()
-    {
-        string[][] lists = [GameOrder.Initialize, GameOrder.Step, [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]];
-        foreach (var list in lists) Assert.Equal(list.Distinct(), list);
-        var types = typeof(GameOrder).Assembly.GetTypes().Where(type => !type.IsInterface)
-            .SelectMany(type => type.GetInterfaces().Append(type)).Select(type => type.Name).ToHashSet();
-        Assert.All(lists.SelectMany(list => list), name => Assert.True(types.Contains(name) || types.Contains($"I{name}"), name));
-    }
-
-    /// <summary>What has none would never be saved, or stand still while the player is away.</summary>
-    [Fact]
-    public void Every_record_and_whoever_lives_on_alone_has_its_place()
+    public void Everybody_stands_once_wherever_something_happens_to_them_and_nowhere_else()
     {
         using var practice = new Practice();
-        foreach (var part in practice.Get<IEnumerable<SavePart>>())
-        {
-            if (part.Save is not null) Assert.Contains(part.Record, GameOrder.Gather);
-            if (part.Load is not null) Assert.Contains(part.Record, GameOrder.Apply);
-        }
-        Assert.All(practice.Get<IEnumerable<AwayPart>>(), part => Assert.Contains(part.Name, GameOrder.Away.Concat(GameOrder.Leap)));
+        var sleeping = new ContainerBuilder();
+        sleeping.RegisterModule<DoctorEventsModuleInstaller>();
+        EmergenciesModule.JoinEmergencies(sleeping);
+        using var asleep = sleeping.Build();
+
+        var (systems, records) = (All<SystemPart>(), All<SavePart>());
+        AssertSame(GameOrder.Initialize, systems.Where(part => part.Initializes).Select(part => part.Name));
+        AssertSame(GameOrder.Step, systems.Where(part => part.Ticks).Select(part => part.Name));
+        AssertSame([.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity], systems.Where(part => part.Disposes).Select(part => part.Name));
+        AssertSame(GameOrder.Gather, records.Where(part => part.Save is not null).Select(part => part.Record));
+        AssertSame(GameOrder.Apply, records.Where(part => part.Load is not null).Select(part => part.Record));
+        AssertSame(GameOrder.Away.Union(GameOrder.Leap), All<AwayPart>().Select(part => part.Name));
+        Assert.Distinct(GameOrder.Away);
+        Assert.Distinct(GameOrder.Leap);
+
+        List<T> All<T>() => [.. practice.Get<IEnumerable<T>>(), .. asleep.Resolve<IEnumerable<T>>()];
+        static void AssertSame(IEnumerable<string> order, IEnumerable<string> parts) => Assert.Equal(parts.Distinct().Order(), order.Order());
+    }
+
+    [Fact]
+    public void No_system_has_a_hook_that_does_nothing()
+    {
+        string[] names = [.. GameOrder.Initialize, .. GameOrder.Step, .. GameOrder.EndWithCity, .. GameOrder.EndAfterCity];
+        Assert.Empty(
+            from type in typeof(GameOrder).Assembly.GetTypes()
+            where names.Contains(type.Name)
+            from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+            where method.ReturnType == typeof(void) && method.GetMethodBody()?.GetILAsByteArray() is { Length: <= 2 }
+            select $"{type.Name}.{method.Name}");
     }
 
     /// <summary>They would give coins and lawyers to anybody. The gallery has them.</summary>
