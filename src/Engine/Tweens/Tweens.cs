@@ -38,7 +38,7 @@ public sealed class Tweens(World world)
 
     /// <summary>Ends all motions of a target, also those inside a sequence, which then goes on.</summary>
     public void Kill(object target, bool complete = false) => EndAll(target, null, complete);
-    public void KillId(string id, bool complete = false) => EndAll(null, id, complete);
+    public void KillId(string id) => EndAll(null, id, complete: false);
 
     internal void Run(float seconds)
     {

@@ -42,8 +42,11 @@ public class PaxPeopleController : PeopleController
 
     public void HideAlert() => _alert?.Hide();
 
-    public void ShowMoneyFx(bool attachToPerson = true) => TryShow(_signs.ShowMoney);
-    public void ShowHeartFx(bool attachToPerson = true) => TryShow(_signs.ShowHeart);
+    /// <param name="attachToPerson">It goes along; else it stays where the person is now.</param>
+    public void ShowMoneyFx(bool attachToPerson = true) => TryShow(anchor => _signs.ShowMoney(anchor, attachToPerson));
+
+    /// <inheritdoc cref="ShowMoneyFx"/>
+    public void ShowHeartFx(bool attachToPerson = true) => TryShow(anchor => _signs.ShowHeart(anchor, attachToPerson));
 
     /// <summary>A sign that fails keeps nobody from their way.</summary>
     private void TryShow(Action<SceneObject> show)

@@ -80,6 +80,21 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
     }
 
+    [Fact]
+    public void A_heart_goes_along_with_its_person_or_stays_where_it_came()
+    {
+        var client = _practice.Do(() => _practice.Get<ClientsSystem>().CreateClient()!);
+        _practice.World.Play(1);
+        var start = client.AlertAnchor!.Position;
+        _practice.Do(() => client.ShowHeartFx());
+        _practice.Do(() => client.ShowHeartFx(attachToPerson: false));
+        _practice.World.Play(1);
+
+        var hearts = _practice.World.Scenes.FindObject("Signs/Heart")!.Children.Where(sign => sign.IsActive).ToList();
+        Assert.Equal([client.AlertAnchor.Position, start], hearts.Select(heart => heart.Position));
+        Assert.NotEqual(start, client.AlertAnchor.Position);
+    }
+
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>
     {
         var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;

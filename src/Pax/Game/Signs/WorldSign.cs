@@ -57,6 +57,9 @@ public class WorldSign : Component, ILateFrame
         Place();
     }
 
+    /// <summary>Whoever it followed goes on alone.</summary>
+    public void StayHere() => Anchor = null;
+
     public void OnLateFrame(float seconds) => Place(seconds * MetresPerSecond);
 
     internal void FadeBy(float step)

@@ -122,7 +122,7 @@ public class PaxZoneController(PaxZoneModel model)
         if (View is { } view) _signs.ShowGain(view.BuildPoint.Position, amount);
     }
 
-    public void ShowHeartFx() => _hearts.ShowHeart(View?.BuildPoint);
+    public void ShowHeartFx() => _hearts.ShowHeart(View?.BuildPoint, follows: true);
 
     public virtual Dictionary<string, StorageElementData> GetElementsToDisplay() =>
         Storage.Elements.ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));

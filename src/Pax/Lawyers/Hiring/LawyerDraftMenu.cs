@@ -40,7 +40,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     private const float SecondsOverCity = 1.5f;
 
     private OfficeRoomController? _office;
-    private Action<LawyerController>? _onSeated;
+    private Action? _onSeated;
     private double _untoldSalaries;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
@@ -56,7 +56,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject(Optional = true)] private readonly IVideoService? _videos = null;
 
     /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
-    public void ShowMenu(OfficeRoomController office, Action<LawyerController> onSeated)
+    public void ShowMenu(OfficeRoomController office, Action onSeated)
     {
         ShowMenu();
         (_office, _onSeated) = (office, onSeated);
@@ -73,7 +73,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         if (office != _office) return;
         var onSeated = _onSeated;
         HideMenu();
-        onSeated?.Invoke(lawyer);
+        onSeated?.Invoke();
     }
 
     /// <summary>False if she said no, or nobody has room for her.</summary>

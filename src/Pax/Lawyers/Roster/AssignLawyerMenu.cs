@@ -29,15 +29,14 @@ public sealed class AssignLawyerMenu : PaxMenu
 public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu>
 {
     private OfficeRoomController _office = null!;
-    private Action<LawyerController>? _onAssigned;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
     [Inject] private readonly LawyerDraftMenuController _draftMenu = null!;
 
-    public void Show(OfficeRoomController office, Action<LawyerController>? onAssigned = null)
+    public void Show(OfficeRoomController office)
     {
-        (_office, menu.Office, _onAssigned) = (office, office, onAssigned);
+        _office = menu.Office = office;
         ShowMenu();
     }
 
@@ -45,16 +44,12 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
         _infoPopup.ShowMenu(lawyer, lawyer.Office is null ? "UI_LAWYER_ASSIGN" : "UI_LAWYER_REASSIGN", Assign);
 
     /// <summary>Whoever is hired for the office and sits there has answered the question.</summary>
-    internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, lawyer =>
-    {
-        HideMenu();
-        _onAssigned?.Invoke(lawyer);
-    });
+    internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, () => HideMenu());
 
     private void Assign(LawyerController lawyer)
     {
         _infoPopup.HideMenu();
         HideMenu();
-        _lawyers.ReAssignLawyerToOffice(lawyer, _office, _onAssigned);
+        _lawyers.ReAssignLawyerToOffice(lawyer, _office);
     }
 }

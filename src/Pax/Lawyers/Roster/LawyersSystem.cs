@@ -150,8 +150,7 @@ public sealed class LawyersSystem(
     /// Her old office is free at once; she comes to the new one a frame later, when all there has been put in order. A save in
     /// between finds her in the new one already.
     /// </summary>
-    public void ReAssignLawyerToOffice(
-        LawyerController lawyer, OfficeRoomController office, Action<LawyerController>? onAssigned = null)
+    public void ReAssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office)
     {
         if (office.Lawyer == lawyer) return;
         FreeLawyerFromCurrentOffice(lawyer);
@@ -159,9 +158,7 @@ public sealed class LawyersSystem(
         _world.Loop.Start(async () =>
         {
             await _world.Loop.NextFrame();
-            if (Find(lawyer.model.id) != lawyer || lawyer.paxModel.associatedZoneId != office.model.id) return;
-            AssignLawyerToOffice(lawyer, office);
-            onAssigned?.Invoke(lawyer);
+            if (Find(lawyer.model.id) == lawyer && lawyer.paxModel.associatedZoneId == office.model.id) AssignLawyerToOffice(lawyer, office);
         });
     }
 

@@ -56,8 +56,8 @@ public sealed class PeopleSigns(ZoneSigns signs)
 
     public InternalPool<AlertBubbleView> Alerts { get; } = signs.Pool<AlertBubbleView>("Signs/Alert", AlertBubbleView.Build, 2);
 
-    public void ShowMoney(SceneObject? anchor) => ShowFor(_coins, anchor);
-    public void ShowHeart(SceneObject? anchor) => ShowFor(_hearts, anchor);
+    public void ShowMoney(SceneObject? anchor, bool follows) => ShowFor(_coins, anchor, follows);
+    public void ShowHeart(SceneObject? anchor, bool follows) => ShowFor(_hearts, anchor, follows);
 
     public void ShowTrouble(SceneObject? anchor, eAlertType type, Action cure)
     {
@@ -67,11 +67,12 @@ public sealed class PeopleSigns(ZoneSigns signs)
         sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 
-    /// <summary>It goes along with whoever it is for, and goes by itself.</summary>
-    private static void ShowFor(InternalPool<WorldSign> pool, SceneObject? anchor)
+    /// <summary>It goes by itself after a while.</summary>
+    private static void ShowFor(InternalPool<WorldSign> pool, SceneObject? anchor, bool follows)
     {
         if (anchor is null || pool.Spawn() is not { } sign) return;
         sign.Follow(anchor);
+        if (!follows) sign.StayHere();
         sign.Show();
         sign.World.Tweens.Sequence(sign).Interval(Seconds).OnEnd(_ => pool.Despawn(sign));
     }

@@ -40,10 +40,9 @@ public sealed class ManagementRoomMenu : PaxMenu
 
 public sealed class ManagementRoomMenuController : MenuController<ManagementRoomMenu>
 {
-    /// <param name="tabIndex">0 for the vault, 1 for the figures.</param>
-    public void ShowMenu(BaseRoomController vault, int tabIndex = 0)
+    public void ShowMenu(BaseRoomController vault)
     {
-        menu.OpenTab(tabIndex);
+        menu.OpenTab(0);
         menu.SetZone(vault);
         ShowMenu();
     }

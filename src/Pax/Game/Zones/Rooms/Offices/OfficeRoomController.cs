@@ -133,7 +133,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
         if (share <= 0) return;
         _currencies.MoneyController.AddAmount(share * GetReward());
-        client.ShowMoneyFx(attachToPerson: true);
+        client.ShowMoneyFx();
     }
 
     public float GetAttributeBonus(string stat) => Lawyer?.GetAttributeBonus(stat) ?? 0;
@@ -222,7 +222,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _skills.EffectApplied(eSkillType.INSTANT_WORK);
         _skills.EffectApplied(eSkillType.GOLDEN_POOP);
         if (Client is not { } client) return;
-        client.ShowMoneyFx(attachToPerson: true);
+        client.ShowMoneyFx();
         _clientEvents.OnClientLeftAttended(model.id, client);
     }
 
