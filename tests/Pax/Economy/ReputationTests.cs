@@ -83,7 +83,7 @@ public sealed class ReputationTests : IDisposable
             practice.World.Step(0.02f);
             if (!seen.Contains(bar.Label.Text)) seen.Add(bar.Label.Text);
         }
-        Assert.Equal(["Lv 1", "Lv 2", "Lv 3"], seen);
+        Assert.Equal(["Rep. 1", "Rep. 2", "Rep. 3"], seen);
         Assert.Equal(practice.Get<ReputationSystem>().GetReputationLevel().normalizedProgress, bar.Value, 0.001f);
     }
 

@@ -8,7 +8,7 @@ public sealed class GiftTests
 {
     [Theory]
     [InlineData("PROFITS_ANY", 0.25f, "Cases pay 25% more")]
-    [InlineData("TIP", 0.056f, "5.6% more in tips")]
+    [InlineData("TIP", 0.056f, "Clients tip 5.6%")]
     [InlineData("LESS_MEDICINES", 1, "Letters saved a case: 1")]
     public void Gifts_say_what_they_do(string key, float value, string text)
     {

@@ -38,7 +38,7 @@ public sealed partial class ShopMenu
         ];
         foreach (var content in _contents) content.onSelect += OnContentSelect;
         ui.Popup(PopupPlace.Middle, "UI_HUD_SHOP", "shop",
-            ui.Panel(_marbles = ui.Label("Marbles", TextStyle.Second)).Pad(12, 9, 12, 8), _scroll = ui.List("ShopShelves", _contents).High(Endless))
+            ui.Panel(ui.Row(_marbles = ui.Label("Marbles", TextStyle.Number), ui.Text("UI_SHOP_MARBLES", TextStyle.Second).Share()).Gap(14)).Pad(12, 9, 12, 8), _scroll = ui.List("ShopShelves", _contents).High(Endless))
             .CountersHeight = Theme.TwoLinesOfCounters;
 
         T Sell<T>(string inAppStaticId) where T : ShopInAppWidget, new()

@@ -29,8 +29,8 @@ public sealed class UIShopAdapter(
     /// <summary>The player has too few marbles for it.</summary>
     public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > _marbles.Marbles;
 
-    /// <summary>What one pays with in the shop, how much of it is there, and when more comes.</summary>
-    public string GetMarblesText() => string.Format(world.Texts.Get("UI_SHOP_MARBLES"), MarbleStore.Write(_marbles.Marbles ?? 0));
+    /// <summary>What one pays with in the shop, and how much of it is there.</summary>
+    public string GetMarblesText() => MarbleStore.Write(_marbles.Marbles ?? 0);
 
     public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
         GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !_inApps.IsOwed(row);
