@@ -28,7 +28,7 @@ public sealed class DialogFsmController : Component, IFrame
     [Inject] private readonly IDialogService _dialogs = null!;
     [Inject] private readonly ISelectService _select = null!;
     [Inject] private readonly ICameraService _camera = null!;
-    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _hands = null;
+    [Inject] private readonly IPointerServiceAdapter _hands = null!;
 
     public string folderPath { get; set; } = "";
     public string prefix { get; set; } = "";
@@ -67,7 +67,7 @@ public sealed class DialogFsmController : Component, IFrame
         if (_dialogs.IsVisible) _dialogs.Hide(null);
         _select.Unlock();
         _camera.Unlock();
-        _hands?.HidePointers(static () => { });
+        _hands.HidePointers(static () => { });
     }
 
     /// <summary>It has said all, and let go of what it wanted to.</summary>

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game;
 /// <summary>A sign that pops up with a sound. While it comes or goes it heeds nobody.</summary>
 public class BubbleView : WorldSign
 {
-    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     /// <summary>One of them each time, by chance.</summary>
     public string[] AudioClips { get; set; } = [];
@@ -25,6 +25,6 @@ public class BubbleView : WorldSign
 
     protected void PlayAudioClip()
     {
-        if (AudioClips.Length > 0) _sounds?.PlaySound(World.Random.Pick(AudioClips));
+        if (AudioClips.Length > 0) _sounds.PlaySound(World.Random.Pick(AudioClips));
     }
 }

@@ -22,7 +22,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     private MaterialChanger? _materials;
     private Fsm? _fsm;
 
-    [Inject(Optional = true)] private readonly ITimeService? _time = null;
+    [Inject] private readonly ITimeService _time = null!;
 
     public string Id { get; init; } = "";
     public string TemplateId { get; init; } = "";
@@ -43,7 +43,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
 
     public void Dispose()
     {
-        foreach (var element in Scheduled) _time?.Unregister(element);
+        foreach (var element in Scheduled) _time.Unregister(element);
         _loader.Dispose();
         _model = null;
     }
@@ -105,10 +105,10 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     private void ShowModel(string suffix)
     {
         _materials?.ResetMaterial();
-        foreach (var element in Scheduled) _time?.Unregister(element);
+        foreach (var element in Scheduled) _time.Unregister(element);
         (_model, _fsm) = (_loader.Load(suffix), null);
         _materials = _model is null ? null : new MaterialChanger(_model);
-        foreach (var element in Scheduled) _time?.Register(element);
+        foreach (var element in Scheduled) _time.Register(element);
         RefreshSlots();
     }
 }

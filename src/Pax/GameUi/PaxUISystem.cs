@@ -26,7 +26,7 @@ public sealed class PaxUISystem : UISystem
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly ICurrencyService _currencyService = null!;
-    [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
+    [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
 
     /// <summary>The player has pressed the button of that name, or was led to what lies behind it.</summary>
     public event Action<string>? Opened;
@@ -158,7 +158,7 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuShowFinished(Menu menu)
     {
-        _gameplayEventsListener?.OnMenuDidOpen(menu);
+        _gameplayEventsListener.OnMenuDidOpen(menu);
         ShowCityWhereSeen();
     }
 
@@ -170,7 +170,7 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuHideFinished(Menu menu)
     {
-        _gameplayEventsListener?.OnMenuDidClose(menu, isLast: !IsMenuOpen);
+        _gameplayEventsListener.OnMenuDidClose(menu, isLast: !IsMenuOpen);
         if (!menu.Exists()) ShowingMainMenu();
         if (IsMenuOpen) return;
         Header.ResetSortingLayer();
@@ -178,7 +178,7 @@ public sealed class PaxUISystem : UISystem
         _tryShowTutorial = true;
     }
 
-    internal override void OnButtonClicked(ButtonBase button) => _gameplayEventsListener?.OnButtonClicked();
+    internal override void OnButtonClicked(ButtonBase button) => _gameplayEventsListener.OnButtonClicked();
 
     protected override void ShowCloseGamePopup()
     {

@@ -12,7 +12,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 {
     private const string EMP_DRAFT_ANALYSIS_ID = "EMP_DRAFT_ANALYSIS";
 
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _research = null;
+    [Inject] private readonly IInvestigationKnowledge _research = null!;
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
 
@@ -76,7 +76,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
             break;
         }
         var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{word}");
-        if (_research?.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1) == true)
+        if (_research.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1))
             text += $" ({(decimal)chance:P0})";
         return Format("UI_DRAFT_PROBABILITY", text);
     }

@@ -4,6 +4,8 @@ using Pax.Tests.Game;
 using R3;
 using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Messaging;
+using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.People;
@@ -11,7 +13,7 @@ using Torvane.Pax.People;
 namespace Pax.Tests.Economy;
 
 /// <summary>A few rooms without pictures, and the purse that they fill.</summary>
-internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService, ISaveService
+internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService, ISaveService, ISkillsSystem
 {
     public static readonly string[] Rooms =
         ["CONSULTATION_01", "SURGERY_01", "MONEY_VAULT", "FOOD_AREA", "RESCUE", "SHELF_FOOD", "SHOP", "STAND_FOOD"];
@@ -27,6 +29,10 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
             builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned();
             builder.RegisterInstance(Player).ExternallyOwned();
             builder.RegisterInstance(scene.Add<GameSystem>()).ExternallyOwned();
+            builder.RegisterModule<DIMessageBusInstaller>();
+            builder.RegisterType<CoreServerSettings>().SingleInstance();
+            builder.RegisterType<SessionGuard>().SingleInstance();
+            builder.RegisterType<SkillService>().SingleInstance();
             builder.RegisterModule<BonusesModule>();
             builder.RegisterModule<StatisticsModule>();
             builder.RegisterModule<CurrencyModule>();
@@ -62,6 +68,11 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     float ISoundService.Volume { get; set; }
     bool ISoundService.IsSilenced { set { } }
     void ISoundService.PlaySound(string soundName) => Sounds.Add(soundName);
+    event Action? ISkillsSystem.RunningSkillsChanged { add { } remove { } }
+    IReadOnlyList<SkillController> ISkillsSystem.Skills => [];
+    SkillController? ISkillsSystem.Find(string skillId) => null;
+    bool ISkillsSystem.TryActivate(SkillController skill) => throw new NotSupportedException();
+    void ISkillsSystem.EffectApplied(SkillController skill) => throw new NotSupportedException();
     T? ISaveService.GetPersistentModel<T>() where T : class => null;
     eSaveLoadResult ISaveService.LoadResult => eSaveLoadResult.NEW_GAME;
     Task<eSaveLoadResult> ISaveService.Load() => throw new NotSupportedException();

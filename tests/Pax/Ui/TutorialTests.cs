@@ -18,6 +18,7 @@ public sealed class TutorialTests : IDisposable, ITutorialControllerRepository
         _services = _game.World.Scenes.Find("Game")!.Services!;
         _tutorials = new TutorialsSystem(_game.World, this, _progress, _services.Resolve<TxtCommandEngine>(),
             _services.Resolve<ITxtEventService>(), Select, _services.Resolve<ICameraService>());
+        _services.Fill(_tutorials);
         _game.World.Play(2);
     }
 

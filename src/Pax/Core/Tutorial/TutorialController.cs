@@ -22,7 +22,7 @@ public sealed class TutorialController : Component
     [Inject] private readonly IGameDynamicModel gameDynamicModel = null!;
     [Inject] private readonly CallFactory callFactory = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
-    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _hands = null;
+    [Inject] private readonly IPointerServiceAdapter _hands = null!;
 
     public Fsm? fsm { get; set; }
     public string tutorialId { get; set; } = "";
@@ -99,7 +99,7 @@ public sealed class TutorialController : Component
     {
         isRunning = false;
         fsm?.Disable();
-        _hands?.HidePointers(static () => { });
+        _hands.HidePointers(static () => { });
         finishCallback?.Invoke();
     }
 

@@ -20,7 +20,7 @@ public sealed class WelcomeMenu : PaxMenu
     [Inject] private readonly WelcomeMenuController _controller = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IManagerService _managers = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>The teams of builders come only when play begins.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse;
@@ -83,7 +83,7 @@ public sealed class WelcomeMenu : PaxMenu
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
         // Tomorrow is too late.
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched
-            || _videos?.IsOverForToday != true && money.FindRoomFor(2 * _income) > IncomeAmount;
+            || !_videos.IsOverForToday && money.FindRoomFor(2 * _income) > IncomeAmount;
         // With these coins in it: else a vault that has no more room would look empty.
         _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _offer.Refresh();
@@ -99,7 +99,7 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IVideoService _videos = null!;
 
     public void Show(AwaySimulationResult result, Action onClosed)
     {
@@ -112,7 +112,7 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     {
         _effects.ShowCurrencyExplosion(eResourceType.MONEY);
         _analytics.SendEvent(new ShowAdEvent(
-            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.WELCOME));
         _sounds.PlaySound(Sounds.MoneyExplosion);
     }

@@ -13,13 +13,13 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     /// <summary>Words put together once.</summary>
     private readonly Dictionary<(string, string), string> _joined = [];
 
-    [Inject(Optional = true)] private readonly IZonesSystem? _zones = null;
-    [Inject(Optional = true)] private readonly IManagerMultipliersService? _managers = null;
-    [Inject(Optional = true)] private readonly IVideoProfitsService? _videoProfits = null;
-    [Inject(Optional = true)] private readonly SkillService? _skills = null;
+    [Inject] private readonly IZonesSystem _zones = null!;
+    [Inject] private readonly IManagerMultipliersService _managers = null!;
+    [Inject] private readonly IVideoProfitsService _videoProfits = null!;
+    [Inject] private readonly SkillService _skills = null!;
 
     public float GetTotalCapacityMultiplier() =>
-        1 + (_managers?.GetTotalCapacityMultiplier() ?? 0) + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
+        1 + _managers.GetTotalCapacityMultiplier() + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
 
     public float GetProcedureProfitsMultiplier(string procedureType, string zoneId) =>
         1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zoneId) + Global(procedureType, "_PROFITS_EXTRA");
@@ -29,11 +29,11 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
 
     /// <summary>A helper for profits takes the place of the videos' boost.</summary>
     public float GetProfitsGlobalBonus() =>
-        _managers?.GetTotalProfitsMultiplier() is > 0 and var profits ? profits : _videoProfits?.GetProfitsBonus() ?? 0;
+        _managers.GetTotalProfitsMultiplier() is > 0 and var profits ? profits : _videoProfits.GetProfitsBonus();
 
     /// <summary>What cases pay now includes something that runs out.</summary>
-    public bool HasPassingProfits => _skills?.SearchActiveSkill(eSkillType.GOLDEN_POOP) is not null
-        || _managers?.GetTotalProfitsMultiplier() is not > 0 && _videoProfits?.GetProfitsBonus() > 0;
+    public bool HasPassingProfits => _skills.SearchActiveSkill(eSkillType.GOLDEN_POOP) is not null
+        || _managers.GetTotalProfitsMultiplier() <= 0 && _videoProfits.GetProfitsBonus() > 0;
 
     public float GetAdditionalPercentageProfitOnAssignClient(string procedureType, string zoneId) =>
         Global(procedureType, "_DEPOSIT") + GetLocalAttributeBonus("TIP", zoneId);
@@ -42,7 +42,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
         GetLocalBonus(eBonusType.WORK_SPEED, zoneId) + KindOf(zoneId) switch
         {
             { procedureType: not "" } office => Global(office.procedureType, "_SPEED"),
-            _ when _zones?.Find(zoneId) is ICourierZone => bonuses.GetBonus(eBonusType.DELIVERY_SPEED),
+            _ when _zones.Find(zoneId) is ICourierZone => bonuses.GetBonus(eBonusType.DELIVERY_SPEED),
             { zoneType: PaxZonesConstants.WAREHOUSE_SHELF_TYPE } => bonuses.GetBonus(eBonusType.WAREHOUSE_SPEED),
             _ => 0,
         };
@@ -51,7 +51,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     {
         { procedureType: not "" } office => 1 + Gifts("WORK_SPEED_", office.procedureType, zoneId),
         { zoneType: PaxZonesConstants.SHELTER_AREA_TYPE } area => 1 + GiftsOfAll("SHELTER_SPEED_", area.documentId),
-        _ => _zones?.Find(zoneId) is ICourierZone { NextRequesterZoneId: { Length: > 0 } requester }
+        _ => _zones.Find(zoneId) is ICourierZone { NextRequesterZoneId: { Length: > 0 } requester }
             ? 1 + GetLocalAttributeBonus("DELIVERY_SPEED", requester) : 1,
     };
 
@@ -90,7 +90,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
 
     public float GetShoppingCartProductPriceMultiplier(string productId)
     {
-        foreach (var zone in _zones?.All<ZoneController>() ?? [])
+        foreach (var zone in _zones.All<ZoneController>())
             if (KindOf(zone) is { zoneType: PaxZonesConstants.SHOP_STAND_TYPE } stand && stand.documentId == productId)
                 return 1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zone.model.id);
         return 1;
@@ -111,14 +111,13 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
     public int GetShelterTagsDiceRollBonus() => Whole(bonuses.GetBonus(eBonusType.SHELTER_TAGS_COUNT_CHANCE) * 100);
 
     private float GetLocalBonus(eBonusType type, string zoneId) =>
-        _zones?.Find(zoneId) is IPaxImprovementZone room ? room.StatsController.Total(type) : 0;
+        _zones.Find(zoneId) is IPaxImprovementZone room ? room.StatsController.Total(type) : 0;
 
     private float GetLocalAttributeBonus(string stat, string zoneId) =>
-        _zones?.Find(zoneId) is ILawyerZone office ? office.GetAttributeBonus(stat) : 0;
+        _zones.Find(zoneId) is ILawyerZone office ? office.GetAttributeBonus(stat) : 0;
 
     private float GetGlobalAttributeBonus(string stat)
     {
-        if (_zones is null) return 0;
         var sum = 0f;
         foreach (var zone in _zones.All<ZoneController>())
             if (zone is ILawyerZone office && zone.IsBuilt) sum += office.GetAttributeBonus(stat);
@@ -133,7 +132,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
         GetGlobalAttributeBonus(Join(stat, "ANY")) + GetGlobalAttributeBonus(Join(stat, kind));
 
     private float Global(string first, string last) => bonuses.GetBonus(BonusNames.Parse(Join(first, last)));
-    private PaxZoneStaticModel? KindOf(string zoneId) => KindOf(_zones?.Find(zoneId));
+    private PaxZoneStaticModel? KindOf(string zoneId) => KindOf(_zones.Find(zoneId));
     private static PaxZoneStaticModel? KindOf(ZoneController? zone) => zone?.model.template as PaxZoneStaticModel;
     private static float Share(float value) => Math.Clamp(value, 0, 1);
     private static int Whole(float value) => (int)MathF.Ceiling(value);

@@ -5,7 +5,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>Lets furniture act in its room.</summary>
 public sealed class ImprovementApplicator(World world)
 {
-    [Inject(Optional = true)] private readonly IZonesSystem? _zones = null;
+    [Inject] private readonly IZonesSystem _zones = null!;
 
     /// <summary>In place of what it gave at its level before.</summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
@@ -25,7 +25,7 @@ public sealed class ImprovementApplicator(World world)
     /// <summary>The room; in the shop the stand for the paper that the piece names, which its first level builds.</summary>
     private IPaxImprovementZone? FindTarget(ImprovementModel improvement, string zoneId)
     {
-        var room = _zones?.Find(zoneId);
+        var room = _zones.Find(zoneId);
         var paper = improvement.staticModel.extraData;
         if (zoneId != PaxZonesConstants.SHOP_ID || paper == "") return room as IPaxImprovementZone;
         var stand = room?.Hierarchy.FindFirst<ZoneController>(child => KindOf(child)?.documentId == paper);

@@ -38,7 +38,7 @@ public sealed class UIImprovementsAdapter(
     [Inject] private readonly IZoneMenus _menus = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+    [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
     public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
@@ -74,7 +74,7 @@ public sealed class UIImprovementsAdapter(
         if (!model.CanGrow) return "";
         var (id, level, price) = (model.Row.requiredInvestigationId, model.Row.requiredInvestigationLevel, GetPrice(room, model));
         List<string> missing = [];
-        if (id != "" && _investigations?.IsInvestigationUnlocked(id, level) == false) missing.Add(string.Format(
+        if (id != "" && !_investigations.IsInvestigationUnlocked(id, level)) missing.Add(string.Format(
             world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level));
         if (price > currencies.MoneyController.Capacity)
             missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0")));

@@ -6,7 +6,7 @@ using Torvane.Core;
 namespace Torvane.Pax.Economy;
 
 /// <summary>A quest of the player, together with its row.</summary>
-public abstract class QuestController(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener? listener)
+public abstract class QuestController(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener)
 {
     public QuestDynamicModel model { get; protected set; } = record;
     public bool IsCompleted => model.is_completed;
@@ -14,7 +14,7 @@ public abstract class QuestController(QuestDynamicModel record, QuestStaticModel
     public QuestDynamicModel GetDynamicModel() => model;
     public QuestStaticModel GetStaticModel() => definition;
 
-    protected IQuestEventListener? Listener => listener;
+    protected IQuestEventListener Listener => listener;
 
     public virtual void Save() { }
     public virtual void SyncWithServer() { }
@@ -31,7 +31,7 @@ public sealed class QuestControllerLocal : QuestController
     private readonly IQuestPersistentService _saved;
     private readonly IGoalChecker?[] _goalsChecker;
 
-    public QuestControllerLocal(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener? listener,
+    public QuestControllerLocal(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener,
         IQuestPersistentService saved, IIndex<string, IGoalChecker> checkers, Log log) : base(record, definition, listener)
     {
         _saved = saved;
@@ -72,7 +72,7 @@ public sealed class QuestControllerLocal : QuestController
         for (var goal = 0; goal < _goalsChecker.Length; goal++) isDone &= RefreshProgress(goal);
         if (isDone == model.is_completed) return;
         model.is_completed = isDone;
-        if (isDone) Listener?.OnQuestComplete(this);
+        if (isDone) Listener.OnQuestComplete(this);
     }
 
     private bool RefreshProgress(int goal)
@@ -86,7 +86,7 @@ public sealed class QuestControllerLocal : QuestController
             model.visual_progress![goal] = string.Create(CultureInfo.InvariantCulture, $"{(decimal)value}/{(decimal)target}");
         }
         if (progress < 1) return false;
-        if (before < 1) Listener?.OnQuestGoalCompleted(this, goal);
+        if (before < 1) Listener.OnQuestGoalCompleted(this, goal);
         return true;
     }
 
@@ -96,7 +96,7 @@ public sealed class QuestControllerLocal : QuestController
 
 /// <summary>The server says when it is complete.</summary>
 public sealed class QuestControllerServer(
-    QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener? listener, IQuestDataService data)
+    QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener, IQuestDataService data)
     : QuestController(record, definition, listener)
 {
     private bool _hasNotifiedCompleted = record.is_completed;
@@ -106,6 +106,6 @@ public sealed class QuestControllerServer(
         model = data.GetQuestServerModel(model.id) ?? model;
         if (_hasNotifiedCompleted || !model.is_completed) return;
         _hasNotifiedCompleted = true;
-        Listener?.OnQuestComplete(this);
+        Listener.OnQuestComplete(this);
     }
 }

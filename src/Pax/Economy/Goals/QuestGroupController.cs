@@ -11,7 +11,7 @@ public sealed class QuestGroupController(
 {
     private readonly HashSet<string> _claiming = [];
 
-    [Inject(Optional = true)] private readonly IQuestEventListener? _listener = null;
+    [Inject] private readonly IQuestEventListener _listener = null!;
 
     public QuestGroupDynamicModel? model { get; private set; }
 

@@ -5,14 +5,14 @@ namespace Torvane.Pax.Economy;
 /// <summary>Counts what happens in the practice, under the names that goals ask for.</summary>
 public sealed class PaxStatisticsService(StatisticsSystem statistics)
 {
-    [Inject(Optional = true)] private readonly ISessionService? _sessions = null;
+    [Inject] private readonly ISessionService _sessions = null!;
 
     /// <summary>Of areas for guests the day is noted as well: after some more the player is offered help there.</summary>
     public void OnZoneLevelUp(ZoneController zone)
     {
         statistics.SetInt(zone.model.id.ToUpperInvariant(), zone.model.level);
         if (zone.model is { level: 1, template.zoneType: PaxZonesConstants.SHELTER_AREA_TYPE })
-            statistics.SetInt(zone.model.id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX, _sessions?.GetDaysSinceFirstSession() ?? 0);
+            statistics.SetInt(zone.model.id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX, _sessions.GetDaysSinceFirstSession());
     }
 
     public void OnStarsOnOfficeChange(string zoneId, int stars) => statistics.SetInt($"{zoneId}_STARS", stars);

@@ -11,12 +11,12 @@ public sealed class VideoService(
 {
     private const string KEY_TOTAL_VIDEOS_WATCHED = "TOTAL_VIDEOS_WATCHED";
 
-    [Inject(Optional = true)] private readonly IManagerService? _managers = null;
+    [Inject] private readonly IManagerService _managers = null!;
 
     public int TotalVideosWatched => world.Preferences.GetInt(KEY_TOTAL_VIDEOS_WATCHED);
     public bool HasVideo => videos.IsVideoAvailable;
     public bool IsOverForToday => !HasNoAds && !videos.HasDayLeft;
-    public bool HasNoAds => _managers?.HasManager(ManagersService.NO_ADS_MANAGER) == true;
+    public bool HasNoAds => _managers.HasManager(ManagersService.NO_ADS_MANAGER);
     public bool HasNoAdsVisible => !HasNoAds && TotalVideosWatched >= ((data.GetConfiguration() as PaxConfigurationStaticModel)?.no_ads_visible ?? 0);
 
     public void WatchVideo(string context, IVideoEventsListener listener)

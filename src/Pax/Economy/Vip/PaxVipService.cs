@@ -16,7 +16,7 @@ public sealed class PaxVipService(
     private float _secondsLeft;
 
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>One came, was taken or was refused.</summary>
     public event Action? AvailableChanged;
@@ -38,7 +38,7 @@ public sealed class PaxVipService(
     public bool TryClaim() => TrySettle("WATCHED");
     public bool TryDismiss() => TrySettle("DISMISSED");
 
-    public void SendEvent(string name) => _analytics.SendPaxEvent(name, _videos?.HasNoAds == true ? ["VIP", "NOADS"] : ["VIP"]);
+    public void SendEvent(string name) => _analytics.SendPaxEvent(name, _videos.HasNoAds ? ["VIP", "NOADS"] : ["VIP"]);
 
     private bool TrySettle(string how)
     {

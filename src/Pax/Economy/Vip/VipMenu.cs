@@ -49,7 +49,7 @@ public sealed class VipMenuController : MenuController<VipMenu>
     [Inject] private readonly IResourcesEffectsService _effectsService = null!;
     [Inject] private readonly ISoundService _soundService = null!;
     [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videoService = null;
+    [Inject] private readonly IVideoService _videoService = null!;
 
     /// <summary>A gift waits until the piggy bank has room for it: nobody watches a film for coins that are lost.</summary>
     public bool HasOffer => _vip.IsAvailable && _currencies.MoneyController.FindRoomFor(_vip.RewardAmount) >= _vip.RewardAmount;
@@ -61,7 +61,7 @@ public sealed class VipMenuController : MenuController<VipMenu>
         _effectsService.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, amount, Vector2.Zero);
         _soundService.PlaySound("ui_win_resource");
         HideMenu();
-        var watched = _videoService?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
+        var watched = _videoService.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
         _analyticsProvider.SendEvent(new ShowAdEvent(watched, ShowAdEvent.eShowAdOrigin.VIP));
     }
 

@@ -9,13 +9,13 @@ public sealed class TestABUtils(Log log)
 {
     private const string SalesSession = "sales_ses";
 
-    [Inject(Optional = true)] private readonly IGameDynamicModel? _remote = null;
+    [Inject] private readonly IGameDynamicModel _remote = null!;
 
     /// <summary>From this session on there are sales.</summary>
     public int MinSessionToShowSales { get; private set; } = 3;
 
     /// <summary>After each login.</summary>
-    public void Initialize() => OnRemoteConfigLoaded(_remote?.GetVariableString(SalesSession, null));
+    public void Initialize() => OnRemoteConfigLoaded(_remote.GetVariableString(SalesSession, null));
 
     /// <summary>What is no whole number changes nothing.</summary>
     public void OnRemoteConfigLoaded(string? salesSession)

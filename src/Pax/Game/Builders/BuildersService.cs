@@ -35,7 +35,7 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
     private readonly List<BuilderController> _builders = [];
     private IDisposable? _subscription;
 
-    [Inject(Optional = true)] private readonly IZonesSystem? _zones = null;
+    [Inject] private readonly IZonesSystem _zones = null!;
 
     public event Action? TeamsChanged;
 
@@ -49,7 +49,7 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
     public void StartService()
     {
         _subscription = user.SubscribeLocal("builder", OnBuildersAmountChange);
-        foreach (var zone in _zones?.Find(zone => zone.Build.IsBuilding) ?? []) PutToWork(AnyIdle, zone);
+        foreach (var zone in _zones.Find(zone => zone.Build.IsBuilding)) PutToWork(AnyIdle, zone);
     }
 
     /// <summary>A team that came once stays.</summary>

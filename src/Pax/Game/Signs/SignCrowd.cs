@@ -31,7 +31,7 @@ public sealed class SignCrowd : Component, ILateFrame
     private readonly List<Rect> _covered = [], _taken = [];
     private double _nextLook, _nextSound;
 
-    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     /// <summary>Each may lie over the city now; none while it doesn't.</summary>
     public List<Cover> Covers { get; } = [];
@@ -47,7 +47,7 @@ public sealed class SignCrowd : Component, ILateFrame
         if (World.Clock.Time < _nextSound || World.MainCamera is not { IsLive: true } camera
             || !Window.Contains(camera.ToPixel(sign.Object.Position))) return;
         _nextSound = World.Clock.Time + SecondsBetweenSounds;
-        _sounds?.PlaySound(PaxSounds.PAPER);
+        _sounds.PlaySound(PaxSounds.PAPER);
     }
 
     public void OnLateFrame(float seconds)

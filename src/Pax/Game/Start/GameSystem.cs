@@ -17,7 +17,7 @@ public sealed class GameSystem : Component, IFrame
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
-    [Inject(Optional = true)] private readonly SessionGuard? _session = null;
+    [Inject] private readonly SessionGuard _session = null!;
 
     public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; private set; }
@@ -61,7 +61,7 @@ public sealed class GameSystem : Component, IFrame
     public Task<bool> SaveGame(bool forceSave = false)
     {
         var saving = AsyncTask.FromResult(false);
-        if (!IsPlaying || _session?.IsElsewhere == true) return saving;
+        if (!IsPlaying || _session.IsElsewhere) return saving;
         _lastSave = World.Clock.RealTime;
         World.Loop.Start(() => saving = Save(forceSave));
         return saving;

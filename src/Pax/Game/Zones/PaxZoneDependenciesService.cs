@@ -15,8 +15,8 @@ public interface IInvestigationKnowledge
 public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 {
     [Inject] private readonly CurrencyService _currencies = null!;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
-    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
+    [Inject] private readonly IInvestigationKnowledge _investigations = null!;
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>The vault could hold the price of the level that lies so many above the present one.</summary>
     public bool IsVaultCapacityEnough(PaxZoneController zone, int levelAdd) =>
@@ -34,15 +34,15 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 
     public bool AreInvestigationDependenciesMet(PaxZoneController zone) =>
         zone.model.GetInvestigationRequired(zone.model.level + 1) is not { Id: { Length: > 0 } id, Level: var level }
-        || _investigations?.IsInvestigationUnlocked(id, level) != false;
+        || _investigations.IsInvestigationUnlocked(id, level);
 
     public bool AreInvestigationDependenciesReady(PaxZoneController zone) =>
         zone.model.GetInvestigationRequired(zone.model.level + 1).Id is not { Length: > 0 } id
-        || _investigations?.IsReputationReached(id) != false;
+        || _investigations.IsReputationReached(id);
 
     /// <summary>The library is built for a season's case, and stays.</summary>
     public bool CanBuildMeetingRoomZone() =>
-        zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons?.IsSeasonActive == true;
+        zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons.IsSeasonActive;
 
     /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt

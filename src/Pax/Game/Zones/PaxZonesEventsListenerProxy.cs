@@ -26,16 +26,16 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly PaxPersistentModelLoadService _saved = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject(Optional = true)] private readonly IZoneMenus? _menus = null;
-    [Inject(Optional = true)] private readonly IBuildersService? _builders = null;
-    [Inject(Optional = true)] private readonly PaxQuestSystem? _quests = null;
-    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
+    [Inject] private readonly IZoneMenus _menus = null!;
+    [Inject] private readonly IBuildersService _builders = null!;
+    [Inject] private readonly PaxQuestSystem _quests = null!;
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly World _world = null!;
 
     /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
-        if (_game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus?.Open(known);
+        if (_game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus.Open(known);
     }
 
     public void OnZoneBuildStarted(ZoneController zone)
@@ -43,7 +43,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound("ui_mainzone_start_build"),
-            () => _menus?.OnBuildStarted(known), _signs.Refresh, () => _game.SaveGame());
+            () => _menus.OnBuildStarted(known), _signs.Refresh, () => _game.SaveGame());
     }
 
     public void OnZoneBuildFinished(ZoneController zone)
@@ -51,11 +51,11 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         TellInTurn(() => Grow(zone), zone.RefreshZoneLogic);
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
-            () => _menus?.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
+            () => _menus.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
             () => _events.OnZoneBuildFinished(zone),
-            () => _quests?.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound("ui_mainzone_finish_build"),
-            () => _menus?.OnBuildFinished(known), () => _builders?.ReleaseFromZone(zone), _signs.Refresh,
-            () => _seasons?.CurrentSeason?.TryStartSeason(force: false), () => _game.SaveGame());
+            () => _quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound("ui_mainzone_finish_build"),
+            () => _menus.OnBuildFinished(known), () => _builders.ReleaseFromZone(zone), _signs.Refresh,
+            () => _seasons.CurrentSeason?.TryStartSeason(force: false), () => _game.SaveGame());
     }
 
     /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>
@@ -78,6 +78,6 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
 
     public void OnStorageUpdated(PaxZoneController zone)
     {
-        if (zone.model.template.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE) _menus?.OnStorageUpdated(zone);
+        if (zone.model.template.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE) _menus.OnStorageUpdated(zone);
     }
 }

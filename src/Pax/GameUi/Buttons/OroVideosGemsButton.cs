@@ -11,8 +11,8 @@ public sealed class OroVideosGemsButton : Component
     private string _videosId = "";
     private int _maxProgressTime, _remainingTime, _videosShown = -1;
 
-    [Inject(Optional = true)] private readonly IProgressTimeReducerSystem? _reducer = null;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
+    [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
 
@@ -36,17 +36,16 @@ public sealed class OroVideosGemsButton : Component
         _remainingTime = remainingTime;
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
-        var left = _reducer?.GetRemainingAds(_videosId, _maxProgressTime) ?? 0;
+        var left = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
         if (left == _videosShown) return;
         _videosShown = left;
-        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _reducer?.GetAdsLimit(_maxProgressTime));
+        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()
     {
-        if (_reducer is null) return;
         if (OriginOf(Video.Context) is { } origin)
-            _analytics.SendEvent(new ShowAdEvent(_videos?.HasNoAds == true ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
+            _analytics.SendEvent(new ShowAdEvent(_videos.HasNoAds ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
         var saved = _reducer.GetReductionTime(_remainingTime);
         _reducer.StartCooldown(_videosId, _maxProgressTime);
         onVideoWatched?.Invoke(saved);

@@ -13,7 +13,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     private bool _isOver;
 
-    [Inject(Optional = true)] protected readonly IVideoService? _videoService = null;
+    [Inject] protected readonly IVideoService _videoService = null!;
 
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
@@ -28,11 +28,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
 
-    public void Watch()
-    {
-        if (_videoService is null) OnVideoCanceled();
-        else _videoService.WatchVideo(Context, this);
-    }
+    public void Watch() => _videoService.WatchVideo(Context, this);
 
     public virtual void OnVideoFinished()
     {
@@ -54,12 +50,12 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     /// <summary>Without a video in it for those who have bought themselves free.</summary>
     protected void LookForVideo()
     {
-        if (_videoService?.HasNoAds == true) Look("doorman", canPress: true);
-        else if (_videoService?.HasVideo == true) Look("video", canPress: true);
+        if (_videoService.HasNoAds) Look("doorman", canPress: true);
+        else if (_videoService.HasVideo) Look("video", canPress: true);
         else Look("hourglass", canPress: false);
     }
 
-    protected bool IsOverForToday => _videoService?.IsOverForToday == true && !(HasVideoWatchedState && VideoWatched);
+    protected bool IsOverForToday => _videoService.IsOverForToday && !(HasVideoWatchedState && VideoWatched);
 
     private void SayWhen()
     {
@@ -83,7 +79,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     private string _progressId = "";
     private int _maxProgressTime, _shown = -1;
 
-    [Inject(Optional = true)] private readonly IProgressTimeReducerSystem? _reducer = null;
+    [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
     /// <summary>Of the wait that is shown, in seconds.</summary>
     public int RemainingTime { get; set; }
@@ -95,12 +91,11 @@ public sealed class ReduceTimeVideoButton : VideoButton
     public void RefreshReduceTime(int remainingTime)
     {
         RemainingTime = remainingTime;
-        Object.ActiveSelf = _reducer?.GetReductionTime(remainingTime) >= 1;
+        Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
     }
 
     public override void Refresh()
     {
-        if (_reducer is null) return;
         var cooldown = _reducer.GetRemainingCooldown(_progressId);
         if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
         {

@@ -85,11 +85,11 @@ public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
     [Inject] private readonly LawyersSystem _lawyersSystem = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
     [Inject] private readonly AttributeDraftPopupController _training = null!;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigationSystem = null;
+    [Inject] private readonly IInvestigationKnowledge _investigationSystem = null!;
 
     public override bool ShouldStart() => HasNoMenu && _currencyService.TokensController.GetAmount() >= _training.Price
         && _lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
-        && _investigationSystem?.IsInvestigationUnlocked(INVESTIGATION_NAME, 1) == true;
+        && _investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
 }
 
 public sealed class TutorialConsumablesConditional : CityTutorialCondition

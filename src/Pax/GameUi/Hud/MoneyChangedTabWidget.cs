@@ -13,7 +13,7 @@ public sealed class MoneyChangedTabWidget : Component
 {
     private const float Hidden = 24, Visible = 84, SlideSeconds = 0.6f, VisibleSeconds = 2.5f, HideSeconds = 0.3f;
 
-    [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
+    [Inject] private readonly ISoundService _soundService = null!;
 
     public Group Group { get; set; } = null!;
     public Label Amount { get; set; } = null!;
@@ -29,7 +29,7 @@ public sealed class MoneyChangedTabWidget : Component
         World.Tweens.Kill(this);
         Group.Alpha = 0;
         World.Tweens.Sequence(this)
-            .Append(() => _soundService?.PlaySound("cash_register_4"))
+            .Append(() => _soundService.PlaySound("cash_register_4"))
             .Append(Slide(Hidden, Visible)).Join(Fade(1, SlideSeconds))
             .Interval(VisibleSeconds)
             .Append(Slide(Visible, Hidden)).Join(Fade(0, SlideSeconds));

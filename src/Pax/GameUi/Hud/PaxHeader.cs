@@ -50,8 +50,8 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
-    [Inject(Optional = true)] private readonly ZoneSigns? _signs = null;
-    [Inject(Optional = true)] private readonly ISolveService? _solving = null;
+    [Inject] private readonly ZoneSigns _signs = null!;
+    [Inject] private readonly ISolveService _solving = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -116,7 +116,7 @@ public sealed class PaxHeader : Component, ILateFrame
         _canvas = Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, DEFAULT_ORDER_IN_LAYER));
         _canvasGroup = Object.Add<Group>(group => (group.Alpha, group.CatchesPointer) = (0, false));
         Compose(new Layout(Object));
-        _signs?.Crowd.Covers.AddRange(
+        _signs.Crowd.Covers.AddRange(
         [
             new(() => _frame.Counters.Object.Area), new(() => _frame.Player.Object.Area), new(() => _reputation.Object.Area),
             new(() => _uiSystem.CurrentMenuInStack?.Popup?.Folder.Object.Area) { Above = Theme.TabHeight },
@@ -186,7 +186,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private void Open(string tab)
     {
         if (tab == MoneyWidget.Object.Name && NeedsLargerVault && !_uiSystem.IsMenuOpen)
-            _solving?.FocusOnZone(PaxZonesConstants.VAULT_ID);
+            _solving.FocusOnZone(PaxZonesConstants.VAULT_ID);
         else _uiSystem.Open(tab);
     }
 
@@ -200,7 +200,7 @@ public sealed class PaxHeader : Component, ILateFrame
         way.Object.Add<ButtonBase>().onClick += () =>
         {
             if (_buildersService.Builders.Where(team => team.IsBusy).MinBy(team => team.WorkingZone!.Build.RemainingTime) is { } team)
-                _solving?.FocusOnZone(team.WorkingZone!.model.id);
+                _solving.FocusOnZone(team.WorkingZone!.model.id);
             else _uiSystem.Open(_buildersTab.Object.Name);
         };
     }

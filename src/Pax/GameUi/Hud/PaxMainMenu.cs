@@ -31,7 +31,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
-    [Inject(Optional = true)] private readonly ZoneSigns? _signs = null;
+    [Inject] private readonly ZoneSigns _signs = null!;
 
     /// <summary>All its buttons have been looked at.</summary>
     public event Action? Refreshed;
@@ -65,7 +65,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void InitializeInternal()
     {
         _buildersService.TeamsChanged += Refresh;
-        _signs?.Crowd.Covers.AddRange(
+        _signs.Crowd.Covers.AddRange(
         [
             new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area),
             new(() => _frame.Right.Object.Area), new(() => _frame.Corner.Object.Area), new(() => _more.Object.Area),

@@ -14,7 +14,7 @@ public abstract class PaxMenu : Menu
     private Sequence? _sequence;
 
     [Inject] protected readonly PaxUISystem _uiSystem = null!;
-    [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
+    [Inject] private readonly ISoundService _soundService = null!;
 
     /// <summary>The counters that stay in sight.</summary>
     public virtual HeaderTabs Tabs => HeaderTabs.Purse;
@@ -69,7 +69,7 @@ public abstract class PaxMenu : Menu
 
     private Sequence Begin(string sound)
     {
-        if (PlaySound) _soundService?.PlaySound(sound);
+        if (PlaySound) _soundService.PlaySound(sound);
         _sequence?.Complete();
         return _sequence = World.Tweens.Sequence(this);
     }

@@ -57,7 +57,7 @@ public sealed class TabSubMenusController : Component
 {
     private Sequence? _sequence;
 
-    [Inject(Optional = true)] private readonly IGameplayEventsListener? _gameplayEventsListener = null;
+    [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
 
     public TabButtonsGroup Tabs { get; set; } = null!;
     public SubMenu[] SubMenus { get; set; } = [];
@@ -90,7 +90,7 @@ public sealed class TabSubMenusController : Component
         {
             CurrentSubMenu = SubMenus[index];
             Object.GetAbove<Popup>()?.OnPageChanged();
-            _gameplayEventsListener?.OnSubMenuSelected(index);
+            _gameplayEventsListener.OnSubMenuSelected(index);
         });
     }
 }

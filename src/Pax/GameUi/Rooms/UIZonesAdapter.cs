@@ -23,9 +23,9 @@ public sealed partial class UIZonesAdapter
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
     [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
-    [Inject(Optional = true)] private readonly FinishWaitPopupController? _finishWaitPopup = null;
-    [Inject(Optional = true)] private readonly BuildFinishWaitPopupDataService? _buildFinishWait = null;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+    [Inject] private readonly FinishWaitPopupController _finishWaitPopup = null!;
+    [Inject] private readonly BuildFinishWaitPopupDataService _buildFinishWait = null!;
+    [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
     /// <summary>
     /// Starts the next level for money. One that takes time needs a team; with all of them busy nothing is paid, and the player
@@ -39,9 +39,9 @@ public sealed partial class UIZonesAdapter
         var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
             eProgressBlockedNumericCause.BUILDERS, _buildersService.BusyBuilders, _buildersService.Builders.Count);
         _analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
-        if (_buildFinishWait is null || GetFirstZoneToFinishBuilding() is null) return false;
+        if (GetFirstZoneToFinishBuilding() is null) return false;
         _buildFinishWait.Wanted = zone;
-        _finishWaitPopup?.Show(_buildFinishWait);
+        _finishWaitPopup.Show(_buildFinishWait);
         return false;
     }
 

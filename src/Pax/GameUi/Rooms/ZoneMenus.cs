@@ -33,7 +33,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
-    [Inject(Optional = true)] private readonly IBuildingsMenu? _buildings = null;
+    [Inject] private readonly IBuildingsMenu _buildings = null!;
 
     /// <summary>
     /// Beside an open menu the city can be tapped: with all that lies over it, it gives way to the folder of the room. Else the player
@@ -64,12 +64,12 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         camera.LookAt(zone, Seconds);
     }
 
-    public void OnBuildStarted(PaxZoneController zone) => _buildings?.OnBuildingStarted(zone as BaseRoomController);
+    public void OnBuildStarted(PaxZoneController zone) => _buildings.OnBuildingStarted(zone as BaseRoomController);
 
     public void OnBuildFinished(PaxZoneController zone)
     {
         TellThatItStands(zone);
-        _buildings?.OnBuildingFinished(zone as BaseRoomController);
+        _buildings.OnBuildingFinished(zone as BaseRoomController);
     }
 
     /// <summary>What was there at once is no news.</summary>
@@ -86,7 +86,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     public void Refresh()
     {
         adapter.RefreshMenusOnBuildFinished();
-        _buildings?.TryRefresh();
+        _buildings.TryRefresh();
     }
 
     public void OnStorageUpdated(PaxZoneController zone) => _roomMenu.TryRefreshZoneMenu(zone.model.id);

@@ -56,9 +56,9 @@ public sealed class SolveService(
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
-    [Inject(Optional = true)] private readonly IInvestigationsMenu? _investigationsMenu = null;
-    [Inject(Optional = true)] private readonly IBuildingsMenu? _buildingsMenu = null;
+    [Inject] private readonly IInvestigationKnowledge _investigations = null!;
+    [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
+    [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
 
     public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(async () =>
     {
@@ -81,7 +81,7 @@ public sealed class SolveService(
     public void FocusOnZoneDependencyBuildingsMenu(string zoneId)
     {
         if (zones.Find(zoneId) is not PaxZoneController zone) return;
-        if (FindBlockingZone(zone) is { } blocking) _buildingsMenu?.SelectWidget(zones.Find(blocking) as BaseRoomController);
+        if (FindBlockingZone(zone) is { } blocking) _buildingsMenu.SelectWidget(zones.Find(blocking) as BaseRoomController);
         else if (!dependencies.AreInvestigationDependenciesMet(zone))
             FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.NextLevel));
     }
@@ -94,7 +94,7 @@ public sealed class SolveService(
             TellBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
             ShowInvestigation(row.parentId);
         }
-        else if (_investigationsMenu?.IsVaultTooSmall(investigationId) == true) FocusOnZone(PaxZonesConstants.VAULT_ID);
+        else if (_investigationsMenu.IsVaultTooSmall(investigationId)) FocusOnZone(PaxZonesConstants.VAULT_ID);
     }
 
     public void FocusOnInvestigation(string investigationId) => FocusOnInvestigation((investigationId, 1));
@@ -128,12 +128,12 @@ public sealed class SolveService(
         : null;
 
     private bool IsKnown(string investigationId, int level) =>
-        investigationId == "" || _investigations?.IsInvestigationUnlocked(investigationId, level) != false;
+        investigationId == "" || _investigations.IsInvestigationUnlocked(investigationId, level);
 
     /// <summary>Research that nobody trusts the player with yet is explained.</summary>
     private void FocusOnInvestigation((string Id, int Level) required, eProgressBlockedState? blocked = null, string itemId = "")
     {
-        if (_investigations?.IsReputationReached(required.Id) == false)
+        if (!_investigations.IsReputationReached(required.Id))
         {
             var level = data.GetInvestigation(required.Id)?.GetReputationFor(required.Level);
             _popup.ShowMenu(world.Texts.Get("UI_REPUTATION_NEEDED_TITLE"),
@@ -144,16 +144,12 @@ public sealed class SolveService(
         ShowInvestigation(required.Id);
     }
 
-    private void ShowInvestigation(string investigationId)
+    private void ShowInvestigation(string investigationId) => GuideTo(async () =>
     {
-        if (_investigationsMenu is not { } menu) return;
-        GuideTo(async () =>
-        {
-            if (!await _uiSystem.CloseMenus(top => top != menu.Menu)) return;
-            if (!menu.Menu.IsVisible) await menu.ShowMenu().Ended;
-            menu.SelectInvestigation(investigationId);
-        });
-    }
+        if (!await _uiSystem.CloseMenus(top => top != _investigationsMenu.Menu)) return;
+        if (!_investigationsMenu.Menu.IsVisible) await _investigationsMenu.ShowMenu().Ended;
+        _investigationsMenu.SelectInvestigation(investigationId);
+    });
 
     /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
     private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>

@@ -18,10 +18,10 @@ public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zon
     [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly GenericPopupController _genericPopup = null!;
-    [Inject(Optional = true)] private readonly IPetTaps? _pets = null;
+    [Inject] private readonly IPetTaps _pets = null!;
 
     public bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects) =>
-        _pets is { } pets && (objects.Any(pets.TryOpenPlace) || objects.Any(pets.TryOpenPet));
+        objects.Any(_pets.TryOpenPlace) || objects.Any(_pets.TryOpenPet);
 
     public void SelectSceneObject(SceneObject selected)
     {

@@ -53,7 +53,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly World _world = null!;
     [Inject] private readonly NotificationsService _banners = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
     public void ShowMenu(OfficeRoomController office, Action onSeated)
@@ -90,7 +90,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     internal void OnVideoWatched()
     {
         _analytics.SendEvent(new ShowAdEvent(
-            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.REFRESH_DOCTOR_DRAFT));
         _draft.RefreshCandidatesWithVideo();
     }

@@ -10,7 +10,7 @@ public sealed class OfferStamp : Component
 {
     private const float From = 2.4f, Seconds = 0.22f, Lean = 0.1f;
 
-    [Inject(Optional = true)] private readonly ISoundService? _sounds = null;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     public Picture Frame { get; set; } = null!;
     public Label Word { get; set; } = null!;
@@ -24,7 +24,7 @@ public sealed class OfferStamp : Component
         var thing = Frame.Object;
         World.Tweens.Kill(thing);
         World.Tweens.FromTo(thing, From, scale => thing.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)
-            .OnEnd(_ => _sounds?.PlaySound("door_close"));
+            .OnEnd(_ => _sounds.PlaySound("door_close"));
     }
 
     public static OfferStamp Make(Layout ui)

@@ -12,8 +12,8 @@ public sealed class InvestigationEventsListener(
 {
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
     [Inject] private readonly InvestigationsMenuController _menu = null!;
-    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
-    [Inject(Optional = true)] private readonly IZoneMenus? _zoneMenus = null;
+    [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly IZoneMenus _zoneMenus = null!;
     [Inject] private readonly World _world = null!;
 
     public void OnInvestigationStarted()
@@ -34,12 +34,12 @@ public sealed class InvestigationEventsListener(
         _menu.OnInvestigationFinished();
         if (!_menu.Menu.IsVisible) Tell(investigation);
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
-        _zoneMenus?.Refresh();
+        _zoneMenus.Refresh();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
     }
 
-    private void Tell(InvestigationController investigation) => _notifications?.EnqueueNotification(new NotificationModel(
+    private void Tell(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(
         investigation, _world.Texts.Get("INVESTIGATION_COMPLETED_TITLE", "NOTIFICATIONS"),
         string.Format(_world.Texts.Get("INVESTIGATION_COMPLETED_DESC", "NOTIFICATIONS"), investigation.GetName(_world.Texts)),
         investigation.row.iconName,

@@ -26,7 +26,7 @@ public sealed class InvestigationsMenu : PaxMenu
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly PaxUISystem _ui = null!;
-    [Inject(Optional = true)] private readonly NotificationsService? _notifications = null;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Investigators;
     public override void OnCurrencyRefresh() => Refresh();
@@ -121,7 +121,7 @@ public sealed class InvestigationsMenu : PaxMenu
     protected override void PreHide()
     {
         base.PreHide();
-        _notifications?.RemoveNotificationsFromSource(_investigations.Investigations);
+        _notifications.RemoveNotificationsFromSource(_investigations.Investigations);
     }
 
     protected override void PostHide() => _selected = null;

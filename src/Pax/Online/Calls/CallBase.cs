@@ -35,6 +35,8 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     [Inject] private readonly ServerTimeController _serverTime = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IJsonSystem _json = null!;
+
+    /// <summary>For a game that watches its calls. This one doesn't.</summary>
     [Inject(Optional = true)] private readonly IServerCallEventsListener? _listener = null;
     private Action<CallBase>? _onOk;
     private Action<CallBase>? _onFail;

@@ -10,8 +10,8 @@ public sealed class AutoManagerController : PaxPeopleController
     private const float TimeBetweenAssignments = 0.5f;
 
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
-    [Inject(Optional = true)] private readonly IShelterService? _shelterService = null;
-    [Inject(Optional = true)] private readonly IShelterZonesService? _shelterZonesService = null;
+    [Inject] private readonly IShelterService _shelterService = null!;
+    [Inject] private readonly IShelterZonesService _shelterZonesService = null!;
     private float _assignmentsTimer;
 
     public ShelterAreaZoneController? AssignedZone { get; private set; }
@@ -35,16 +35,17 @@ public sealed class AutoManagerController : PaxPeopleController
     /// <summary>As many as there are free places, in the order in which they live here.</summary>
     private void CreateAssignments()
     {
-        if (AssignedZone is not { } area || _shelterService is not { } shelter || _shelterZonesService is not { } zones) return;
+        if (AssignedZone is not { } area) return;
+        var pets = _shelterService.ShelterPets;
         var places = area.GetActiveChairsCount;
-        for (var i = 0; i < shelter.ShelterPets.Count; i++)
-            if (shelter.ShelterPets[i].ProcessZoneId == area.Id) places--;
+        for (var i = 0; i < pets.Count; i++)
+            if (pets[i].ProcessZoneId == area.Id) places--;
         if (places <= 0) return;
-        for (var i = 0; i < shelter.ShelterPets.Count; i++)
+        for (var i = 0; i < pets.Count; i++)
         {
-            var pet = shelter.ShelterPets[i];
+            var pet = pets[i];
             if (!pet.IsFree || !pet.HasRequirement(area.DocumentId)) continue;
-            zones.SendToProcessZone(pet, area.Id);
+            _shelterZonesService.SendToProcessZone(pet, area.Id);
             if (--places == 0) return;
         }
     }

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>Chooses where the next emergency comes from: by the player's stars, or by the season that runs.</summary>
 public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeService prestige, IGlobalsSystem globals, World world)
 {
-    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>Beyond all groups it is the last one; none without any.</summary>
     public EmergenciesGroupStaticModel? SelectGroup(IReadOnlyDictionary<string, EmergencyController> emergencies) =>

@@ -13,6 +13,7 @@ public sealed class EmergencyController(
 {
     private const float SecondsBetweenDispatches = 0.1f;
 
+    /// <summary>Players don't meet emergencies yet, so nobody is there to be sent out.</summary>
     [Inject(Optional = true)] private readonly IEmergencyDispatchService? _dispatch = null;
     private float _dispatchTimer;
     private bool _skipsSyncDelay;

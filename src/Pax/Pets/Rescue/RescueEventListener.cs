@@ -20,7 +20,7 @@ public sealed class RescueEventListener(
 {
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly IProgressTimeReducerSystem _films = null!;
-    [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
+    [Inject] private readonly IPetScreens _screens = null!;
 
     public void OnPetRescueStarted(HomelessPetModel pet)
     {
@@ -70,7 +70,7 @@ public sealed class RescueEventListener(
     private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue, params object[] words) => notifications.EnqueueNotification(
         new NotificationModel(pet, world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
             string.Format(world.GetInTurn($"{text}_DESC", "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.TemplateId),
-            () => _screens?.ShowStray(pet), isStillTrue));
+            () => _screens.ShowStray(pet), isStillTrue));
 
     private void Finish(HomelessPetModel pet, string what)
     {

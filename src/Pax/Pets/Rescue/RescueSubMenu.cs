@@ -24,7 +24,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IPaxAnalyticsService _analyticsService = null!;
-    [Inject(Optional = true)] private readonly IVideoService? _videos = null;
+    [Inject] private readonly IVideoService _videos = null!;
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
 
@@ -100,7 +100,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         RefreshVideos();
         _analyticsService.SendPaxEvent("VIDEO_WATCHED", ["Rescue"]);
         _analytics.SendEvent(new ShowAdEvent(
-            _videos?.HasNoAds == true ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.REFRESH_RESCUE_DRAFT));
     }
 

@@ -10,7 +10,7 @@ public sealed partial class RescueUIAdapter
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly PaxGameStaticModel _data = null!;
-    [Inject(Optional = true)] private readonly IInvestigationKnowledge? _investigations = null;
+    [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
     public HomelessPetModel? CurrentRescue => rescue.CurrentRescue?.Pet;
 
@@ -58,7 +58,7 @@ public sealed partial class RescueUIAdapter
         if (_data.GetPetModel(pet.TemplateId) is not { } row) return false;
         List<string> missing = [];
         if (row.requiredInvestigationID != ""
-            && _investigations?.IsInvestigationUnlocked(row.requiredInvestigationID, row.requiredInvestigationLevel) == false)
+            && !_investigations.IsInvestigationUnlocked(row.requiredInvestigationID, row.requiredInvestigationLevel))
             missing.Add(_zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT"));
         if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
             missing.Add(_zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT"));

@@ -19,7 +19,7 @@ public sealed class ShelterEventsListener(
     [Inject] private readonly ClientsSystem _clients = null!;
     [Inject] private readonly PetsCollectionQuestsService _album = null!;
     [Inject] private readonly IProgressTimeReducerSystem _films = null!;
-    [Inject(Optional = true)] private readonly IPetScreens? _screens = null;
+    [Inject] private readonly IPetScreens _screens = null!;
 
     public void OnPetEnterShelter(ShelterPetController pet)
     {
@@ -112,5 +112,5 @@ public sealed class ShelterEventsListener(
     private void Tell(object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
         notifications.EnqueueNotification(new NotificationModel(source, world.Texts.Get(title, "NOTIFICATIONS"),
             string.Format(world.GetInTurn(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
-            () => _screens?.ShowGuest(pet), isStillTrue));
+            () => _screens.ShowGuest(pet), isStillTrue));
 }

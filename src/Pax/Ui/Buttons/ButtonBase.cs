@@ -47,7 +47,10 @@ public class ButtonBase : Component,
     /// <summary>Fly on each click that counts.</summary>
     public Particles? OnClickedFx { get; set; }
 
+    /// <summary>A small game may be silent.</summary>
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
+
+    /// <summary>Until the game has loaded there are no guides, and nobody to ask.</summary>
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
 
     /// <summary>Game time of the last click that counted.</summary>

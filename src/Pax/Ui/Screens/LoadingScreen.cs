@@ -9,6 +9,7 @@ public class LoadingScreen : Menu, ILoadingScreen
     protected ProgressBar _progressBar = null!;
     protected Label _logo = null!;
 
+    /// <summary>Missing where the screen is shown alone.</summary>
     [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
 
     /// <summary>From 0 to 1.</summary>

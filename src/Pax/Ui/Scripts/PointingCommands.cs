@@ -24,7 +24,7 @@ public abstract class TxtCommandPointing : TxtCommandTargetable
     protected bool _isFollow;
 
     /// <summary>Without one, the script goes on all the same.</summary>
-    [Inject(Optional = true)] private readonly IPointerServiceAdapter? _pointerService = null;
+    [Inject] private readonly IPointerServiceAdapter _pointerService = null!;
 
     protected IEnumerator PointOn(SceneObject target)
     {
@@ -38,7 +38,6 @@ public abstract class TxtCommandPointing : TxtCommandTargetable
 
     private IEnumerator Answer(Action<IPointerServiceAdapter, Action> ask)
     {
-        if (_pointerService is null) yield break;
         var hasAnswered = false;
         ask(_pointerService, () => hasAnswered = true);
         while (!hasAnswered) yield return null;

@@ -7,7 +7,7 @@ public sealed class Targetable : Component, IInjected
 {
     private bool _injected;
 
-    [Inject(Optional = true)] private readonly ITargetableService? _targetableService = null;
+    [Inject] private readonly ITargetableService _targetableService = null!;
 
     public string KeyId { get; set; } = "";
     public bool AutoRegister { get; set; } = true;
@@ -26,7 +26,7 @@ public sealed class Targetable : Component, IInjected
 
     private void Register()
     {
-        if (KeyId != "") _targetableService?.Register(KeyId, this);
+        if (KeyId != "") _targetableService.Register(KeyId, this);
     }
 }
 

@@ -34,7 +34,7 @@ public sealed class TutorialsSystem(
     private readonly Dictionary<string, TutorialController> _controllers = [];
     private bool _enabled;
 
-    [Inject(Optional = true)] private readonly ITutorialEventsListener? _listener = null;
+    [Inject] private readonly ITutorialEventsListener _listener = null!;
 
     public TutorialController? ActiveTutorial { get; private set; }
     public bool IsAnyTutorialRunning => ActiveTutorial is not null;
@@ -121,7 +121,6 @@ public sealed class TutorialsSystem(
     /// <summary>Whatever a listener does, the guide goes on.</summary>
     private void Tell(Action<ITutorialEventsListener> call)
     {
-        if (_listener is null) return;
         try { call(_listener); }
         catch (Exception exception) { world.Log.Error(exception, "Tutorials"); }
     }

@@ -1,6 +1,8 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Messaging;
+using Torvane.Online;
 using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game.Start;
@@ -23,6 +25,9 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         var services = Services.Build(World, builder =>
         {
             builder.RegisterInstance(this).As<ISaveService>().ExternallyOwned();
+            builder.RegisterModule<DIMessageBusInstaller>();
+            builder.RegisterType<CoreServerSettings>().SingleInstance();
+            builder.RegisterType<SessionGuard>().SingleInstance();
             Join<SkillsSystem>(builder);
             Join<VideoService>(builder, fails: true);
             Join<ZonesSystem>(builder);

@@ -13,6 +13,8 @@ public sealed class UserController(UserModel user, IWarehouse<Character> charact
 
     [Inject] private readonly CallFactory _callFactory = null!;
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+
+    /// <summary>It sets the prices. Only a game with buildings has it.</summary>
     [Inject(Optional = true)] private readonly IBuildingSystem? _buildingSystem = null;
 
     public int GetResourceAmount(string resourceName) => user.resources.GetValueOrDefault(resourceName)?.Value ?? 0;

@@ -7,10 +7,10 @@ public sealed class SeasonProceduresFeature(IZonesSystem zones)
 {
     public const string PROCEDURES_FEATURE = "PROCEDURES";
 
-    [Inject(Optional = true)] private readonly ISeasonsSystem? _seasons = null;
+    [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>Empty while there is no season.</summary>
-    public string GetSeasonClientId() => _seasons?.CurrentSeason?.Model.StaticModel.clientId ?? "";
+    public string GetSeasonClientId() => _seasons.CurrentSeason?.Model.StaticModel.clientId ?? "";
 
     /// <summary>
     /// Built or not: whoever stands before a closed door shows the player what to build. Without a case there is none.

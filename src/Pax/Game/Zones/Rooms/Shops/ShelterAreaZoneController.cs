@@ -33,7 +33,7 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
 {
     private readonly Queue<IShelterPet> _served = [];
 
-    [Inject(Optional = true)] private readonly IShelterService? _shelterService = null;
+    [Inject] private readonly IShelterService _shelterService = null!;
     private bool _sendAnimation;
 
     /// <summary>A guest waits here for what there is none of.</summary>
@@ -41,9 +41,10 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     {
         get
         {
-            if (StoredAmount > 0 || _shelterService is not { } shelter) return false;
-            for (var i = 0; i < shelter.ShelterPets.Count; i++)
-                if (IsWaitingHere(shelter.ShelterPets[i])) return true;
+            if (StoredAmount > 0) return false;
+            var pets = _shelterService.ShelterPets;
+            for (var i = 0; i < pets.Count; i++)
+                if (IsWaitingHere(pets[i])) return true;
             return false;
         }
     }
@@ -51,9 +52,10 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
-        if (_sendAnimation || StoredAmount == 0 || _shelterService is not { } shelter) return;
-        for (var i = 0; i < shelter.ShelterPets.Count && _served.Count < StoredAmount; i++)
-            if (IsWaitingHere(shelter.ShelterPets[i])) _served.Enqueue(shelter.ShelterPets[i]);
+        if (_sendAnimation || StoredAmount == 0) return;
+        var pets = _shelterService.ShelterPets;
+        for (var i = 0; i < pets.Count && _served.Count < StoredAmount; i++)
+            if (IsWaitingHere(pets[i])) _served.Enqueue(pets[i]);
         if (_served.Count == 0) return;
         // The portions are taken at once, and each reaches its guest at the end of its flight.
         _sendAnimation = true;
@@ -70,7 +72,7 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
         else StorageBubbles.DeliverDocumentsSequence(DocumentId, pet.Place?.Position ?? default, DefaultBubble, () =>
         {
             // It may have left meanwhile, or waits elsewhere for something else.
-            try { if (_shelterService!.ShelterPets.Contains(pet) && IsWaitingHere(pet)) pet.OnMaterialsDelivered(); }
+            try { if (_shelterService.ShelterPets.Contains(pet) && IsWaitingHere(pet)) pet.OnMaterialsDelivered(); }
             finally { DeliverNext(); }
         });
     }
