@@ -1,5 +1,7 @@
 using System.Numerics;
+using Autofac;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Oro.Game.Utils;
 using Torvane.Pax.Animations;
 using Torvane.Pax.Game.UI.Menus.Animation;
@@ -106,5 +108,78 @@ public sealed class AnimationTests : SceneTest
         Assert.Equal((-380, false, false), (slid.Object.Area.AnchoredPosition.Y, slid.Object.ActiveSelf, sprung.Object.ActiveSelf));
 
         Group Part() => Scene.AddChild("part").Add<Area>(area => area.AnchoredPosition = new Vector2(0, 120)).Object.Add<Group>();
+    }
+
+    [Fact]
+    public void One_copy_can_do_something_else_under_the_same_name()
+    {
+        var clips = new ClipSet(new Clip("idle") { Loops = true }, new Clip("wave"));
+        var library = new AnimatorsLibrary().Add("People", clips);
+        var (one, other) = (Make(), Make());
+        var changer = one.Object.Add<AnimationsChanger>();
+
+        changer.ChangeNodeAnimation("idle", new Clip("yawn") { Loops = true });
+        changer.ChangeNodeAnimation("idle", new Clip("dream") { Loops = true });
+        Assert.Equal(("dream", "idle"), (one.Clip!.Name, other.Clip!.Name));
+        changer.RemoveOverride("idle");
+        Assert.Equal("idle", one.Clip.Name);
+
+        changer.ChangeNodeAnimation("fly", new Clip("yawn"));
+        Assert.Contains("Unable to change animation of node fly", Assert.Single(Errors));
+
+        Animator Make() => Scene.AddChild("Person").Add<Animator>(animator => animator.Clips = library.Find("People")!);
+    }
+
+    private sealed class Diary(Action<string> note) : Component, IAnimationStateListener
+    {
+        public void OnAnimatorStateEntered(Animator animator, string clip) => note($"+{clip}");
+
+        public void OnAnimatorStateExited(Animator animator, string clip)
+        {
+            note($"-{clip}");
+            throw new InvalidOperationException("The pen is empty");
+        }
+    }
+
+    [Fact]
+    public void Whoever_listens_hears_each_change_of_an_animation_whatever_the_others_do()
+    {
+        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        using var services = Services.Build(World, builder => builder.RegisterInstance(
+            new AnimatorsLibrary().Add("Cats", new ClipSet(Told("sit"), Told("purr"))).Add("Dogs", new ClipSet(Told("bark")))));
+        List<string> heard = [];
+        Scene.Add(new Diary(heard.Add));
+        var pet = Scene.AddChild("Pet");
+        pet.Add(new Diary(heard.Add));
+        var animator = pet.Add<Animator>();
+        var changer = pet.Add<AnimatorChanger>();
+        services.Fill(changer);
+
+        changer.ChangeAnimator("Cats");
+        animator.Play("purr");
+        changer.ChangeAnimator("Dogs");
+        Assert.Equal("+sit +sit -sit -sit +purr +purr -purr -purr +bark +bark", string.Join(' ', heard));
+        Assert.Equal(4, Errors.Count);
+        changer.ChangeAnimator("Fish");
+        Assert.Equal(("bark", 5), (animator.Clip!.Name, Errors.Count));
+    }
+
+    [Fact]
+    public void A_clip_shows_what_it_needs_wherever_it_hangs()
+    {
+        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        var cleaner = Scene.AddChild("Cleaner");
+        var brooms = new[] { cleaner.AddChild("Hand").AddChild("Broom"), cleaner.AddChild("Broom") };
+        foreach (var broom in brooms) broom.ActiveSelf = false;
+        cleaner.Add(new AnimationChildManagement
+        {
+            Children = new Dictionary<string, ChildSetup[]> { ["sweep"] = [new("Broom", eAction.Enable, eAction.Disable)] },
+        });
+        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(Told("idle"), Told("sweep")));
+        animator.Play("sweep");
+        Assert.All(brooms, broom => Assert.True(broom.ActiveSelf));
+        animator.Play("idle");
+        Assert.All(brooms, broom => Assert.False(broom.ActiveSelf));
+        Assert.Empty(Errors);
     }
 }

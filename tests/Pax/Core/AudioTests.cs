@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.Core.Audio;
 
@@ -136,24 +135,6 @@ public sealed class AudioTests : SceneTest
             doll.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("squeak") { Behaviours = [new AnimationSounds("pop")] }));
             return doll;
         }
-    }
-
-    [Fact]
-    public void A_state_machine_can_choose_the_music()
-    {
-        var music = Music();
-        using var services = Services.Build(World, builder => builder.RegisterInstance<IMusicService>(music));
-        Scene.Services = services;
-        var graph = new Graph();
-        graph.State("Song", new PlaySong { song = _songs[1], loop = true }).Then("Playlist");
-        graph.State("Playlist", new PlayMusicPlaylist());
-        var machine = Scene.Add<StateMachine>(machine => machine.Graph = graph);
-        foreach (var action in graph.States.SelectMany(state => state.Actions)) services.Fill(action);
-        machine.SetUp();
-        machine.Enable();
-        machine.Tick(0.1f);
-        Assert.Equal("Playlist", machine.CurrentState);
-        Assert.NotEqual("", Live(music, 45));
     }
 
     [Fact]

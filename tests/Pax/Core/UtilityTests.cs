@@ -5,7 +5,6 @@ using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Lang;
 using Torvane.Modules.CollectionUtils;
-using Torvane.Oro.Game.Utils;
 using Torvane.Oro.Utils;
 using Torvane.Pax.Utils;
 
@@ -40,7 +39,6 @@ public class UtilityTests
         }
         Assert.Equal(["123", "132", "213", "231", "312", "321"], seen.Order());
         Assert.Equal(0, Array.Empty<int>().GetRandom(_world.Random));
-        Assert.Null(new Dictionary<int, string>().GetRandomValue(_world.Random));
     }
 
     private enum Period { NONE, DAILY }
@@ -53,7 +51,6 @@ public class UtilityTests
         Assert.Equal("petTypeA", "PET_TYPE_A".ToCamelCase());
         Assert.Equal("SkipBuild", "SKIP_BUILD".ToPascalCase());
         Assert.Equal("Big_Red_dog", "BigRed dog".ToDashSeparated());
-        Assert.Matches("^ID1767254400-[0-9]{6,10}$", RandomIdGenerator.GenerateNewId(_world));
     }
 
     [Fact]
@@ -61,19 +58,11 @@ public class UtilityTests
     {
         var colors = new ColorManager([new() { ["a"] = Color.Black }, new() { ["a"] = Color.White, ["b"] = Color.Hex("FF8000") }], _world);
         Assert.Equal(Color.Black, colors.GetAssociatedColor("a"));
-        Assert.Equal("FF8000", Tools.ColorToHex(colors.GetAssociatedColor("b")));
+        Assert.Equal(Color.Hex("FF8000"), colors.GetAssociatedColor("b"));
         Assert.False(colors.HasColor("c"));
         Assert.Empty(_errors);
         Assert.Equal(Color.White, colors.GetAssociatedColor("c"));
         Assert.Equal(["could not find color with key c"], _errors);
-    }
-
-    [Fact]
-    public void An_eye_tells_light_grey_from_dark_better_than_two_blues()
-    {
-        Assert.Equal(0, Tools.ColorDistance(Color.Black, Color.Black));
-        var greys = Tools.ColorDistance(Color.Hex("404040"), Color.Hex("808080"));
-        Assert.True(greys > Tools.ColorDistance(Color.Hex("0000C0"), Color.Hex("0000FF")));
     }
 
     private sealed class Stat(string name) : EnumBaseType(name)
@@ -115,6 +104,5 @@ public class UtilityTests
         Assert.Equal([10, 10], MathExtra.EloCalculator(1000, 1000));
         Assert.Equal([5, 15], MathExtra.EloCalculator(1200, 1000));
         Assert.Equal([1, 1, 0, 2], MathExtra.NumbersFromCenterToEdge(0, 3));
-        Assert.Equal(4, OroMathUtils.Mod(-1, 5));
     }
 }

@@ -4,7 +4,6 @@ using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Online;
-using Torvane.Online.Items;
 using Torvane.UI;
 
 namespace Pax.Tests.Online;
@@ -158,33 +157,6 @@ public sealed class WebCallTests
         Assert.Equal((0, 1, 1), (answers, shows, restarts));
     }
 
-    [Fact]
-    public void A_draw_tells_the_bus_of_its_prizes_before_the_caller_hears()
-    {
-        using var game = Play(new ScriptedServer("""{"result":1,"prizes":[{"type":"RESOURCES","value":5}]}"""));
-        var told = new List<string>();
-        game.Bus.Subscribe<EventGachaCallSuccessful>(success => told.Add($"{success.prizes[0].Type} {success.prizes[0].value}"));
-        game.Bus.Subscribe<OnCallBaseOk>(ok => told.Add(ok.CallObject.command));
-        Assert.True(game.Send(game.Create<CallSpinLaunch>()));
-        Assert.Equal(["RESOURCES 5", "/Spin/Launch"], told);
-    }
-
-    [Fact]
-    public void A_reply_may_end_all_offers_with_rising_prices()
-    {
-        var reply = """{"result":1,"dynamicData":{"incrementalSales":{"a":{"id":"a"},"b":{"id":"b"}}}}""";
-        using var game = Play(new ScriptedServer(_ => reply));
-        var data = game.Services.Resolve<IGameDynamicModel>();
-        var offers = game.Services.Resolve<IncrementalSalesWarehouse>();
-        offers.Register("a", new IncrementalSale());
-
-        Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
-        Assert.Equal((2, 1), (data.GetIncrementalSalesCount(), offers.Count()));
-        reply = """{"result":1,"noIncrementalSales":true}""";
-        Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
-        Assert.Equal((0, 0), (data.GetIncrementalSalesCount(), offers.Count()));
-    }
-
     /// <summary>A gem for ten of anything.</summary>
     private sealed class Prices : IBuildingSystem
     {
@@ -208,14 +180,6 @@ public sealed class WebCallTests
         Assert.Equal((1, 40), (user.GetResourceAmount("gems"), user.GetResourceAmount("wood")));
         game.Until(() => restarts == 1);
         Assert.StartsWith("""{"amount":40,"resource":"wood","session":""", Assert.Single(server.Requests).Data);
-    }
-
-    [Fact]
-    public void Calls_about_items_know_the_account_as_model()
-    {
-        using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
-        Assert.True(game.Send(game.Create<CallImproveItem>()));
-        Assert.Equal("Ada", game.Player.nick.Value);
     }
 
     [Fact]

@@ -2,28 +2,6 @@ using Pax.Engine;
 
 namespace Torvane.Modules.CollectionUtils;
 
-/// <summary>What nothing fits, or an empty collection, gives the default value.</summary>
-public static class DictionaryExtensions
-{
-    public static K? FindKey<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>
-        dictionary.FirstOrDefault(entry => predicate(entry.Value)).Key;
-
-    public static V? FindValue<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>
-        dictionary.Values.FirstOrDefault(predicate);
-
-    public static List<K> FindAllKeys<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>
-        [.. dictionary.Where(entry => predicate(entry.Value)).Select(entry => entry.Key)];
-
-    public static List<V> FindAllValues<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>
-        [.. dictionary.Values.Where(predicate)];
-
-    public static K? GetRandomKey<K, V>(this IReadOnlyDictionary<K, V> dictionary, RandomSource random) =>
-        dictionary.ElementAtOrDefault(random.Int(0, dictionary.Count)).Key;
-
-    public static V? GetRandomValue<K, V>(this IReadOnlyDictionary<K, V> dictionary, RandomSource random) =>
-        dictionary.ElementAtOrDefault(random.Int(0, dictionary.Count)).Value;
-}
-
 public static class Extensions
 {
     public static T? GetRandom<T>(this IReadOnlyList<T> list, RandomSource random) =>

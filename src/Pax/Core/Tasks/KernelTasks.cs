@@ -55,23 +55,6 @@ public sealed class TaskEnterInitialScene : Task
     }
 }
 
-/// <summary>Begins the change into a scene and doesn't wait for it.</summary>
-public sealed class TaskEnterScene : InstantTask
-{
-    [Inject] private readonly Kernel _kernel = null!;
-    [Inject] private readonly KernelSettings _settings = null!;
-
-    /// <summary>Counts as long as no name is given.</summary>
-    public int sceneId { get; set; }
-    public string sceneName { get; set; } = "";
-
-    protected override void Do()
-    {
-        var scene = sceneName == "" ? _settings.GetSceneById(sceneId) : _settings.GetSceneByName(sceneName);
-        if (scene is not null) _kernel.EnterScene(scene);
-    }
-}
-
 /// <summary>First of the boot. A development build may be held to a language of its own.</summary>
 public sealed class TaskInitLocale : InstantTask
 {
@@ -91,33 +74,6 @@ public sealed class TaskSetCrashReportUserID : InstantTask
     [Inject] private readonly UserModel userModel = null!;
 
     protected override void Do() => World.CrashReports.UserId = userModel.id_user;
-}
-
-public sealed class TaskWait : Task
-{
-    public float secondsToWait { get; set; }
-
-    protected override void DoStart() => StartRoutine(CompleteLater());
-
-    private IEnumerator CompleteLater()
-    {
-        yield return Wait.Seconds(secondsToWait);
-        Complete();
-    }
-}
-
-public sealed class TaskRestart : InstantTask
-{
-    [Inject] private readonly RestartManager _restartManager = null!;
-
-    protected override void Do() => _restartManager.Restart();
-}
-
-public sealed class TaskEnableInactivityCheck : InstantTask
-{
-    [Inject] private readonly RestartManager _restartManager = null!;
-
-    protected override void Do() => _restartManager.isInactivityCheckDisabled = false;
 }
 
 /// <summary>Closes a scene, if it is open, and frees what it held.</summary>

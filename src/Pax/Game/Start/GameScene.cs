@@ -34,7 +34,6 @@ internal static class GameScene
             builder.RegisterModule<GlobalsModuleInstaller>();
             builder.RegisterModule<SelectModuleInstaller>();
             builder.RegisterInstance(scene).ExternallyOwned();
-            builder.RegisterInstance(new AnimatorsLibrary().Add("People", PeopleClips.All));
             builder.RegisterType<SceneFinderService>().SingleInstance();
             builder.RegisterType<ColorManager>().As<IColorLibrary>().SingleInstance();
             builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());

@@ -39,10 +39,6 @@ public sealed record AdWatchEvent(
     string Name, string Currency, double Value, string Precision, string AdNetwork, string Country,
     string IDFA, string IDFV) : IEvent;
 
-public sealed record ImpressionDataAdEvent(
-    string Name, string Currency, double Value, string Precision, string AdNetwork, string Country,
-    string IDFA, string IDFV) : IEvent;
-
 public sealed record AdImpressionEvent(
     string Name, string AdPlatform, string AdSource, string AdUnit, string AdFormat, string Currency, double Value) : IEvent;
 

@@ -10,12 +10,6 @@ public sealed class CallGameDataRefresh() : CallBase("GameData/Refresh")
     public string id_user { set => AddParameter("id_user", value); }
 }
 
-public sealed class CallProgressSet() : CallBase("Progress/Set", ECallSession.WhenSent)
-{
-    public string chapter { set => AddParameter("chapter", value); }
-    public int currentLevel { set => AddParameter("current_level", value); }
-}
-
 public sealed class CallChangeAvatar() : CallBase("User/ChangeAvatar")
 {
     public string Avatar { set => callParameters.Add("avatar", value); }

@@ -38,6 +38,11 @@ public sealed class CallPurchaseSale() : CallInApp("Sales/Purchase")
     [JsonProperty] public bool noSales { get; private set; }
 }
 
+public sealed class CallRefreshSales() : CallBase("Sales/Refresh")
+{
+    [JsonProperty] public bool noSales { get; private set; }
+}
+
 /// <summary>An offer that is paid with a resource of the account.</summary>
 public sealed class CallInGame() : CallBase("Buy/InGame", ECallSession.WhenSent)
 {

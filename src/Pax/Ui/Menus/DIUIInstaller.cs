@@ -13,11 +13,3 @@ public sealed class DIUIInstaller(UISystem uiSystem) : Module
         builder.RegisterType<PaxButtonShouldSendEventsService>().As<IButtonShouldSendEventsService>().SingleInstance();
     }
 }
-
-/// <summary>A step of the start that sets up the interface.</summary>
-public sealed class TaskInitializeUi : Core.InstantTask
-{
-    [Inject] private readonly UISystem _uiSystem = null!;
-
-    protected override void Do() => _uiSystem.Initialize();
-}

@@ -4,11 +4,6 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-public sealed class CallRefreshSales() : CallBase("Sales/Refresh")
-{
-    [JsonProperty] public bool noSales { get; private set; }
-}
-
 /// <summary>A reply may say that all offers with rising prices are over.</summary>
 public abstract class IncrementalSalesCall(string command) : CallBase(command)
 {

@@ -42,31 +42,3 @@ public sealed class CallStartOpen() : CallBase("/ChestsService/StartOpen")
     public string Id { set => AddParameter("id", value); }
     public int Time { set => AddParameter("time", $"{value}"); }
 }
-
-public sealed class QuestClaimCallData
-{
-    public List<GachaPrizesModel> gacha = [];
-}
-
-public sealed class CallQuestsRefresh() : CallBase("/Quests/Refresh");
-
-public sealed class CallQuestsClaim() : CallBase("/Quests/Claim")
-{
-    public string QuestGroup { set => AddParameter("quest_group", value); }
-    public string QuestId { set => AddParameter("quest_id", value); }
-    public string variant { set => AddParameter("variant", value); }
-    [JsonProperty] public QuestClaimCallData questGachaReward { get; } = new();
-}
-
-public sealed class CallInBoxRefresh() : CallBase("/InBox/Refresh");
-
-public sealed class CallInBoxClaim() : CallBase("/InBox/Claim")
-{
-    public string MessageId { set => AddParameter("message_id", value); }
-    [JsonProperty] public List<GachaPrizesModel> prizes { get; } = [];
-}
-
-public sealed class CallInBoxDelete() : CallBase("/InBox/Delete")
-{
-    public string MessageId { set => AddParameter("message_id", value); }
-}

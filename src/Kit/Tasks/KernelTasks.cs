@@ -1,0 +1,48 @@
+using System.Collections;
+using Pax.Engine;
+
+namespace Torvane.Core;
+
+/// <summary>Begins the change into a scene and doesn't wait for it.</summary>
+public sealed class TaskEnterScene : InstantTask
+{
+    [Inject] private readonly Kernel _kernel = null!;
+    [Inject] private readonly KernelSettings _settings = null!;
+
+    /// <summary>Counts as long as no name is given.</summary>
+    public int sceneId { get; set; }
+    public string sceneName { get; set; } = "";
+
+    protected override void Do()
+    {
+        var scene = sceneName == "" ? _settings.GetSceneById(sceneId) : _settings.GetSceneByName(sceneName);
+        if (scene is not null) _kernel.EnterScene(scene);
+    }
+}
+
+public sealed class TaskWait : Task
+{
+    public float secondsToWait { get; set; }
+
+    protected override void DoStart() => StartRoutine(CompleteLater());
+
+    private IEnumerator CompleteLater()
+    {
+        yield return Wait.Seconds(secondsToWait);
+        Complete();
+    }
+}
+
+public sealed class TaskRestart : InstantTask
+{
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    protected override void Do() => _restartManager.Restart();
+}
+
+public sealed class TaskEnableInactivityCheck : InstantTask
+{
+    [Inject] private readonly RestartManager _restartManager = null!;
+
+    protected override void Do() => _restartManager.isInactivityCheckDisabled = false;
+}

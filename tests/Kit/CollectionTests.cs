@@ -1,0 +1,28 @@
+using Torvane.Collections.Trees.BinaryTree;
+using Torvane.Kernel.Collections;
+
+namespace Pax.Tests.Kit;
+
+public class CollectionTests
+{
+    [Fact]
+    public void What_compares_lowest_leaves_the_queue_first()
+    {
+        var queue = new PriorityQueue<int>((a, b) => b - a).EnqueueArray([3, 1, 5, 1]);
+        Assert.Equal("[5,3,1,1]", queue.ToString());
+        Assert.Equal(5, queue.Clone().Dequeue());
+        Assert.Equal([5, 3, 1, 1, 0], Enumerable.Range(0, 5).Select(_ => queue.Dequeue()));
+    }
+
+    [Fact]
+    public void A_tree_refuses_what_is_there_twice_or_missing()
+    {
+        var tree = new BinaryTree<int>();
+        foreach (var number in new[] { 3, 1, 2 }) tree.Insert(number);
+        tree.RemoveMin();
+        Assert.Equal((2, 3, 2), (tree.FindMin(), tree.FindMax(), tree.NodeCount));
+        Assert.Equal("Duplicated item 2", Assert.Throws<DuplicateItemException>(() => tree.Insert(2)).Message);
+        Assert.Equal("Not found1", Assert.Throws<ItemNotFoundException>(() => tree.Remove(1)).Message);
+        Assert.Equal(0, tree.Find(1));
+    }
+}
