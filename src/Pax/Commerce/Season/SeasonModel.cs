@@ -1,4 +1,5 @@
 using Torvane.Core;
+using Torvane.Pax.Utils;
 using SeasonStaticModel = Torvane.Pax.Game.SeasonStaticModel;
 
 namespace Torvane.Pax.Commerce;
@@ -18,8 +19,6 @@ public sealed record SeasonPrizeModel(string type, double goal, string prizeId, 
 /// <summary>A season, and how far the player is in it.</summary>
 public sealed class SeasonModel(SeasonStaticModel row)
 {
-    private const int SecondsOfDay = 24 * 3600;
-
     public SeasonStaticModel StaticModel => row;
     public IReadOnlyList<SeasonPrizeModel> Prizes { get; } =
     [
@@ -34,7 +33,7 @@ public sealed class SeasonModel(SeasonStaticModel row)
     /// <summary>Nothing more can be reached in it. Prizes may still wait.</summary>
     public bool Completed { get; set; }
 
-    public int DurationInSeconds => row.durationInDays * SecondsOfDay;
+    public int DurationInSeconds => TimeUtils.DaysToSeconds(row.durationInDays);
     public int EndTimestamp => StartTimestamp + DurationInSeconds;
 }
 

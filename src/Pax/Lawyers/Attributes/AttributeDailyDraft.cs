@@ -1,4 +1,5 @@
 using Torvane.Core.Game.Utils;
+using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -12,7 +13,7 @@ public sealed class AttributeDraftSaveModel
 /// <summary>Three lessons a day for each lawyer; at midnight there are new ones for all.</summary>
 public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvider time)
 {
-    private const int Offers = 3, SecondsOfDay = 86400;
+    private const int Offers = 3;
 
     private readonly Dictionary<string, List<AttributeModel>> _offers = [];
     private int _lastDayAccessed;
@@ -21,7 +22,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
 
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
-        var today = time.Time / SecondsOfDay;
+        var today = TimeUtils.ConvertToDayTimestamp(time.Time);
         if (_lastDayAccessed < today) _offers.Clear();
         _lastDayAccessed = today;
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;

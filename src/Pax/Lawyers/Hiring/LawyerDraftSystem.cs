@@ -2,6 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Globals;
+using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -22,8 +23,6 @@ public sealed class LawyerDraftCandidatePersistentModel
 /// <summary>A choice that is renewed after a while, and now and then for a video.</summary>
 public abstract class DraftSystem
 {
-    private const int SecondsOfDay = 86400;
-
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly ITimeProvider _serverTime = null!;
     [Inject] private readonly GameSystem _game = null!;
@@ -46,7 +45,7 @@ public abstract class DraftSystem
             ResetDraftRefresh();
             GenerateCandidates();
         }
-        if (_serverTime.Time - LastRefreshVideoTimestamp < SecondsOfDay) return;
+        if (_serverTime.Time - LastRefreshVideoTimestamp < TimeUtils.SECONDS_IN_DAY) return;
         (LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (MaxRefreshWithVideo, _serverTime.Time);
     }
 

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Messaging;
+using Torvane.Pax.Utils;
 
 namespace Torvane.Online;
 
@@ -34,7 +35,6 @@ public sealed class VideoAdSystem(
     private const string KEY_WATCHED_VIDEOS = "VideoAdSystem_watchedVideos";
     private const string KEY_LAST_WATCHED_VIDEOS_RESET_DATE = "VideoAdSystem_lastWatchedVideosResetDate";
     private const string Type = "Rewarded Video";
-    private const int SecondsOfDay = 86400;
 
     private IVideoAdProvider[]? _providers;
     private bool _showingVideo;
@@ -54,7 +54,8 @@ public sealed class VideoAdSystem(
         get
         {
             var preferences = world.Preferences;
-            if (preferences.GetInt(KEY_LAST_WATCHED_VIDEOS_RESET_DATE) / SecondsOfDay == serverTime.Time / SecondsOfDay)
+            var lastDay = TimeUtils.ConvertToDayTimestamp(preferences.GetInt(KEY_LAST_WATCHED_VIDEOS_RESET_DATE));
+            if (lastDay == TimeUtils.ConvertToDayTimestamp(serverTime.Time))
                 return preferences.GetInt(KEY_WATCHED_VIDEOS);
             preferences.Set(KEY_LAST_WATCHED_VIDEOS_RESET_DATE, serverTime.Time);
             preferences.Set(KEY_WATCHED_VIDEOS, 0);
