@@ -13,8 +13,9 @@ public static class Checker
         PaxGame.Register(world);
         var report = new ContentReport(world);
         report.RunAll();
-        foreach (var fault in report.Faults) Console.WriteLine(fault);
-        Console.WriteLine(report.Faults.Count == 0 ? "All content is in order." : $"{report.Faults.Count} faults in {folder}");
-        return report.Faults.Count == 0 ? 0 : 1;
+        var faults = report.Faults;
+        foreach (var fault in faults) Console.WriteLine(fault);
+        Console.WriteLine(faults.Count switch { 0 => "All content is in order.", 1 => $"1 fault in {folder}", var all => $"{all} faults in {folder}" });
+        return faults.Count == 0 ? 0 : 1;
     }
 }

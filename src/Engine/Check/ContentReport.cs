@@ -9,19 +9,32 @@ namespace Pax.Engine;
 /// </summary>
 public interface IContentCheck { void Run(ContentReport report); }
 
+/// <summary>
+/// Finds files that the game can't read. What it finds is told alone: without such a file, hundreds of things would seem to be missing.
+/// </summary>
+public interface IReadingCheck : IContentCheck;
+
 /// <summary>Collects what the checks find.</summary>
 public sealed class ContentReport(World world)
 {
     private static readonly JsonLoadSettings s_strict =
         new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
     private readonly Dictionary<string, JToken?> _read = [];
-    private readonly SortedSet<string> _faults = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, SortedSet<string>> _placesOfFaults = [];
 
     /// <summary>With all scenes and templates of the game; the checks may build things in it.</summary>
     public World World => world;
 
-    /// <summary>Each with its place: "texts/ES.json:12: what is wrong".</summary>
-    public IReadOnlyCollection<string> Faults => _faults;
+    /// <summary>Each with its place: "texts/ES.json:12: what is wrong". What is wrong at many places is one fault.</summary>
+    public IReadOnlyList<string> Faults => [.. _placesOfFaults.Select(fault => Tell(fault.Key, [.. fault.Value])).Order(StringComparer.Ordinal)];
+
+    private static string Tell(string what, string[] places)
+    {
+        const int named = 4;
+        var others = places[1..Math.Min(named, places.Length)].ToList();
+        if (places.Length > named) others.Add($"{places.Length - named} more places");
+        return $"{places[0]}: {what}" + (others.Count == 0 ? "" : $" (and {string.Join(", ", others)})");
+    }
 
     public ContentFolder Content => world.Content;
 
@@ -42,7 +55,11 @@ public sealed class ContentReport(World world)
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
     public void Fault(string place, string what)
     {
-        lock (_faults) _faults.Add($"{place}: {what}");
+        lock (_placesOfFaults)
+        {
+            if (!_placesOfFaults.TryGetValue(what, out var places)) _placesOfFaults[what] = places = new(StringComparer.Ordinal);
+            places.Add(place);
+        }
     }
 
     public const string PicturePlaces = "pictures/ and its names.json";
@@ -68,22 +85,25 @@ public sealed class ContentReport(World world)
     private static string FirstAndCause(string[] lines) =>
         lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
 
-    /// <summary>
-    /// Runs all checks that the loaded parts of the program hold. A file that can't be read comes first and alone: without it, hundreds
-    /// of things would seem to be missing.
-    /// </summary>
+    /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
     public void RunAll()
     {
         foreach (var file in Content.FilesIn("", "*.json")) Read(file);
-        if (_faults.Count > 0) return;
         var checks = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
             .SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)));
-        foreach (var check in checks)
+            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)))
+            .ToLookup(type => type.IsAssignableTo(typeof(IReadingCheck)));
+        foreach (var areReading in (bool[])[true, false])
         {
-            try { ((IContentCheck)Activator.CreateInstance(check)!).Run(this); }
-            catch (Exception exception) { Fault(check.Name, exception.ToString()); }
+            if (_placesOfFaults.Count > 0) return;
+            foreach (var check in checks[areReading]) Run(check);
         }
+    }
+
+    private void Run(Type check)
+    {
+        try { ((IContentCheck)Activator.CreateInstance(check)!).Run(this); }
+        catch (Exception exception) { Fault(check.Name, exception.ToString()); }
     }
 }

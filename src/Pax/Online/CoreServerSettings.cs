@@ -10,7 +10,7 @@ public sealed record CoreServerSettings
 {
     /// <summary>The environment variable with the key that signs requests: a secret, so no file of the game holds it.</summary>
     public const string HashVariable = "PAX_SERVER_HASH";
-    private const string File = "settings/server.json";
+    public const string File = "settings/server.json";
 
     /// <summary>Base addresses, each with "/" at its end. The one named "local" runs inside the game.</summary>
     public Dictionary<eSelectedServer, string> serverList { get; init; } = [];

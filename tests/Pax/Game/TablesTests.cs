@@ -94,11 +94,10 @@ public sealed class TablesTests : IDisposable
     public void Slips_in_the_tables_are_found_before_anybody_plays()
     {
         using var content = new TestFolder();
-        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevel\":2},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
         content.Write("tables/people.json",
-            "{\n\"A\":{\"id\":\"B\",\"type\":\"GHOST\",\"controllerType\":\"Ghost\"},\n\"C\":{\n\"isEmployee\":\"maybe\"}}");
+            "{\n\"A\":{\"id\":\"B\",\"type\":\"GHOST\",\"controllerType\":\"Ghost\"}}");
         content.Write("tables/improvements.json", """{"BED": {"iconName": "bed", "statisticId": "COMFORT"}, "HAT": {"iconName": "hat"}}""");
-        content.Write("tables/skills.json", """{"NAP": {"type": 99}}""");
         content.Write("tables/treatments.json",
             """{"A": {"baseReward": 1}, "B": {"baseReward": 1}, "C": {}, "D": {"baseReward": 1, "baseDuration": 1}}""");
         content.Write("pictures/hat.svg", "<svg/>");
@@ -112,17 +111,14 @@ public sealed class TablesTests : IDisposable
         var report = new ContentReport(world);
         report.RunAll();
 
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'"));
         Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but nowhere in the city", report.Faults);
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
         Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A is a GHOST, and no module has a PeopleMind"));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:4: Could not convert"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown iconName bed"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/skills.json:1: 99 is no eSkillType, but 0 POWER_COOKIE, "));
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("HAT has the unknown"));
         Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
             report.Faults.Where(fault => fault.Contains("which all others like it have")));
@@ -132,6 +128,24 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
+    }
+
+    [Fact]
+    public void Cells_that_the_game_cant_read_are_named_alone()
+    {
+        using var content = new TestFolder();
+        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"category\":\"SHOP\",\"moneyCost\":[5,\"x\"]}}");
+        content.Write("tables/skills.json", """{"NAP": {"type": 99}}""");
+        content.Write("settings/timeToGems.json", """{"secondsIntervals": ["soon"]}""");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+
+        Assert.Collection(report.Faults,
+            fault => Assert.Contains("settings/timeToGems.json: ", fault),
+            fault => Assert.StartsWith("tables/skills.json:1: 99 is no eSkillType, but 0 POWER_COOKIE, ", fault),
+            fault => Assert.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'", fault),
+            fault => Assert.StartsWith("tables/zones.json:3: Could not convert string to double: x", fault));
     }
 
     [Fact]

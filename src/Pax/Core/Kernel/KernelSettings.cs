@@ -50,7 +50,7 @@ public sealed class KernelSettings
 /// <summary>What differs between places where the game is given out.</summary>
 public sealed class GameSettings
 {
-    private const string File = "settings/game.json";
+    public const string File = "settings/game.json";
 
     /// <summary>Sent with every call to the server.</summary>
     public float APP_VERSION { get; init; } = 0.1f;

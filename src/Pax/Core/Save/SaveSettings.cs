@@ -6,7 +6,7 @@ namespace Torvane.Core;
 /// <summary>Where saves go and how they are written.</summary>
 public sealed class SaveSettings
 {
-    private const string File = "settings/save.json";
+    public const string File = "settings/save.json";
 
     /// <summary>The server gets a copy no more often than that, unless somebody insists.</summary>
     public int minSecondsBetweenRemoteSaves { get; init; } = 120;

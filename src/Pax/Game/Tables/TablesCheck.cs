@@ -1,13 +1,10 @@
-using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
-using torvane.json;
 using Torvane.Globals;
-using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The tables fit the rows that the game reads, hold every global that it asks for, and name only what exists.</summary>
+/// <summary>The tables hold every global that the game asks for, and name only what exists.</summary>
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>
@@ -73,7 +70,7 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var file in report.Content.FilesIn("tables", "*.json"))
             if (report.Read(file) is not null)
             {
-                CheckRows(report, file);
+                CheckIds(report, file);
                 CheckColumns(report, file);
                 CheckPicturesAndBonuses(report, file);
             }
@@ -92,30 +89,8 @@ internal sealed class TablesCheck : IContentCheck
         }
     }
 
-    /// <summary>A name that no row has is a slip: the game would go on with 0 or an empty text.</summary>
-    private static void CheckRows(ContentReport report, string file)
+    private static void CheckIds(ContentReport report, string file)
     {
-        var settings = new JsonSerializerSettings
-        {
-            Converters = [new UnixDateTimeConverter(), new KnownWords()],
-            MissingMemberHandling = MissingMemberHandling.Error,
-            Error = (_, arguments) =>
-            {
-                arguments.ErrorContext.Handled = true;
-                var error = arguments.ErrorContext.Error;
-                if (arguments.ErrorContext.Member is "id") return;
-                var line = error switch
-                {
-                    JsonSerializationException at => at.LineNumber,
-                    JsonReaderException at => at.LineNumber,
-                    _ => 0,
-                };
-                report.Fault(file, line, error.Message.Split(" Path '")[0]);
-            },
-        };
-        var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
-        var tables = new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics());
-        JsonConvert.PopulateObject(table, tables, settings);
         foreach (var row in RowsOf(report, Path.GetFileNameWithoutExtension(file)))
             if (row.Value is JObject fields && (string?)fields["id"] is { } id && id != row.Name)
                 report.Fault(file, row, $"{row.Name} calls itself {id}");
@@ -238,21 +213,4 @@ internal sealed class TablesCheck : IContentCheck
         JArray list => list,
         _ => [field],
     };
-
-    /// <summary>The game would take any number for one of its words.</summary>
-    private sealed class KnownWords : JsonConverter
-    {
-        public override bool CanWrite => false;
-        public override bool CanConvert(Type type) => type.IsEnum;
-
-        public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
-        {
-            if (Enum.TryParse(type, $"{reader.Value}", out var word) && Enum.IsDefined(type, word)) return word;
-            var (place, words) = ((IJsonLineInfo)reader, Enum.GetValues(type).Cast<Enum>().Select(known => $"{known:D} {known}"));
-            throw new JsonSerializationException($"{reader.Value} is no {type.Name}, but {string.Join(", ", words)}",
-                reader.Path, place.LineNumber, place.LinePosition, null);
-        }
-
-        public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
-    }
 }

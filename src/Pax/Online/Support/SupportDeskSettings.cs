@@ -11,7 +11,7 @@ public enum SUPPORT_DESK_SETTINGS_SCREEN_ORIENTATION { unspecified = -1, landsca
 /// <summary>Where help comes from, and how it looks there.</summary>
 public sealed record SupportDeskSettings
 {
-    private const string File = "settings/supportDesk.json";
+    public const string File = "settings/supportDesk.json";
 
     public string ApiKey { get; init; } = "";
 
