@@ -7,6 +7,7 @@ using Torvane.Pax.Animations;
 using Torvane.Pax.Game.UI.Menus.Animation;
 using Torvane.Pax.Game.UI.Utils;
 using Torvane.Pax.Game.Utils.Animations;
+using Torvane.UI;
 
 namespace Pax.Tests.Kit;
 
@@ -181,5 +182,53 @@ public sealed class AnimationTests : SceneTest
         animator.Play("idle");
         Assert.All(brooms, broom => Assert.False(broom.ActiveSelf));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>A part of a menu stays as its clip leaves it; a menu is gone then, at once if it has no clip.</summary>
+    [Fact]
+    public void Clips_bring_something_and_take_it_away()
+    {
+        var clips = new ClipSet(
+            new Clip("Show", 0.5f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(share) },
+            new Clip("Hide", 0.3f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(1 - share) });
+        var (menu, part) = (Add<CinematicMenuAnimation>(clips), Add<CinematicWidgetAnimation>(clips));
+        var plain = Add<CinematicMenuAnimation>(null);
+        var all = new[] { menu, part, plain };
+        foreach (var one in all) one.Show();
+        World.Play(0.25);
+        Assert.InRange(menu.Object.LocalScale.X, 0.4f, 0.6f);
+        World.Play(0.4);
+        Assert.Equal((0.5f, 1, 1), (menu.ShowAnimationLength, menu.Object.LocalScale.X, part.Object.LocalScale.X));
+
+        foreach (var one in all) one.Hide();
+        World.Play(0.1);
+        Assert.Equal((true, false), (menu.Object.ActiveSelf, plain.Object.ActiveSelf));
+        World.Play(0.4);
+        Assert.Equal((false, true, 0), (menu.Object.ActiveSelf, part.Object.ActiveSelf, part.Object.LocalScale.X));
+
+        T Add<T>(ClipSet? clips) where T : CinematicMenuAnimation, new()
+        {
+            var thing = Scene.AddChild("Card");
+            thing.ActiveSelf = false;
+            if (clips is not null) thing.Add<Animator>(animator => animator.Clips = clips);
+            return thing.Add<T>();
+        }
+    }
+
+    [Fact]
+    public void An_arrow_invites_as_long_as_its_button_can_be_pressed()
+    {
+        Scene.Add<Canvas>();
+        var ui = new Layout(Scene);
+        var button = ui.Button("Buy", "UI_BUILD", () => { });
+        var arrow = ui.Icon("arrow-up");
+        Layout.Put(button, arrow);
+        var animator = arrow.Object.Add<Animator>();
+        arrow.Object.Add<VisibleWhenInteractable>(made => made.RefreshOnUpdate = true);
+        World.Play(0.1);
+        Assert.True(animator.GetBool("IsVisible"));
+        button.Interactable = false;
+        World.Play(0.1);
+        Assert.False(animator.GetBool("IsVisible"));
     }
 }

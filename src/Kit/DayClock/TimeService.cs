@@ -100,3 +100,11 @@ public sealed class TimeService(
     private static int ToMinutes(int unified) => unified / UNIFIED_HOUR * MINUTES_IN_HOUR + unified % UNIFIED_HOUR;
     private static int FromMinutes(int minutes) => ConvertToUnifiedDuration(minutes / MINUTES_IN_HOUR, minutes % MINUTES_IN_HOUR);
 }
+
+/// <summary>Hears each new day, hour and minute of the city.</summary>
+public interface ITimeEventsListener
+{
+    void OnGameDayElapsed(int unifiedTime);
+    void OnGameHourElapsed(int unifiedTime);
+    void OnGameMinuteElapsed(int unifiedTime);
+}

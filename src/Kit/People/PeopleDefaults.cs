@@ -32,6 +32,8 @@ public sealed class PeopleModelDefaultFactory(IPeopleStaticModelsService staticM
     public PeopleModel CreateModel(int id, string templateId) => new(id, staticModelsService.FindPeopleStaticModel(templateId));
 }
 
+public interface IPeopleStaticModelsService { PeopleStaticModel? FindPeopleStaticModel(string id); }
+
 /// <summary>Every kind of person that is asked for exists.</summary>
 public sealed class PeopleStaticModelsDefaultService : IPeopleStaticModelsService
 {

@@ -6,7 +6,6 @@ namespace Torvane.People.Secondary;
 
 public interface IPeopleModelFactory { PeopleModel? CreateModel(int id, string templateId); }
 public interface IPeopleControllerFactory { PeopleController? CreateController(PeopleModel model); }
-public interface IPeopleStaticModelsService { PeopleStaticModel? FindPeopleStaticModel(string id); }
 public interface IPeopleAnimationEventsListener { void OnAnimationFinished(); }
 
 public interface IPeopleViewsPoolService : IDisposable

@@ -81,37 +81,6 @@ public sealed class WidgetTests : SceneTest
         static float Middle(Area area) => area.ToScreen(area.Rect.Center).Y;
     }
 
-    /// <summary>A part of a menu stays as its clip leaves it; a menu is gone then, at once if it has no clip.</summary>
-    [Fact]
-    public void Clips_bring_something_and_take_it_away()
-    {
-        var clips = new ClipSet(
-            new Clip("Show", 0.5f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(share) },
-            new Clip("Hide", 0.3f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(1 - share) });
-        var (menu, part) = (Add<CinematicMenuAnimation>(clips), Add<CinematicWidgetAnimation>(clips));
-        var plain = Add<CinematicMenuAnimation>(null);
-        var all = new[] { menu, part, plain };
-        foreach (var one in all) one.Show();
-        World.Play(0.25);
-        Assert.InRange(menu.Object.LocalScale.X, 0.4f, 0.6f);
-        World.Play(0.4);
-        Assert.Equal((0.5f, 1, 1), (menu.ShowAnimationLength, menu.Object.LocalScale.X, part.Object.LocalScale.X));
-
-        foreach (var one in all) one.Hide();
-        World.Play(0.1);
-        Assert.Equal((true, false), (menu.Object.ActiveSelf, plain.Object.ActiveSelf));
-        World.Play(0.4);
-        Assert.Equal((false, true, 0), (menu.Object.ActiveSelf, part.Object.ActiveSelf, part.Object.LocalScale.X));
-
-        T Add<T>(ClipSet? clips) where T : CinematicMenuAnimation, new()
-        {
-            var thing = Scene.AddChild("Card");
-            thing.ActiveSelf = false;
-            if (clips is not null) thing.Add<Animator>(animator => animator.Clips = clips);
-            return thing.Add<T>();
-        }
-    }
-
     [Fact]
     public void A_page_on_which_something_fails_can_be_used_all_the_same()
     {
@@ -132,21 +101,6 @@ public sealed class WidgetTests : SceneTest
         protected override void PostShow() => throw new InvalidOperationException();
         protected override void PreHide() => throw new InvalidOperationException();
         protected override void PostHide() => throw new InvalidOperationException();
-    }
-
-    [Fact]
-    public void An_arrow_invites_as_long_as_its_button_can_be_pressed()
-    {
-        var button = _ui.Button("Buy", "UI_BUILD", () => { });
-        var arrow = _ui.Icon("arrow-up");
-        Layout.Put(button, arrow);
-        var animator = arrow.Object.Add<Animator>();
-        arrow.Object.Add<VisibleWhenInteractable>(made => made.RefreshOnUpdate = true);
-        World.Play(0.1);
-        Assert.True(animator.GetBool("IsVisible"));
-        button.Interactable = false;
-        World.Play(0.1);
-        Assert.False(animator.GetBool("IsVisible"));
     }
 
     /// <summary>What a shorter list leaves over waits for the next one, and no list takes from another.</summary>

@@ -120,4 +120,20 @@ public sealed class EverybodyTests : IDisposable
         Assert.Empty(_practice.Problems);
         Assert.Single(counts.Distinct());
     }
+
+    [Fact]
+    public void Nobody_gets_the_haste_of_whoever_had_the_body_before()
+    {
+        var clients = _practice.Get<ClientsSystem>();
+        var client = clients.CreateClient()!;
+        var (body, usual) = (client.View!, client.View!.Speed);
+        client.UpdateSpeed(1.5f);
+        Assert.Equal(usual * 1.5f, body.Speed);
+        clients.RemoveClient(client);
+        _practice.World.Step(0.02f);
+        client.UpdateSpeed(2);
+        Assert.Single(_practice.Problems);
+        while (!body.Object.IsActive) clients.CreateClient();
+        Assert.Equal(usual, body.Speed);
+    }
 }

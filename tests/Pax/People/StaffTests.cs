@@ -72,4 +72,23 @@ public sealed class StaffTests
         Assert.True(benches.Count >= 3, $"{benches.Count} benches");
         Assert.Empty(practice.Problems);
     }
+
+    [Fact]
+    public void A_helper_of_the_season_is_busy_at_his_place_again_and_again()
+    {
+        using var practice = new Practice();
+        practice.Build("MEETING_01");
+        practice.Do(() => practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
+        var helper = practice.Get<PaxPeopleSystem>().Find(practice.World.Scenes.FindAll<PaxPeopleView>()
+            .Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!.Fsm!.GetInt(PeopleGraph.PEOPLE_ID))!;
+        var desk = practice.Zones.Find("MEETING_01")!.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Client)!;
+        helper.Slot.LockSlot(desk);
+        var machine = helper.Drive(["ERROR"], new Season01ManagerIdle());
+        practice.World.Play(20);
+        Assert.Equal(("Acts", desk.view!.Position), (machine.CurrentState, helper.View!.Position));
+        Assert.Equal("sit", helper.View.Animator!.Clip!.Name);
+        helper.Slot.FreeCurrentSlot();
+        practice.Until(() => machine.CurrentState == "ERROR", minutes: 1);
+        Assert.Empty(practice.Problems);
+    }
 }

@@ -105,11 +105,6 @@ public sealed record TutorialEvent(TutorialEvent.eTutorialState state, string tu
     public enum eTutorialState { START, STEP, COMPLETE }
 }
 
-public sealed record PetAdoptedEvent(Enum petType, int labels) : PaxEvent($"{labels}", ["PetAdopted", $"{petType}".ToLowerInvariant()]);
-public sealed record PetSavedEvent(Enum petType) : PaxEvent($"{petType}".ToLowerInvariant(), ["PetSaved"]);
-public sealed record ZoneLevelEvent(string buildingRank, string productId, int rank, float hours)
-    : PaxEvent(Rank(rank), ["ZoneLevel", buildingRank, productId], hours);
-
 public abstract record PaxEvent(string Name, IReadOnlyList<string> Categories, float? Value = null)
     : DesignEvent(Name, null, Categories, Value)
 {

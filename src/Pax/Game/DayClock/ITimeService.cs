@@ -35,13 +35,6 @@ public interface ITimeScheduled
 /// <summary>Open after the one and before the other.</summary>
 public readonly record struct TimeSchedule(int startTime, int finishTime);
 
-public interface ITimeEventsListener
-{
-    void OnGameDayElapsed(int unifiedTime);
-    void OnGameHourElapsed(int unifiedTime);
-    void OnGameMinuteElapsed(int unifiedTime);
-}
-
 /// <summary>In Linden Street it is always day.</summary>
 public sealed class PaxTimeService : ITimeService
 {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -36,23 +35,4 @@ public static class UIAnimationPresets
                 label, 0, share => label.VisibleCharacters = (int)(share * label.Characters), 1, duration / 2))
             .Append(() => label.VisibleCharacters = -1);
     }
-}
-
-/// <summary>Something comes from very near: small as it should be only in the end.</summary>
-public sealed class ScaleFadeAnim : Component
-{
-    public float StartDelay { get; set; }
-    public float InitScale { get; set; } = 10;
-    public float FinalScale { get; set; } = 1;
-    public float AnimStepDuration { get; set; } = 2.5f;
-
-    public Sequence AnimateInternal()
-    {
-        var group = Object.Need<Group>();
-        (group.Alpha, Object.LocalScale) = (0, new Vector3(InitScale));
-        return World.Tweens.Sequence(this).Interval(StartDelay)
-            .Append(group.FadeTo(1, AnimStepDuration)).Join(Object.ScaleTo(FinalScale, AnimStepDuration).Ease(Ease.QuartInOut));
-    }
-
-    public void NoAnimationInternal() => (Object.Need<Group>().Alpha, Object.LocalScale) = (1, Vector3.One);
 }

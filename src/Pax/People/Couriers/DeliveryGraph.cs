@@ -51,24 +51,6 @@ public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
 }
 
-public sealed class DeliveryCreateAssignment : DeliveryFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Delivery.CreateAssignment();
-        Finish();
-    }
-}
-
-public sealed class DeliveryClearAssociatedStorage : DeliveryFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Delivery.ClearAssociatedStorage();
-        Finish();
-    }
-}
-
 /// <summary>If so he sets off, as fast as he has become meanwhile.</summary>
 public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
 {

@@ -13,21 +13,12 @@ public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
     protected override string GetZoneId() => zoneId.Value;
     protected override bool Fits(SlotController slot) => IsForHelper(Person, slot, extraTypes);
 
-    internal static bool IsForHelper(PaxPeopleController helper, SlotController slot, eSlotType[] extraTypes)
+    public static bool IsForHelper(PaxPeopleController helper, SlotController slot, eSlotType[] extraTypes)
     {
         var type = (eSlotType)slot.Type;
         return type == eSlotType.Manager || extraTypes.Contains(type)
             || type.ToString() == helper.paxModel.paxStaticModel.specialSlotType;
     }
-}
-
-/// <summary>They like to be near the money.</summary>
-public sealed class ManagerTeleportToRandomSlot : PeopleTeleportToAssociatedZoneSlot
-{
-    public eSlotType[] extraTypes = [];
-
-    protected override string GetZoneId() => PaxZonesConstants.VAULT_ID;
-    protected override bool Fits(SlotController slot) => ManagerMoveToRandomSlot.IsForHelper(Person, slot, extraTypes);
 }
 
 public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction

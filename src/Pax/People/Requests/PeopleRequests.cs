@@ -3,7 +3,7 @@ using Torvane.People.Primary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Somebody asks somebody else for something.</summary>
+/// <summary>Somebody asks somebody else for something. Nobody of this game does so.</summary>
 public abstract record PeopleRequest(int id, int owner, int target, string EventName);
 
 public sealed record PeopleMoveRequest(int id, int owner, int target, string zoneId, int slotId)

@@ -46,17 +46,3 @@ public sealed class UpdateMovingSpeed : PaxPeopleFsmBaseAction
         Finish();
     }
 }
-
-/// <summary>Asks whether the present emergency has something for the player.</summary>
-public sealed class EmergencyHasRewardsToClaim : StateAction
-{
-    [Inject] private readonly EmergenciesSystem _emergencies = null!;
-
-    public GraphEvent? YesEvent, NoEvent;
-
-    protected override void OnEnter()
-    {
-        SendEvent(_emergencies.CurrentEmergency?.Model.AnyRewardAchieved == true ? YesEvent : NoEvent);
-        Finish();
-    }
-}

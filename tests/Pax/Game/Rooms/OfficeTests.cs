@@ -1,3 +1,5 @@
+using Pax.Engine;
+using Pax.Tests.People;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.People;
@@ -129,6 +131,20 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
+    public void Emergencies_have_the_shortest_line()
+    {
+        const string second = "CONSULTATION_02";
+        Assert.Null(EnterEmergencyQueue.FindOffice(_practice.Zones));
+        _practice.Build(second);
+        _practice.HireFor();
+        _practice.HireFor(second);
+        _office.AssociateClient(NewClient());
+        _practice.Do(() => Assert.Equal(second, EnterEmergencyQueue.FindOffice(_practice.Zones)!.Id));
+        _practice.Office(second).EmergencyQueue.TryToEnqueue(NewClient());
+        Assert.Equal(_office, EnterEmergencyQueue.FindOffice(_practice.Zones));
+    }
+
+    [Fact]
     public void A_case_may_be_won_at_once_but_only_while_somebody_works_on_it()
     {
         _practice.HireFor(_office.Id);
@@ -136,17 +152,6 @@ public sealed class OfficeTests : IDisposable
         _practice.Until(() => _office.IsWorkingOnProcedure);
         _practice.Do(() => Assert.True(_office.TryFinishProcedureInstantly()));
         Assert.Equal((325, false), (_practice.Money.GetAmount(), _office.HasClient));
-    }
-
-    [Fact]
-    public void A_case_from_the_table_keeps_the_papers_that_it_was_made_with()
-    {
-        _practice.Get<PaxGameStaticModel>().procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });
-        var row = _practice.Get<ProceduresService>().Find(row => row.elementIds.Contains("TOOLS"))!;
-        var papers = new Dictionary<string, int> { ["TOOLS"] = 2 };
-        var record = new ProcedureModel(row, papers).GeneratePersistentData();
-        papers.Clear();
-        Assert.Equal(("WILL", 2), (record.staticModelId, record.requisites["TOOLS"]));
     }
 
     /// <summary>Hired in the same moment in which the room opens.</summary>
@@ -166,4 +171,17 @@ public sealed class OfficeTests : IDisposable
         _practice.Zones.Remove(_office.Id);
         Assert.Equal((false, false), (_office.Queue.HasQueue, _office.EmergencyQueue.HasQueue));
     });
+
+    /// <summary>The clock of the office goes as long as somebody looks after an animal.</summary>
+    [Fact]
+    public void Furniture_joins_in_with_the_work_of_its_room()
+    {
+        var lawyer = _practice.HireFor();
+        _practice.Until(() => LongRun.StateOf(lawyer) == "Treat" && Clock() != "idle");
+        Assert.Equal($"{_office.Client!.PetManagement.Pet!.PetModel.Type}_stand-work", Clock());
+        _practice.Until(() => LongRun.StateOf(lawyer) != "Treat");
+        Assert.Equal("idle", Clock());
+
+        string Clock() => _office.View!.Object.FindBelow("Pendulum")!.Get<Animator>()!.Clip!.Name;
+    }
 }

@@ -116,21 +116,6 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_certificate_has_a_star_for_each_prize_that_is_reached()
-    {
-        var office = _practice.Office();
-        var certificate = _practice.Get<ZoneSigns>().Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;
-        certificate.Refresh(office.Improvements);
-        Assert.Equal("star-empty star-empty star-empty", Stars());
-        office.Improvements.CurrentTier!.staticModel.progressPrizes[0] = office.Improvements.Progress;
-        certificate.Refresh(office.Improvements);
-        Assert.Equal("star star-empty star-empty", Stars());
-
-        string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(inactive: true)
-            .Select(picture => picture.Image).Where(image => image.StartsWith("star")));
-    }
-
-    [Fact]
     public void Papers_that_are_needed_rustle_in_sight_and_not_all_at_once()
     {
         var (bubbles, camera) = (_practice.Get<ZoneSigns>().StorageBubbles, _practice.Get<IPaxCameraService>());

@@ -7,8 +7,3 @@ public sealed class BuildingsButtonAlertCalculator(UIZonesAdapter zones) : Butto
 
     protected override int Count() => zones.GetBuildingCategoryAlerts();
 }
-
-public sealed class BuildingCategoryButtonAlertCalculator(UIZonesAdapter zones, string category) : ButtonAlertCalculator
-{
-    protected override int Count() => zones.GetBuildingCategoryAlerts(category);
-}

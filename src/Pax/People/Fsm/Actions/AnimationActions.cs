@@ -28,11 +28,6 @@ public sealed class PeoplePlayAnimation : PeoplePlayAnimationBase
     protected override string AnimationName => animationName.Value;
 }
 
-public sealed class PeoplePlayRandomAnimation(params string[] animationNames) : PeoplePlayAnimationBase
-{
-    protected override string AnimationName => World.Random.Pick(animationNames);
-}
-
 /// <summary>What the person's place is for, exactly there.</summary>
 public sealed class PeoplePlayCurrentSlotAnimation : PeoplePlayAnimationBase
 {
@@ -43,40 +38,5 @@ public sealed class PeoplePlayCurrentSlotAnimation : PeoplePlayAnimationBase
         if (AnimationName is not null && Person.Slot.CurrentLockedSlot?.view is { } place)
             Person.Navigation?.Teleport(place.Position, place.Rotation);
         base.OnEnter();
-    }
-}
-
-public sealed class PeoplePlayRequestedAnimation : PeoplePlayAnimationBase
-{
-    protected override string? AnimationName => (Person.Requests.TargetRequest as PeopleAnimationRequest)?.stateName;
-}
-
-/// <summary>What somebody does at their place while the work there goes on. Most places have nothing of the kind.</summary>
-public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
-{
-    protected override string? AnimationName => Person.Slot.ProcessAnimation;
-}
-
-/// <summary>The same for the client of whoever works in an office.</summary>
-public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        var client = (Person.AssociatedZone.AssociatedZone as OfficeRoomController)?.Client;
-        if (client?.Slot.ProcessAnimation is { } animation) client.Animation?.PlayAnimation(animation);
-        Finish();
-    }
-}
-
-/// <summary>What stands in the person's zone joins in.</summary>
-public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
-{
-    public Variable<string> animationName = "";
-
-    protected override void OnEnter()
-    {
-        var room = (Person.AssociatedZone.AssociatedZone as PaxZoneController)?.View;
-        room?.PlayLinkedAnimators(animationName.Value, fromStart: true);
-        Finish();
     }
 }

@@ -79,46 +79,6 @@ public sealed class PeopleTeleportToZoneSlot : PeopleTeleportToAssociatedZoneSlo
     protected override string GetZoneId() => zoneId.Value;
 }
 
-/// <summary>Where somebody else has asked the person to go.</summary>
-public sealed class PeopleMoveToRequestedSlot : PeopleMoveToAssociatedZoneSlot
-{
-    private PeopleMoveRequest? Request => Person.Requests.TargetRequest as PeopleMoveRequest;
-
-    protected override string GetZoneId() => Request?.zoneId ?? "";
-    protected override int? GetSlotId() => Request?.slotId ?? -1;
-}
-
-public sealed class PeopleTeleportToRequestedSlot : PeopleTeleportToAssociatedZoneSlot
-{
-    private PeopleTeleportRequest? Request => Person.Requests.TargetRequest as PeopleTeleportRequest;
-
-    protected override string GetZoneId() => Request?.zoneId ?? "";
-    protected override int? GetSlotId() => Request?.slotId ?? -1;
-}
-
-public sealed class PeopleTeleportToCurrentSlot : PaxPeopleFsmBaseAction
-{
-    public GraphEvent? slotNotFoundEvent;
-
-    protected override void OnEnter()
-    {
-        if (Person.Slot.CurrentLockedSlot?.view is { } view) Person.Navigation?.Teleport(view.Position, view.Rotation);
-        else SendEvent(slotNotFoundEvent);
-        Finish();
-    }
-}
-
-/// <summary>The place knows that its person is there, so work at others that depend on it can begin.</summary>
-public sealed class PeopleReachCurrentSlot : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        if (Person.Slot.CurrentLockedSlot is { } slot) slot.OnPersonReachesSlot();
-        else World.Log.Error("Unable to reach slot");
-        Finish();
-    }
-}
-
 public sealed class PeopleFreeCurrentSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -3,28 +3,6 @@ using Torvane.TimedJobs;
 
 namespace Torvane.Pax.People;
 
-public sealed class PeopleAssociateToZone : PaxPeopleFsmBaseAction
-{
-    [Inject] private readonly IZonesSystem _zonesSystem = null!;
-
-    public Variable<string> zoneId = "";
-
-    protected override void OnEnter()
-    {
-        Person.AssociatedZone.AssociateZone(_zonesSystem.Find(zoneId.Value), callAssociateEvent: true);
-        Finish();
-    }
-}
-
-public sealed class PeopleFreeAssociatedZone : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.AssociatedZone.FreeZone();
-        Finish();
-    }
-}
-
 /// <summary>One piece of the work that the person's zone is for. A counter is as fast as its reception.</summary>
 public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
 {
@@ -49,15 +27,6 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
     };
 }
 
-public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.ZoneTimedJob?.CurrentJob?.Finish();
-        Finish();
-    }
-}
-
 public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
 {
     public GraphEvent? yesEvent, noEvent;
@@ -73,41 +42,6 @@ public sealed class PeopleDispose : PaxPeopleFsmBaseAction
     protected override void OnEnter()
     {
         _people.Remove(Person);
-        Finish();
-    }
-}
-
-public sealed class PeopleCompleteRequest : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.Requests.CompleteRequest();
-        Finish();
-    }
-}
-
-public sealed class PeopleCancelRequest : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.Requests.CancelRequest();
-        Finish();
-    }
-}
-
-public sealed class PeopleHasActiveRequest : PaxPeopleFsmBaseAction
-{
-    public GraphEvent? yesEvent, noEvent;
-
-    protected override void OnEnter() => SendEvent(Person.Requests.IsRequestActive ? yesEvent : noEvent);
-}
-
-/// <summary>Out of the line, wherever in it; those behind move up.</summary>
-public sealed class PeopleExitQueue : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.LeaveQueue();
         Finish();
     }
 }

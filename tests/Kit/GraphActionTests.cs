@@ -1,6 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.FSM;
+using Pax.Tests.People;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Lawyers;
@@ -9,7 +9,7 @@ using Torvane.People;
 using Torvane.Queues;
 using Torvane.Zones;
 
-namespace Pax.Tests.People;
+namespace Pax.Tests.Kit;
 
 /// <summary>What graphs can do with people although those of the game don't.</summary>
 public sealed partial class GraphActionTests : IDisposable
@@ -27,7 +27,7 @@ public sealed partial class GraphActionTests : IDisposable
     private string Run(PaxPeopleController person, StateAction action)
     {
         using var _ = _practice.World.Loop.Enter();
-        var machine = Drive(person, s_ends, action);
+        var machine = person.Drive(s_ends, action);
         var answer = machine.CurrentState!;
         machine.Disable();
         ((PeopleFsm)person.Fsm!).Children.Remove(machine);
@@ -35,40 +35,13 @@ public sealed partial class GraphActionTests : IDisposable
         return answer;
     }
 
-    /// <summary>From now on a machine drives the person that has a state for each of the events.</summary>
-    private static PeopleFsm Drive(PaxPeopleController person, string[] events, params StateAction[] actions)
-    {
-        var graph = new PaxPeopleGraph();
-        graph.Hears(events);
-        graph.State("Acts", actions).Then("done");
-        foreach (var name in (string[])[.. events, "done"]) graph.State(name);
-        foreach (var name in events) graph.FromAny(name, name);
-        var machine = person.View!.Object.AddChild("Test").Add(new PeopleFsm { Graph = graph });
-        ((PeopleFsm)person.Fsm!).Children.Insert(0, machine);
-        machine.Initialize();
-        machine.SetReferences(person);
-        graph.PeopleId.Value = person.model.id;
-        machine.Enable();
-        machine.Tick(0);
-        return machine;
-    }
-
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
-    public void Emergencies_have_the_shortest_line_and_say_when_there_is_something_to_collect()
+    public void An_emergency_says_when_there_is_something_to_collect()
     {
-        var (client, second) = (NewClient(), "CONSULTATION_02");
+        var client = NewClient();
         Assert.Equal("NO", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
-        Assert.Null(EnterEmergencyQueue.FindOffice(_practice.Zones));
-        _practice.Build(second);
-        _practice.HireFor();
-        _practice.HireFor(second);
-        Office.AssociateClient(NewClient());
-        _practice.Do(() => Assert.Equal(second, EnterEmergencyQueue.FindOffice(_practice.Zones)!.Id));
-        _practice.Office(second).EmergencyQueue.TryToEnqueue(NewClient());
-        Assert.Equal(Office, EnterEmergencyQueue.FindOffice(_practice.Zones));
-
         var bus = _practice.Do(() =>
         {
             _practice.Get<EmergenciesSystem>().Initialize();
@@ -189,29 +162,11 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_helper_of_the_season_is_busy_at_his_place_again_and_again()
-    {
-        _practice.Build("MEETING_01");
-        _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
-        var helper = _practice.Get<PaxPeopleSystem>().Find(_practice.World.Scenes.FindAll<PaxPeopleView>()
-            .Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!.Fsm!.GetInt(PeopleGraph.PEOPLE_ID))!;
-        var desk = _practice.Zones.Find("MEETING_01")!.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Client)!;
-        helper.Slot.LockSlot(desk);
-        var machine = Drive(helper, ["ERROR"], new Season01ManagerIdle());
-        _practice.World.Play(20);
-        Assert.Equal(("Acts", desk.view!.Position), (machine.CurrentState, helper.View!.Position));
-        Assert.Equal("sit", helper.View.Animator!.Clip!.Name);
-        helper.Slot.FreeCurrentSlot();
-        _practice.Until(() => machine.CurrentState == "ERROR", minutes: 1);
-        Assert.Empty(_practice.Problems);
-    }
-
-    [Fact]
     public void Whoever_stands_in_a_line_hears_what_becomes_of_him()
     {
         var client = NewClient();
         string[] events = [PeopleEvents.QUEUE_FINISH, PeopleEvents.QUEUE_CLOSE, PeopleEvents.QUEUE_TIMEOUT];
-        var machine = Drive(client, events);
+        var machine = client.Drive(events);
         foreach (var element in (IQueueElement[])[client, new ClientQueueSubController(machine, client.Navigation!)])
             foreach (var (name, tell) in events.Zip(
                 (Action[])[element.OnFinishQueue, element.OnCloseQueue, element.OnQueueWaitTimeOut]))
@@ -219,34 +174,6 @@ public sealed partial class GraphActionTests : IDisposable
                 tell();
                 Assert.Equal(name, machine.CurrentState);
             }
-    }
-
-    [Fact]
-    public void Nobody_gets_the_haste_of_whoever_had_the_body_before()
-    {
-        var client = NewClient();
-        var (body, usual) = (client.View!, client.View!.Speed);
-        client.UpdateSpeed(1.5f);
-        Assert.Equal(usual * 1.5f, body.Speed);
-        _practice.Get<ClientsSystem>().RemoveClient(client);
-        _practice.World.Step(0.02f);
-        client.UpdateSpeed(2);
-        Assert.Single(_practice.Problems);
-        while (!body.Object.IsActive) NewClient();
-        Assert.Equal(usual, body.Speed);
-    }
-
-    /// <summary>The clock of the office goes as long as somebody looks after an animal.</summary>
-    [Fact]
-    public void Furniture_joins_in_with_the_work_of_its_room()
-    {
-        var lawyer = _practice.HireFor();
-        _practice.Until(() => LongRun.StateOf(lawyer) == "Treat" && Clock() != "idle");
-        Assert.Equal($"{Office.Client!.PetManagement.Pet!.PetModel.Type}_stand-work", Clock());
-        _practice.Until(() => LongRun.StateOf(lawyer) != "Treat");
-        Assert.Equal("idle", Clock());
-
-        string Clock() => Office.View!.Object.FindBelow("Pendulum")!.Get<Animator>()!.Clip!.Name;
     }
 
     [Fact]

@@ -59,14 +59,29 @@ public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
     }
 }
 
-public sealed class CheckFsmBool : StateAction
+public enum eSelectMethod { Random, First, ShortestQueue }
+
+/// <summary>Notes an office for his case, built or not, for whatever comes next in the graph.</summary>
+public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 {
-    public Variable<bool> variable = false;
-    public GraphEvent? trueEvent, falseEvent;
+    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
+
+    public eSelectMethod selectMethod;
+    public Variable<string> storeZoneId = "";
+    public GraphEvent? onZoneNotFoundEvent;
 
     protected override void OnEnter()
     {
-        SendEvent(variable.Value ? trueEvent : falseEvent);
+        var offices = _procedures.FindAvailableOffices((ClientController)Person);
+        if (offices.Count == 0) SendEvent(onZoneNotFoundEvent);
+        else storeZoneId.Value = Choose(offices).Id;
         Finish();
     }
+
+    private OfficeRoomController Choose(List<OfficeRoomController> offices) => selectMethod switch
+    {
+        eSelectMethod.First => offices[0],
+        eSelectMethod.ShortestQueue => offices.OrderBy(office => office.Queue.Length).ThenBy(office => office.HasClient).First(),
+        _ => World.Random.Pick(offices),
+    };
 }

@@ -1,7 +1,7 @@
 using Torvane.Core.Game.Utils;
 using Torvane.Pax.Game;
 
-namespace Pax.Tests.Game;
+namespace Pax.Tests.Kit;
 
 public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeScheduled
 {

@@ -2,14 +2,6 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Beside a menu or one of its pages: how it comes and goes, in place of the usual way.</summary>
-public abstract class MenuAnimation : Component
-{
-    public virtual float ShowAnimationLength => 0;
-    public abstract Sequence Show();
-    public abstract Sequence Hide();
-}
-
 /// <summary>By two clips of its animator, "Show" and "Hide". Without them it is there or gone at once.</summary>
 public class CinematicMenuAnimation : MenuAnimation
 {

@@ -1,0 +1,8 @@
+namespace Torvane.Pax.Game;
+
+// More that can be told of a practice.
+
+public sealed record PetAdoptedEvent(Enum petType, int labels) : PaxEvent($"{labels}", ["PetAdopted", $"{petType}".ToLowerInvariant()]);
+public sealed record PetSavedEvent(Enum petType) : PaxEvent($"{petType}".ToLowerInvariant(), ["PetSaved"]);
+public sealed record ZoneLevelEvent(string buildingRank, string productId, int rank, float hours)
+    : PaxEvent(Rank(rank), ["ZoneLevel", buildingRank, productId], hours);

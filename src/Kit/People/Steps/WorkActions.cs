@@ -1,0 +1,96 @@
+using Pax.Engine;
+
+namespace Torvane.Pax.People;
+
+public sealed class PeopleAssociateToZone : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    public Variable<string> zoneId = "";
+
+    protected override void OnEnter()
+    {
+        Person.AssociatedZone.AssociateZone(_zonesSystem.Find(zoneId.Value), callAssociateEvent: true);
+        Finish();
+    }
+}
+
+public sealed class PeopleFreeAssociatedZone : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.AssociatedZone.FreeZone();
+        Finish();
+    }
+}
+
+/// <summary>Work in any zone, as long as it takes there.</summary>
+public sealed class PeopleStartZoneJob : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    public Variable<string> zoneId = "";
+
+    protected override void OnEnter()
+    {
+        if (_zonesSystem.Find(zoneId.Value) is { } zone && Person.ZoneTimedJob is { } listener)
+            zone.TimedJobs.CreateJob(listener).Start();
+        else Fail("there is no zone to work in");
+        Finish();
+    }
+}
+
+public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Person.ZoneTimedJob?.CurrentJob?.Finish();
+        Finish();
+    }
+}
+
+/// <summary>Tells whoever works in the person's zone.</summary>
+public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAction
+{
+    public Variable<string> eventToSend = "";
+
+    protected override void OnEnter()
+    {
+        (Person.AssociatedZone.AssociatedZone as PaxEmployeeZoneController)?.Employee.AssociatedEmployee?
+            .SendEvent(eventToSend.Value);
+        Finish();
+    }
+}
+
+/// <summary>That counter looks after the person from now on.</summary>
+public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
+{
+    [Inject] private readonly IZonesSystem _zonesSystem = null!;
+
+    public Variable<string> boothId = "";
+
+    protected override void OnEnter()
+    {
+        if (_zonesSystem.Find(boothId.Value) is ReceptionBoothController booth) booth.AssociateClient(Person);
+        else Fail("there is no such counter");
+        Finish();
+    }
+}
+
+public sealed class DeliveryCreateAssignment : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.CreateAssignment();
+        Finish();
+    }
+}
+
+public sealed class DeliveryClearAssociatedStorage : DeliveryFsmBaseAction
+{
+    protected override void OnEnter()
+    {
+        Delivery.ClearAssociatedStorage();
+        Finish();
+    }
+}

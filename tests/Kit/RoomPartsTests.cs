@@ -1,0 +1,42 @@
+using Pax.Engine;
+using Pax.Tests.Game;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.UI;
+
+namespace Pax.Tests.Kit;
+
+/// <summary>What a room of a practice may have besides.</summary>
+public sealed class RoomPartsTests : IDisposable
+{
+    private readonly Practice _practice = new();
+
+    public void Dispose() => _practice.Dispose();
+
+    [Fact]
+    public void A_case_from_the_table_keeps_the_papers_that_it_was_made_with()
+    {
+        var data = _practice.Get<PaxGameStaticModel>();
+        data.procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });
+        var row = new ProceduresService(data, _practice.Get<IPrestigeService>()).Find(row => row.elementIds.Contains("TOOLS"))!;
+        var papers = new Dictionary<string, int> { ["TOOLS"] = 2 };
+        var record = new ProcedureModel(row, papers).GeneratePersistentData();
+        papers.Clear();
+        Assert.Equal(("WILL", 2), (record.staticModelId, record.requisites["TOOLS"]));
+    }
+
+    [Fact]
+    public void A_certificate_has_a_star_for_each_prize_that_is_reached()
+    {
+        var office = _practice.Office();
+        var certificate = _practice.Get<ZoneSigns>().Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;
+        certificate.Refresh(office.Improvements);
+        Assert.Equal("star-empty star-empty star-empty", Stars());
+        office.Improvements.CurrentTier!.staticModel.progressPrizes[0] = office.Improvements.Progress;
+        certificate.Refresh(office.Improvements);
+        Assert.Equal("star star-empty star-empty", Stars());
+
+        string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(inactive: true)
+            .Select(picture => picture.Image).Where(image => image.StartsWith("star")));
+    }
+}

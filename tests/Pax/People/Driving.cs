@@ -1,0 +1,25 @@
+using Pax.Engine;
+using Torvane.Pax.People;
+
+namespace Pax.Tests.People;
+
+internal static class Driving
+{
+    /// <summary>From now on a machine drives the person that has a state for each of the events.</summary>
+    public static PeopleFsm Drive(this PaxPeopleController person, string[] events, params StateAction[] actions)
+    {
+        var graph = new PaxPeopleGraph();
+        graph.Hears(events);
+        graph.State("Acts", actions).Then("done");
+        foreach (var name in (string[])[.. events, "done"]) graph.State(name);
+        foreach (var name in events) graph.FromAny(name, name);
+        var machine = person.View!.Object.AddChild("Test").Add(new PeopleFsm { Graph = graph });
+        ((PeopleFsm)person.Fsm!).Children.Insert(0, machine);
+        machine.Initialize();
+        machine.SetReferences(person);
+        graph.PeopleId.Value = person.model.id;
+        machine.Enable();
+        machine.Tick(0);
+        return machine;
+    }
+}
