@@ -5,6 +5,7 @@ using Pax.Engine;
 using Pax.LocalServer;
 using Pax.Tests.Online;
 using Torvane.Core;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Pax.Tests.Kit;
@@ -102,13 +103,17 @@ public sealed class BundleTests : SceneTest
         content.Write("bundles/phone", star);
         using var server = new World(new WorldOptions { ContentFolder = content.FullName });
         using var game = new Online.Game(_ => new GameServer(server, ""),
-            more: builder => builder.RegisterType<BundleRepositories>().SingleInstance());
-        var bundles = ((GameStaticModel)game.Services.Resolve<IGameStaticModel>()).bundles;
+            more: builder =>
+            {
+                builder.RegisterModule<DIGameDataInstaller>();
+                builder.RegisterType<BundleRepositories>().SingleInstance();
+            });
+        var bundles = game.Services.Resolve<KitStaticModel>().bundles;
         foreach (var (id, name, hash) in new[]
         {
             ("1_android", "gone", "a0"), ("2_ANDROID", "pictures", "a1"), ("3_android", "spoilt", "no hash"), ("4_phone", "phone", "a2"),
         })
-            bundles[id] = new BundleModel(name, "http://localhost/storage/bundles", hash, "980605546");
+            bundles.Set(id, new BundleModel(name, "http://localhost/storage/bundles", hash, "980605546"));
 
         var task = game.Boot.AddChild("Bundles").Add<TaskLoadBundles>();
         game.World.Step(0.02f);

@@ -1,14 +1,24 @@
+using Autofac;
+using Pax.Tests.Online;
+using torvane.json;
 using Torvane.Core;
+using Torvane.Game.Installers;
+using Torvane.Kit;
 using Torvane.Online;
 using Torvane.Online.Items;
-using Pax.Tests.Online;
 using OnlineGame = Pax.Tests.Online.Game;
 
 namespace Pax.Tests.Kit;
 
 public sealed class CallTests
 {
-    private static OnlineGame Play(ScriptedServer server) => new(_ => server);
+    private static OnlineGame Play(ScriptedServer server) => new(_ => server, more: builder =>
+    {
+        builder.RegisterModule<DIGameDataInstaller>();
+        builder.RegisterModule<DIWarehousesInstaller>();
+        builder.RegisterModule<DIPlayerInstaller>();
+        builder.RegisterType<Prices>().As<IBuildingSystem>();
+    });
 
     [Fact]
     public void A_draw_tells_the_bus_of_its_prizes_before_the_caller_hears()
@@ -26,7 +36,7 @@ public sealed class CallTests
     {
         var reply = """{"result":1,"dynamicData":{"incrementalSales":{"a":{"id":"a"},"b":{"id":"b"}}}}""";
         using var game = Play(new ScriptedServer(_ => reply));
-        var data = game.Services.Resolve<IGameDynamicModel>();
+        var data = game.Services.Resolve<IKitDynamicModel>();
         var offers = game.Services.Resolve<IncrementalSalesWarehouse>();
         offers.Register("a", new IncrementalSale());
 
@@ -43,5 +53,30 @@ public sealed class CallTests
         using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
         Assert.True(game.Send(game.Create<CallImproveItem>()));
         Assert.Equal("Ada", game.Player.nick.Value);
+    }
+
+    /// <summary>A gem for ten of anything.</summary>
+    private sealed class Prices : IBuildingSystem
+    {
+        public int CalculateBuildRemainingTime(string buildingId, int level) => 0;
+        public int FinishBuild(string buildingId, bool spendResources) => ErrorCodes.BuildingsNone;
+        public int GetPremiumForResource(string resource, int amount) => amount / 10;
+    }
+
+    [Fact]
+    public void A_resource_is_bought_at_once_and_a_refusal_starts_the_game_anew()
+    {
+        var server = new ScriptedServer("{}");
+        using var game = Play(server);
+        game.Services.Resolve<IJsonSystem>().PopulateObject("""{"resources":{"gems":5,"wood":0}}""", game.Player);
+        var user = game.Services.Resolve<KitUserController>();
+        var restarts = 0;
+        game.Bus.Subscribe<SyncErrorEvent>(_ => restarts++);
+
+        Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 50));
+        Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 40));
+        Assert.Equal((1, 40), (user.GetResourceAmount("gems"), user.GetResourceAmount("wood")));
+        game.Until(() => restarts == 1);
+        Assert.StartsWith("""{"amount":40,"resource":"wood","session":""", Assert.Single(server.Requests).Data);
     }
 }

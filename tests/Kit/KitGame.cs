@@ -46,7 +46,7 @@ public sealed class KitGame : IDisposable
     public List<string> Errors => _game.Errors;
     public SentEvents Events => _game.Events;
     public UserModel Player => _game.Player;
-    public KitDynamicModel Data => (KitDynamicModel)Get<IGameDynamicModel>();
+    public KitDynamicModel Data => (KitDynamicModel)Get<IKitDynamicModel>();
 
     public void Dispose() => _game.Dispose();
     public T Get<T>() where T : notnull => _game.Services.Resolve<T>();

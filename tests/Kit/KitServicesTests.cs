@@ -7,6 +7,7 @@ using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Frameworks.Clans.Model;
 using Torvane.Frameworks.Clans.Systems;
 using Torvane.Frameworks.CombatLog;
+using Torvane.Kit;
 using Torvane.Online;
 using Torvane.Online.Friends;
 using Torvane.Online.Items;
@@ -294,7 +295,7 @@ public sealed class KitServicesTests : IDisposable
     public void Gems_buy_other_things_and_some_of_them_stay()
     {
         _game.Get<BuildingSystem>().Init();
-        var user = _game.Get<UserController>();
+        var user = _game.Get<KitUserController>();
         Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 500));
         _game.AssertSameAsServer();
         Assert.Equal((550, 90), (user.GetResourceAmount("wood"), user.GetResourceAmount("gems")));

@@ -1,5 +1,6 @@
 using System.Collections;
 using Pax.Engine;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Core;
@@ -10,7 +11,7 @@ namespace Torvane.Core;
 /// </summary>
 public sealed class TaskLoadBundles : Task
 {
-    [Inject] private readonly IGameStaticModel _gameModel = null!;
+    [Inject] private readonly IKitStaticModel _gameModel = null!;
     [Inject] private readonly BundleRepositories _repositories = null!;
 
     /// <summary>How the ids of its bundles end.</summary>

@@ -1,12 +1,14 @@
 using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Kit;
 
 namespace Torvane.Online;
 
 /// <summary>A reply may say that all offers with rising prices are over.</summary>
 public abstract class IncrementalSalesCall(string command) : CallBase(command)
 {
+    [Inject] private readonly IKitDynamicModel _records = null!;
     [Inject] private readonly IncrementalSalesWarehouse _incrementalSalesWarehouse = null!;
 
     [JsonProperty] public bool noIncrementalSales { get; private set; }
@@ -15,7 +17,7 @@ public abstract class IncrementalSalesCall(string command) : CallBase(command)
     {
         if (noIncrementalSales)
         {
-            foreach (var sale in dynamicData.IncrementalSales.ToList()) dynamicData.RemoveIncrementalSale(sale);
+            foreach (var sale in _records.IncrementalSales.ToList()) _records.RemoveIncrementalSale(sale);
             _incrementalSalesWarehouse.Clear();
         }
         base.OnTerminatedOk();

@@ -62,9 +62,3 @@ public sealed class CallCharacterEvolve() : CallBase("/CharacterService/EvolveCh
     [JsonProperty] public string message { get; private set; } = "";
     [JsonProperty] public string id { get; private set; } = "";
 }
-
-/// <summary>Whoever lets characters evolve takes the factory of the call.</summary>
-public sealed class DICharacterServiceInstaller : Module
-{
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<CallCharacterEvolve>();
-}

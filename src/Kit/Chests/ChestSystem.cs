@@ -1,6 +1,7 @@
 using Autofac;
 using torvane.buildings;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
@@ -14,7 +15,7 @@ public delegate void OnChestError(int errorCode);
 /// buildings know.
 /// </summary>
 public sealed class ChestSystem(
-    IGameStaticModel _gameStaticModel, IGameDynamicModel _gameDynamicModel, ServerTimeController _serverTime,
+    IKitStaticModel _gameStaticModel, IKitDynamicModel _gameDynamicModel, ServerTimeController _serverTime,
     BuildingsController _buildingsController, CallFactory _callFactory, IWarehouse<ChestModel> _chestWarehouse)
 {
     public void StartOpen(string chestId, OnChestStartOpenSuccess? successCallback, OnChestError? errorCallback)
@@ -111,7 +112,11 @@ public sealed class ChestSystem(
 }
 
 /// <summary>Beside the rules of buildings, which price the time.</summary>
-public sealed class DIChestServiceInstaller : Module
+public sealed class DIChestInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<ChestSystem>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ChestSystem>().SingleInstance();
+        builder.RegisterType<ChestModel>();
+    }
 }

@@ -6,6 +6,7 @@ using Torvane.Frameworks.Clans.Events;
 using Torvane.Frameworks.Clans.Model;
 using Torvane.Kernel;
 using Torvane.Kernel.Collections;
+using Torvane.Kit;
 using Torvane.Messaging;
 using Torvane.Online;
 
@@ -16,8 +17,8 @@ namespace Torvane.Frameworks.Clans.Systems;
 /// short while ago is not asked for again.
 /// </summary>
 public sealed class ClanSystem(
-    UserModel _user, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel, GameSettings _gameSettings,
-    ServerTimeController _serverTime, UserController _userController, IWarehouse<IClan> _clans, ClanFactory _clanFactory,
+    UserModel _user, IKitDynamicModel _gameDynamicModel, IKitStaticModel _gameStaticModel, GameSettings _gameSettings,
+    ServerTimeController _serverTime, KitUserController _userController, IWarehouse<IClan> _clans, ClanFactory _clanFactory,
     CallFactory _callFactory, IMessageBusGlobalSubscriber _messageBus, IAnalyticsProvider _analytics) : IClanSystem
 {
     private const int Hour = 3600;

@@ -2,6 +2,7 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Frameworks.CombatLog;
@@ -18,7 +19,7 @@ public interface ICombatLogSystem
 
 /// <summary>The player's past fights with others.</summary>
 public sealed class CombatLogSystem(
-    IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IGameDynamicModel _gameDynamicModel)
+    IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IKitDynamicModel _gameDynamicModel)
     : ICombatLogSystem
 {
     public void RefreshData(Action<bool>? onServerReply = null) => _callFactory.Create<CallRefreshCombatLog>().Call(_ =>

@@ -74,8 +74,6 @@ public static class ExampleGame
             builder.RegisterModule(new DiAssertionSystemInstaller(new AssertionSystemSettings()));
             builder.RegisterType<SilentAnalytics>().As<IAnalyticsProvider>().SingleInstance();
             builder.RegisterModule(new DICoreServerInstaller(server, makeServer(server.serverHash)));
-            builder.RegisterModule<PaxGlobalGameDataInstaller>();
-            builder.RegisterModule<DIWarehousesInstaller>();
             builder.RegisterModule(new DIInAppInstaller(new InAppSettings()));
             builder.RegisterModule<DISalesInstaller>();
             builder.RegisterType<MarbleStore>().AsSelf().As<IStore>().SingleInstance();
@@ -87,6 +85,8 @@ public static class ExampleGame
             builder.RegisterModule(new DINotificationsInstaller(new ReminderSettings([], [])));
             builder.RegisterType<TestNotificationGenerator>().SingleInstance();
             builder.RegisterModule<KitModule>();
+            builder.RegisterType<ExampleStaticModel>().As<IKitStaticModel>().As<IGameStaticModel>().AsSelf().SingleInstance();
+            builder.Register(services => services.Resolve<ExampleStaticModel>().inApps);
         });
     }
 
@@ -98,6 +98,12 @@ public static class ExampleGame
         var ui = new Layout(scene);
         ui.Curtain(ui.Label("Title", TextStyle.Logo, "Level"), ExampleParts.Button(ui, "LeaveButton", "Back", () => scene.World.Scenes.Close(Level)));
     }
+}
+
+/// <summary>Its products have the columns that the marble store reads.</summary>
+public sealed class ExampleStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics) : KitStaticModel(world, json, analytics)
+{
+    public override ITable<PaxInAppStaticModel> inApps { get; } = new Table<PaxInAppStaticModel>();
 }
 
 /// <summary>Lives only while it is played.</summary>

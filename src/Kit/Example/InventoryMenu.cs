@@ -17,7 +17,7 @@ public sealed class InventoryMenu : Menu
 
     [Inject] private readonly ItemSystem _itemSystem = null!;
     [Inject] private readonly IWarehouse<Inventory> _inventoryWarehouse = null!;
-    [Inject] private readonly IGameDynamicModel _gameDynamicModel = null!;
+    [Inject] private readonly IKitDynamicModel _gameDynamicModel = null!;
 
     /// <summary>Where a dragged item travels, over all else.</summary>
     public Area DraggingLayer { get; private set; } = null!;

@@ -32,7 +32,7 @@ public sealed class FriendsSystem(CallFactory _callFactory)
     }
 }
 
-public sealed class DIFriendsServiceInstaller : Module
+public sealed class DIFriendSystemInstaller : Module
 {
     protected override void Load(ContainerBuilder builder) => builder.RegisterType<FriendsSystem>().SingleInstance();
 }

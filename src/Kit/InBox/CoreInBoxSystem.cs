@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
@@ -15,7 +16,7 @@ public interface IInBoxSystem
     Message? GetMessage(string messageId);
 }
 
-public sealed class CoreInBoxSystem(World world, IGameDynamicModel _gameDynamicModel, CallFactory _callFactory) : IInBoxSystem
+public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicModel, CallFactory _callFactory) : IInBoxSystem
 {
     public void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail) => Send(_ => { }, onOk, onFail);
 

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Core.Game.Utils;
 using Torvane.Kernel;
+using Torvane.Kit;
 using Torvane.Online;
 using Torvane.Online.Items;
 
@@ -12,7 +13,7 @@ namespace Torvane.Core.Game.Base.Systems;
 /// Moves, removes, crafts and improves items: at once here, then at the server. If that sees it in another way, the game begins anew.
 /// </summary>
 public class ItemSystem(
-    World world, IGameStaticModel _gameStaticModel, IGameDynamicModel _gameDynamicModel, IWarehouse<Item> _itemWarehouse,
+    World world, IKitStaticModel _gameStaticModel, IKitDynamicModel _gameDynamicModel, IWarehouse<Item> _itemWarehouse,
     IWarehouse<Inventory> _inventoryWarehouse, IMessageBusGlobalSubscriber _messageBus, ServerTimeController _serverTime,
     CallFactory _callFactory, Item.Factory _itemFactory, UserController userController)
 {
@@ -182,7 +183,11 @@ public class ItemSystem(
     }
 }
 
-public sealed class DIItemServiceInstaller : Module
+public sealed class DIItemInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<ItemSystem>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(Item), typeof(Inventory));
+        builder.RegisterType<ItemSystem>().SingleInstance();
+    }
 }

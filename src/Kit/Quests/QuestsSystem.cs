@@ -1,8 +1,11 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Frameworks.Quests.Warehouses;
 using Torvane.Frameworks.Statistics;
+using Torvane.Game.Installers;
 using Torvane.Kernel;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
@@ -14,7 +17,7 @@ namespace Torvane.Core.Game.Base.Systems;
 public sealed class QuestsSystem(
     World world, IWarehouse<Arena> _arenasWarehouse, IWarehouse<Quest> _questsWarehouse, IWarehouse<QuestGroup> _questsGroupWarehouse,
     IWarehouse<Progress> _progressWarehouse, IWarehouse<Building> _buildingsWarehouse, IWarehouse<Character> _charactersWarehouse,
-    IWarehouse<Item> _itemsWarehouse, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel) : IInitializable
+    IWarehouse<Item> _itemsWarehouse, IKitDynamicModel _gameDynamicModel, IKitStaticModel _gameStaticModel) : IInitializable
 {
     [Inject] private readonly ServerTimeController _serverTimeController = null!;
     [Inject] private readonly UserController _userController = null!;
@@ -173,11 +176,14 @@ public sealed class QuestsSystem(
     }
 }
 
-/// <summary>Beside the warehouses of quests. A container that has it lives through all quests after each call.</summary>
-public sealed class DIQuestsServiceInstaller : Module
+/// <summary>A container that has it lives through all quests after each call.</summary>
+public sealed class DIQuestsSystemInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.AddWarehouse<QuestsWarehouse, Quest>();
+        builder.AddWarehouse<QuestsGroupsWarehouse, QuestGroup>();
+        builder.RegisterTypes(typeof(Quest), typeof(QuestGroup));
         builder.RegisterType<QuestsSystem>().SingleInstance();
         builder.MakeAtStart<QuestsSystem>();
     }

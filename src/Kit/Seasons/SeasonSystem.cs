@@ -2,6 +2,7 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Game.Installers;
 using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.System;
@@ -97,7 +98,14 @@ public sealed class SeasonSystem(
     }
 }
 
-public sealed class DISeasonSystemInstaller : Module
+public sealed class DISeasonsInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SeasonSystem>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<Season>().As<ISeason>();
+        builder.RegisterType<SeasonReward>().As<ISeasonReward>();
+        builder.AddWarehouse<SeasonsWarehouse, ISeason>();
+        builder.AddWarehouse<SeasonRewardsWarehouse, ISeasonReward>();
+        builder.RegisterType<SeasonSystem>().SingleInstance();
+    }
 }

@@ -65,22 +65,6 @@ public class UtilityTests
         Assert.Equal(["could not find color with key c"], _errors);
     }
 
-    private sealed class Stat(string name) : EnumBaseType(name)
-    {
-        public static readonly Stat NONE = new("none"), HEALTH = new("health");
-        public override EnumBaseType GetDefaultValue() => NONE;
-    }
-
-    [Fact]
-    public void Declared_values_are_found_by_name()
-    {
-        Assert.Same(Stat.HEALTH, EnumBaseType.Parse<Stat>(" health ", _world.Log));
-        Assert.True(Stat.HEALTH.CompareTo(Stat.NONE) < 0);
-        Assert.Empty(_errors);
-        Assert.Same(Stat.NONE, EnumBaseType.Parse<Stat>("luck", _world.Log));
-        Assert.Equal(["luck is not defined for type Stat"], _errors);
-    }
-
     [Fact]
     public void Geometry_answers_where_things_are()
     {

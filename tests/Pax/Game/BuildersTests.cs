@@ -23,7 +23,7 @@ public sealed class BuildersTests : IDisposable
         _lodging = _city.AddView("LODGING", level: 1);
         _city.AddView("MONEY_VAULT", level: 1);
         _city.LoadScene();
-        _builders = new BuildersService(new UserController(_player, null!), _scene, _city.World);
+        _builders = new BuildersService(new UserController(_player), _scene, _city.World);
         _city.Services.Fill(_builders);
         _builders.TeamsChanged += () => _changes++;
     }

@@ -4,7 +4,6 @@ using Pax.LocalServer;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Frameworks.Assertion;
-using Torvane.Game.Installers;
 using Torvane.Kernel;
 using Torvane.Messaging;
 using Torvane.Online;
@@ -34,7 +33,6 @@ public sealed class Game : IDisposable
             builder.RegisterModule(new DIKernelInstaller(new(), new() { APP_VERSION = 1.5f }));
             builder.RegisterModule(new DiAssertionSystemInstaller(new()));
             builder.RegisterInstance(Events).As<IAnalyticsProvider>();
-            builder.RegisterModule(new DIWarehousesInstaller());
             builder.RegisterModule(new DICoreServerInstaller(Settings, handler));
             more?.Invoke(builder);
         });

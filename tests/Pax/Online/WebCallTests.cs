@@ -157,31 +157,6 @@ public sealed class WebCallTests
         Assert.Equal((0, 1, 1), (answers, shows, restarts));
     }
 
-    /// <summary>A gem for ten of anything.</summary>
-    private sealed class Prices : IBuildingSystem
-    {
-        public int CalculateBuildRemainingTime(string buildingId, int level) => 0;
-        public int FinishBuild(string buildingId, bool spendResources) => ErrorCodes.BuildingsNone;
-        public int GetPremiumForResource(string resource, int amount) => amount / 10;
-    }
-
-    [Fact]
-    public void A_resource_is_bought_at_once_and_a_refusal_starts_the_game_anew()
-    {
-        var server = new ScriptedServer("{}");
-        using var game = new Game(_ => server, more: builder => builder.RegisterType<Prices>().As<IBuildingSystem>());
-        game.Services.Resolve<IJsonSystem>().PopulateObject("""{"resources":{"gems":5,"wood":0}}""", game.Player);
-        var user = game.Services.Resolve<UserController>();
-        var restarts = 0;
-        game.Bus.Subscribe<SyncErrorEvent>(_ => restarts++);
-
-        Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 50));
-        Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 40));
-        Assert.Equal((1, 40), (user.GetResourceAmount("gems"), user.GetResourceAmount("wood")));
-        game.Until(() => restarts == 1);
-        Assert.StartsWith("""{"amount":40,"resource":"wood","session":""", Assert.Single(server.Requests).Data);
-    }
-
     [Fact]
     public void A_parameter_that_cannot_be_written_fails_its_own_call_only()
     {

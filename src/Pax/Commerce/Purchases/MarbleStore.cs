@@ -9,7 +9,7 @@ namespace Torvane.Pax.Commerce;
 /// Where one pays with marbles, which nobody can buy. It lies in the server inside the game: a real one has no such store, and
 /// with that it stays closed.
 /// </summary>
-public sealed class MarbleStore(World world, PaxGameStaticModel data, CallFactory calls, RestartManager restart) : IStore
+public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps, CallFactory calls, RestartManager restart) : IStore
 {
     private const string Currency = "marbles";
 
@@ -73,7 +73,7 @@ public sealed class MarbleStore(World world, PaxGameStaticModel data, CallFactor
 
     private async Task<(StoreOrder?, eStoreFailure)> Pay(StoreProduct product)
     {
-        if (Popup is null || data.inApps.Values.FirstOrDefault(row => row.sku == product.Id) is not { } row)
+        if (Popup is null || inApps.Values.FirstOrDefault(row => row.sku == product.Id) is not { } row)
             return (null, eStoreFailure.ProductUnavailable);
         if (!await Popup.Ask(TitleOf(row), row.icon, row.pseudoprice, _marbles))
             return (null, row.pseudoprice > _marbles ? eStoreFailure.PaymentDeclined : eStoreFailure.Cancelled);
@@ -102,7 +102,7 @@ public sealed class MarbleStore(World world, PaxGameStaticModel data, CallFactor
         _marbles = answer.marbles;
         _orders.Clear();
         foreach (var order in answer.orders) _orders.Add(new StoreOrder(order.id, order.product, ReceiptOf(order), order.isOpen));
-        _products = [.. data.inApps.Values.Select(MakeProduct)];
+        _products = [.. inApps.Values.Select(MakeProduct)];
     }
 
     /// <summary>What can be bought again is used up, and nobody owns it.</summary>

@@ -6,7 +6,7 @@ namespace Torvane.Core;
 
 // The document comes with the game, from the copy kept of an earlier download, or from the server. A checksum tells which
 // copy is the one that the server wants.
-public partial class GameStaticModel<TInApps, TInGames, TConfig, TGachaSpin, TQuest>
+public partial class GameStaticModel
 {
     private const string NameKey = "gdbn";
     private const string CrcKey = "gdc";

@@ -6,8 +6,6 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
-using Torvane.Frameworks.Statistics;
-using Torvane.Game.Installers;
 using Torvane.Messaging;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
@@ -54,7 +52,7 @@ internal static class BootScene
         boot.AddOptionalTask<TaskInitializePushMessaging>();
         var signIn = boot.AddTask<TaskAuthenticate>(after: [consent]);
         var login = boot.AddTask<TaskLoginOrRegister>(after: [signIn]);
-        boot.AddTask<TaskInitWarehouses>(after: [login]);
+        boot.AddTask<TaskInitSales>(after: [login]);
         boot.AddOptionalTask<TaskInitNativeInApps>(after: [login]);
         boot.AddOptionalTask<TaskTrackAppLaunch>(after: [login]);
         boot.AddOptionalTask<TaskSetCrashReportUserID>(after: [login]);
@@ -97,8 +95,6 @@ internal static class BootScene
             builder.RegisterModule(new DIInAppInstaller(new InAppSettings()));
             builder.RegisterModule<DISalesInstaller>();
             builder.RegisterType<MarbleStore>().AsSelf().As<IStore>().SingleInstance();
-            builder.RegisterModule<DIWarehousesInstaller>();
-            builder.RegisterModule<DIStatisticsSystemInstaller>();
             if (world.App.IsDevelopment) builder.RegisterModule(new DIGameEditorInstaller(new GameEditorSettings()));
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterType<AssetManager>().As<IAssetProvider>().SingleInstance();

@@ -11,11 +11,16 @@ namespace Torvane.Pax.Game;
 /// answers null for a row that isn't there.
 /// </summary>
 public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
-    : GameStaticModel<PaxInAppStaticModel, OroInGameStaticModel, PaxConfigurationStaticModel, PaxGachaSpinStaticModel,
-        PaxQuestStaticModel>(world, json, analytics)
+    : GameStaticModel(world, json, analytics)
 {
     public const string REPUTATION_KEY = "REPUTATION";
     public const string EMERGENCIES_BOOSTER_KEY = "EMERGENCIES_BOOSTER_01";
+
+    public override ITable<PaxInAppStaticModel> inApps { get; } = new Table<PaxInAppStaticModel>();
+    public override ITable<OroInGameStaticModel> inGames { get; } = new Table<OroInGameStaticModel>();
+    public override ITable<PaxConfigurationStaticModel> config { get; } = new Table<PaxConfigurationStaticModel>();
+    public override ITable<PaxGachaSpinStaticModel> spins { get; } = new Table<PaxGachaSpinStaticModel>();
+    public override ITable<PaxQuestStaticModel> quests { get; } = new Table<PaxQuestStaticModel>();
 
     public readonly OrderedDictionary<string, PaxCityStaticModel> cities = [];
     public readonly OrderedDictionary<string, PaxZoneStaticModel> zones = [];

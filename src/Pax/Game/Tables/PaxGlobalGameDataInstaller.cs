@@ -9,6 +9,7 @@ public sealed class PaxGlobalGameDataInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<PaxGameStaticModel>().AsSelf().As<IGameStaticModel>().SingleInstance();
+        builder.Register(services => services.Resolve<PaxGameStaticModel>().inApps);
         builder.RegisterType<PaxGameDynamicModel>().AsSelf().As<IGameDynamicModel>().SingleInstance();
         builder.RegisterInstance(new BalanceSettings());
         builder.RegisterType<PaxUserModel>().AsSelf().As<UserModel>().SingleInstance();

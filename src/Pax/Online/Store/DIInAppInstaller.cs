@@ -1,6 +1,7 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Online;
 
@@ -16,11 +17,22 @@ public sealed class DIInAppInstaller(InAppSettings settings) : Module
     }
 }
 
-/// <summary>The sales themselves lie in their warehouse.</summary>
 public sealed class DISalesInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) =>
+    protected override void Load(ContainerBuilder builder)
+    {
         builder.RegisterType<SalesSystem>().AsSelf().As<ISalesSystem>().SingleInstance();
+        builder.RegisterType<SalesWarehouse>().AsSelf().As<IWarehouse<ISale>>().SingleInstance();
+        builder.RegisterType<Sale>().As<ISale>();
+    }
+}
+
+/// <summary>After the login: makes the sales that the server has assigned.</summary>
+public sealed class TaskInitSales : InstantTask
+{
+    [Inject] private readonly ISalesSystem _salesSystem = null!;
+
+    protected override void Do() => _salesSystem.RefreshWarehouses();
 }
 
 /// <summary>Asks the store to open, with each start of the game. Nobody waits for that.</summary>

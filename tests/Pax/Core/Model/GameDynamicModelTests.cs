@@ -50,46 +50,16 @@ public sealed class GameDynamicModelTests : IDisposable
     }
 
     [Fact]
-    public void Sales_and_the_inbox_are_replaced_by_a_reply_that_carries_them()
+    public void Sales_are_replaced_by_a_reply_that_carries_them()
     {
         Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}}}""");
-        Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal("sun", Assert.IsType<OwnSale>(_data.GetSale("a")).banner);
-        Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());
 
-        Reply("""{"inbox":{"message_count":1}}""");
+        Reply("{}");
         Assert.Equal(["a", "b"], _data.Sales);
-        Assert.Empty(_data.GetInbox()!.messages);
 
-        Reply("""{"sales":{"c":{"id":"c"}},"inbox":null}""");
+        Reply("""{"sales":{"c":{"id":"c"}}}""");
         Assert.Equal(["c"], _data.Sales);
-        Assert.Equal(1, _data.GetInbox()!.message_count);
-    }
-
-    [Fact]
-    public void The_main_character_is_there_from_the_start_and_listed_with_no_other()
-    {
-        var main = _data.GetMainCharacter()!;
-        Reply("""{"main_player":{"level":4}}""");
-        Assert.Equal(4, main.level);
-
-        Reply("""{"characters":{"CAT":{"id":"CAT"},"MAIN_PLAYER":{"level":5,"id":"MAIN_PLAYER"}}}""");
-        Assert.Same(main, _data.GetMainCharacter());
-        Assert.Equal(5, main.level);
-        Assert.Equal(["CAT"], _data.Characters);
-        Assert.Equal(2, _data.GetCharacterCount());
-
-        _data.Clear();
-        Assert.Null(_data.GetMainCharacter());
-        Assert.Equal(-1, _data.GetProgressLevel("none"));
-    }
-
-    [Fact]
-    public void A_chest_that_nobody_opens_can_be_sent_again()
-    {
-        Reply("""{"playerChests":{"c":{"id":"c"}}}""");
-        Reply("""{"playerChests":{"c":{"id":"c","arena":"A"}}}""");
-        Assert.Equal("A", _data.GetPlayerChest("c")!.arena);
     }
 
     [Theory]

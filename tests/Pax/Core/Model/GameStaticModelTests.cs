@@ -75,10 +75,9 @@ public sealed class GameStaticModelTests : IDisposable
         Assert.Null(_data.GetQuest("q"));
         Assert.Null(_data.GetQuest("q"));
         Assert.Null(_data.GetConfiguration());
-        Assert.Equal("", _data.GetCrc("c"));
 
         ErrorEvent Missing(string row) => new("MISSING_STATIC", ErrorEvent.ESeverity.Critical, "Missing static of type " + row);
-        string[] missing = ["Quest with id q", "Quest with id q", "Configuration with id config", "Crc with id c"];
+        string[] missing = ["Quest with id q", "Quest with id q", "Configuration with id config"];
         Assert.Equal(missing.Select(Missing), _events);
     }
 
@@ -96,10 +95,6 @@ public sealed class GameStaticModelTests : IDisposable
         var config = _json.DeserializeObject<PaxConfigurationStaticModel>(Content.Tables()["config"]!["config"]!.ToString())!;
         Assert.Equal(40, config.FireLawyerTokens["epic"]);
         Assert.Equal(3, config.emergencyUnlockDay);
-
-        var leveling = _json.DeserializeObject<LevelingStaticModel>("""{"id":"hp","curve":[0,0.5,1]}""")!;
-        leveling.Curve!.Clear();
-        Assert.Equal([0, 0.5f, 1], leveling.Curve!);
     }
 
     private sealed class Login(IGameStaticModel data) { public IGameStaticModel gameData = data; }

@@ -1,4 +1,3 @@
-using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 
@@ -15,8 +14,7 @@ public class UserModelTests
     public void A_partial_reply_updates_a_balance_and_its_subscribers()
     {
         Reply("""{"id_user":"index0001","nick":"Ada","resources":{"gems":50,"builder":1}}""");
-        using var world = new World();
-        var controller = new UserController(_user, new CharacterWarehouse(world));
+        var controller = new UserController(_user);
         var gems = new List<int>();
         Assert.Null(controller.SubscribeLocal("teachertoken", gems.Add));
         var subscription = controller.SubscribeLocal("gems", gems.Add)!;
@@ -31,7 +29,7 @@ public class UserModelTests
         Assert.Equal([50, 80, 20, -10], gems);
         Assert.Equal([1, 1, 3], new[] { "gems", "builder", "teachertoken" }.Select(controller.GetResourceAmount));
         Assert.Equal(0, controller.AddResourceAmount("unknown", 5));
-        Assert.Equal(("index0001", "Ada", -1), (controller.GetIdUser(), controller.GetNick(), controller.GetUserCurrentLevel()));
+        Assert.Equal(("index0001", "Ada"), (controller.GetIdUser(), controller.GetNick()));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Pax.Engine;
+
 namespace Torvane.Core;
 
 public interface ISale : IModel
@@ -29,4 +31,16 @@ public class Sale : ISale
 
     public void AssociateWith(SaleDynamicModel data) => Data = data;
     public bool IsWarehouseFilled(string resourceId) => InApp?.IsWarehouseFilled(resourceId) ?? false;
+}
+
+/// <summary>A sale finds its product in the static data.</summary>
+public sealed class SalesWarehouse(World world, IGameStaticModel gameData) : DataWarehouse<ISale>(world)
+{
+    public override bool ResolveReferences(ISale sale)
+    {
+        if (string.IsNullOrEmpty(sale.InAppId)) return true;
+        if (gameData.GetInApp(sale.InAppId) is not { } product) return false;
+        sale.InApp = product;
+        return true;
+    }
 }

@@ -9,18 +9,3 @@ public class SaleDynamicModel
     public int end_time;
     public string? sale_description;
 }
-
-/// <summary>An offer whose price rises with each purchase.</summary>
-public class IncrementalSaleDynamicModel
-{
-    public string id = null!;
-    public string? prize;
-    public string? type;
-    public int amount;
-    public int limit;
-    public string? resource;
-    public int base_price;
-    public int by_purchase_multiplier;
-    public int times_purchased;
-    public int end_time;
-}

@@ -4,9 +4,10 @@ using torvane.buildings;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 using Torvane.Online;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 using Torvane.RPG.Stats;
 
@@ -14,13 +15,13 @@ public sealed class TemplateModelTests : IDisposable
 {
     private readonly World _world = new();
     private readonly List<string> _log = [];
-    private readonly GameDynamicModel _data;
+    private readonly KitDynamicModel _data;
     private readonly ItemWarehouse _items;
 
     public TemplateModelTests()
     {
         _world.Log.Line += (_, text) => _log.Add(text);
-        _data = new GameDynamicModel(_world, new JsonSystem());
+        _data = new KitDynamicModel(_world, new JsonSystem());
         _items = new ItemWarehouse(_world);
     }
 
@@ -101,7 +102,7 @@ public sealed class TemplateModelTests : IDisposable
         Assert.Equal("c1[K]", character.ToString());
     }
 
-    public static Dictionary<string, LevelingStaticModel> Levels(string id, string curve) =>
+    public static Table<LevelingStaticModel> Levels(string id, string curve) =>
         new() { [id] = JsonConvert.DeserializeObject<LevelingStaticModel>($$"""{"curve":[{{curve}}]}""")! };
 
     [Fact]

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Core;
@@ -7,8 +8,8 @@ namespace Torvane.Core;
 /// <summary>After the login: makes what is alive of all that the server has sent. A record that nothing fits to is left out.</summary>
 public sealed class TaskInitWarehouses : InstantTask
 {
-    [Inject] private readonly IGameDynamicModel _dynamicModel = null!;
-    [Inject] private readonly IGameStaticModel _staticModel = null!;
+    [Inject] private readonly IKitDynamicModel _dynamicModel = null!;
+    [Inject] private readonly IKitStaticModel _staticModel = null!;
     [Inject] private readonly IWarehouse<Building> _buildings = null!;
     [Inject] private readonly IWarehouse<Item> _items = null!;
     [Inject] private readonly IWarehouse<Inventory> _inventories = null!;

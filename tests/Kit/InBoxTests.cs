@@ -1,7 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 public class InBoxTests
 {

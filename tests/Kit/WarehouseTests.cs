@@ -2,10 +2,11 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
-using Torvane.Game.Installers;
+using Torvane.Kit;
 using Torvane.Online;
+using OnlineGame = Pax.Tests.Online.Game;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 public sealed class WarehouseTests : IDisposable
 {
@@ -110,28 +111,24 @@ public sealed class WarehouseTests : IDisposable
     [Fact]
     public void The_container_makes_elements_from_rows_and_shares_their_warehouses()
     {
-        using var services = Services.Build(_world, builder =>
-        {
-            builder.RegisterModule<DIWarehousesInstaller>();
-            builder.RegisterModule<DIQuestsSystemInstaller>();
-        });
-
-        var quest = services.Resolve<Quest.Factory>()(new QuestStaticModel { id = "Q" }, new QuestDynamicModel { id = "q" });
+        using var game = new KitGame();
+        var quest = game.Get<Quest.Factory>()(new QuestStaticModel { id = "Q" }, new QuestDynamicModel { id = "q" });
         Assert.Equal(("Q_DEFINITION", "q"), (quest.DefinitionKey, quest.Id));
-        Assert.NotSame(services.Resolve<SeasonFactory>()(), services.Resolve<SeasonFactory>()());
-        services.Resolve<IWarehouse<Character>>().Register("a", Character("a"));
-        Assert.NotNull(services.Resolve<CharacterWarehouse>().Find("a"));
-        Assert.Empty(services.Resolve<IWarehouse<Player>>());
+        Assert.NotSame(game.Get<SeasonFactory>()(), game.Get<SeasonFactory>()());
+        game.Get<IWarehouse<Character>>().Register("a", Character("a"));
+        Assert.NotNull(game.Get<CharacterWarehouse>().Find("a"));
+        Assert.Same(game.Get<Player>(), game.Get<Player>());
     }
 
     [Fact]
     public void A_record_without_its_row_is_left_out_and_a_second_start_begins_with_empty_shelves()
     {
-        using var game = new Online.Game(more: builder =>
+        using var game = new OnlineGame(more: builder =>
         {
+            builder.RegisterModule<KitModule>();
             builder.RegisterInstance(new SilentSales()).As<ISalesSystem>();
         });
-        var (data, rows) = (game.Services.Resolve<IGameDynamicModel>(), game.Services.Resolve<IGameStaticModel>());
+        var (data, rows) = (game.Services.Resolve<IKitDynamicModel>(), game.Services.Resolve<IKitStaticModel>());
         rows.SetBuilding("HUT", new torvane.buildings.BuildingStaticModel { id = "HUT" });
         rows.SetChest("BOX", new ChestStaticModel { id = "BOX" });
         data.SetBuilding("hut", new() { id = "hut", templateId = "HUT" });

@@ -26,18 +26,6 @@ public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewa
     }
 }
 
-/// <summary>A sale finds its product in the static data.</summary>
-public sealed class SalesWarehouse(World world, IGameStaticModel gameData) : DataWarehouse<ISale>(world)
-{
-    public override bool ResolveReferences(ISale sale)
-    {
-        if (string.IsNullOrEmpty(sale.InAppId)) return true;
-        if (gameData.GetInApp(sale.InAppId) is not { } product) return false;
-        sale.InApp = product;
-        return true;
-    }
-}
-
 /// <summary>A character finds here who it can become.</summary>
 public sealed class CharacterWarehouse(World world) : DataWarehouse<Character>(world)
 {

@@ -4,7 +4,7 @@ using torvane.buildings;
 using Torvane.Core;
 using Torvane.Messaging;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 public sealed class BuildingsEventsDispatcherTests
 {
@@ -56,6 +56,7 @@ public sealed class BuildingsEventsDispatcherTests
         bus.Subscribe<BuildingFinishedEvent>(finished => told.Add($"done {finished.building.Id}"));
         Add("tower", isBuilding: 1);
         dispatcher.Initialize();
+        Add("house", isBuilding: 0);
         Look();
         dispatcher.Enable();
         Add("shop", isBuilding: 0);

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 using Torvane.Lang;
 
 namespace Torvane.Core;
@@ -10,12 +11,12 @@ public class Inventory : IModel
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);
 
     private readonly IWarehouse<Item> itemsWarehouse;
-    private readonly IGameDynamicModel gameDynamicModel;
+    private readonly IKitDynamicModel gameDynamicModel;
     private readonly Log _log;
 
     public Inventory(
         InventoryStaticModel template, InventoryDynamicModel data, IWarehouse<Item> itemsWarehouse,
-        IGameDynamicModel gameDynamicModel, World world)
+        IKitDynamicModel gameDynamicModel, World world)
     {
         (this.itemsWarehouse, this.gameDynamicModel, _log) = (itemsWarehouse, gameDynamicModel, world.Log);
         Init(template, data);

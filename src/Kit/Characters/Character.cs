@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Kit;
 
 namespace Torvane.Core;
 
@@ -9,7 +10,7 @@ using Torvane.RPG.Stats;
 /// <summary>Somebody with hit points, and with items that change them.</summary>
 public class Character : IModel
 {
-    protected readonly IReadOnlyDictionary<string, LevelingStaticModel> leveling;
+    protected readonly ITable<LevelingStaticModel> leveling;
     protected readonly IReadOnlyDictionary<string, Inventory> inventories;
     protected readonly List<Item> equipedItems = [];
     protected readonly StatsCollection statsCollection;
@@ -17,7 +18,7 @@ public class Character : IModel
 
     /// <param name="inventories">By the id of their rows.</param>
     public Character(
-        CharacterStaticModel template, CharacterDynamicModel data, IReadOnlyDictionary<string, LevelingStaticModel> leveling,
+        CharacterStaticModel template, CharacterDynamicModel data, ITable<LevelingStaticModel> leveling,
         IReadOnlyDictionary<string, Inventory> inventories, Log log)
     {
         (Template, Data, this.leveling, this.inventories, _log) = (template, data, leveling, inventories, log);
@@ -115,7 +116,7 @@ public interface ICharacterFactory
 }
 
 /// <summary>Gives a character those of its inventories that are registered.</summary>
-public sealed class CharacterFactory(World world, IGameStaticModel gameModel, IWarehouse<Inventory> inventoryWarehouse)
+public sealed class CharacterFactory(World world, IKitStaticModel gameModel, IWarehouse<Inventory> inventoryWarehouse)
     : ICharacterFactory
 {
     public Character Create(CharacterStaticModel template, CharacterDynamicModel data)

@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using torvane;
 using Torvane.Core.Game.Base.Warehouses;
@@ -28,11 +29,13 @@ public sealed class BuildingsEventsDispatcher(
     {
         if (_isInitialized) return;
         _isInitialized = true;
-        foreach (var building in buildings) _wasBuilding[building.Id] = building.IsBuilding;
+        Remember();
     }
 
+    /// <summary>Whatever is there by now is no news: most of it came with the login.</summary>
     public void Enable()
     {
+        Remember();
         _elapsed = 0;
         _isEnabled = true;
     }
@@ -64,7 +67,18 @@ public sealed class BuildingsEventsDispatcher(
         }
     }
 
+    private void Remember()
+    {
+        foreach (var building in buildings) _wasBuilding.TryAdd(building.Id, building.IsBuilding);
+    }
+
     private bool TryFinish(Building building) =>
         buildingSystem.CalculateBuildRemainingTime(building.Id, building.Level) <= 0
         && buildingSystem.FinishBuild(building.Id, spendResources: true) == ErrorCodes.BuildingsNone;
+}
+
+public sealed class DIBuildingsEventsDispatcher : Module
+{
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<BuildingsEventsDispatcher>().AsSelf().As<IInitializable>().As<ITickable>().SingleInstance();
 }

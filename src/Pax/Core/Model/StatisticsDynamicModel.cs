@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Torvane.Core;
 
+/// <summary>A counter that the server keeps.</summary>
 public class StatisticsDynamicModel
 {
     public string id = null!;
@@ -12,13 +13,4 @@ public class StatisticsDynamicModel
 
     public string? GetStringValue() =>
         string_value == "" ? int_value.ToString(CultureInfo.InvariantCulture) : string_value;
-}
-
-/// <summary>A counter that the server keeps.</summary>
-public class Statistic(StatisticsDynamicModel data) : IModel
-{
-    public delegate Statistic Factory(StatisticsDynamicModel data);
-
-    public string Id { get; set; } = data.id;
-    public StatisticsDynamicModel Data { get; set; } = data;
 }

@@ -1,6 +1,8 @@
+using Pax.Engine;
 using R3;
+using Torvane.Lang;
 
-namespace Pax.Tests.Core;
+namespace Pax.Tests.Kit;
 
 using Torvane.RPG.Stats;
 using Torvane.RPG.Stats.Linking;
@@ -130,5 +132,18 @@ public sealed class CharacterStatTests
         var missing = new StatsCollection([stat]).GetStat(StatType.MAX_HP);
         missing.AddModifier(Parse("5"));
         Assert.Equal((StatType.NONE, 0), (missing.Type, missing.GetCurrentValue()));
+    }
+
+    [Fact]
+    public void Declared_values_are_found_by_name()
+    {
+        using var world = new World();
+        var errors = new List<string>();
+        world.Log.Line += (_, text) => errors.Add(text);
+        Assert.Same(StatType.HP, EnumBaseType.Parse<StatType>(" hp ", world.Log));
+        Assert.True(StatType.HP.CompareTo(StatType.NONE) < 0);
+        Assert.Empty(errors);
+        Assert.Same(StatType.NONE, EnumBaseType.Parse<StatType>("luck", world.Log));
+        Assert.Equal(["luck is not defined for type StatType"], errors);
     }
 }

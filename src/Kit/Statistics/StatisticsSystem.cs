@@ -1,6 +1,7 @@
 using Autofac;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 
 namespace Torvane.Frameworks.Statistics;
 
@@ -15,7 +16,7 @@ public interface IStatisticsProvider
 }
 
 public sealed class StatisticsSystem(
-    Statistic.Factory makeStatistic, IWarehouse<Statistic> statistics, IGameDynamicModel gameDynamicModel) : IStatisticsProvider
+    Statistic.Factory makeStatistic, IWarehouse<Statistic> statistics, IKitDynamicModel gameDynamicModel) : IStatisticsProvider
 {
     public void AddProgress(string id, int amount)
     {
@@ -38,6 +39,9 @@ public sealed class StatisticsSystem(
 
 public sealed class DIStatisticsSystemInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) =>
+    protected override void Load(ContainerBuilder builder)
+    {
         builder.RegisterType<StatisticsSystem>().AsSelf().As<IStatisticsProvider>().SingleInstance();
+        builder.RegisterType<Statistic>();
+    }
 }

@@ -5,7 +5,7 @@ using Torvane.Frameworks.Quests.Warehouses;
 using Torvane.Kernel;
 using Torvane.Messaging;
 
-namespace Pax.Tests.Core.Model;
+namespace Pax.Tests.Kit;
 
 public sealed class QuestTests
 {
