@@ -16,9 +16,9 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     private bool _failsToBegin;
 
     private class Part;
-    private sealed class ZonesSystem : Part;
-    private sealed class VideoService : Part;
-    private sealed class SkillsSystem : Part;
+    private sealed class CameraService : Part;
+    private sealed class ClientsSystem : Part;
+    private sealed class LawyersSystem : Part;
 
     public GameSystemTests()
     {
@@ -28,9 +28,9 @@ public sealed class GameSystemTests : SceneTest, ISaveService
             builder.RegisterModule<DIMessageBusInstaller>();
             builder.RegisterType<CoreServerSettings>().SingleInstance();
             builder.RegisterType<SessionGuard>().SingleInstance();
-            Join<SkillsSystem>(builder);
-            Join<VideoService>(builder, fails: true);
-            Join<ZonesSystem>(builder);
+            Join<LawyersSystem>(builder);
+            Join<ClientsSystem>(builder, fails: true);
+            Join<CameraService>(builder);
         });
         _game = Scene.AddChild("GameSystem").Add<GameSystem>();
         services.Fill(_game);
@@ -72,14 +72,14 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     {
         _game.Initialize();
         _game.Initialize();
-        Assert.Equal("ZonesSystem begins, VideoService begins, SkillsSystem begins", Calls());
+        Assert.Equal("CameraService begins, ClientsSystem begins, LawyersSystem begins", Calls());
         World.Step(0.1f);
         _game.SaveGame(forceSave: true);
         Assert.Equal(("", 0), (Calls(), _saves));
 
         _game.StartGame();
         World.Step(0.1f);
-        Assert.Equal("ZonesSystem steps, VideoService steps, SkillsSystem steps", Calls());
+        Assert.Equal("CameraService steps, ClientsSystem steps, LawyersSystem steps", Calls());
         World.Step(0.1f);
         World.App.Minimize();
         Assert.Equal(1, _saves);
@@ -90,7 +90,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         World.Step(0.1f);
         _game.SaveGame();
         World.Loop.Start(_game.Dispose);
-        Assert.Equal(("SkillsSystem ends, VideoService ends, ZonesSystem ends", 1), (Calls(), _saves));
+        Assert.Equal(("LawyersSystem ends, ClientsSystem ends, CameraService ends", 1), (Calls(), _saves));
         Assert.Equal(2, Errors.Count);
     }
 
@@ -119,7 +119,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         Assert.Throws<InvalidOperationException>(_game.Initialize);
         Calls();
         World.Loop.Start(_game.Dispose);
-        Assert.Equal("SkillsSystem ends, VideoService ends, ZonesSystem ends", Calls());
+        Assert.Equal("LawyersSystem ends, ClientsSystem ends, CameraService ends", Calls());
         Assert.Single(Errors);
     }
 }
