@@ -96,10 +96,6 @@ public sealed class GoalTests : IDisposable
     [Fact]
     public void A_goal_leads_to_where_it_is_reached()
     {
-        var (places, rows) = (_practice.Get<QuestPlaces>(), _practice.Get<PaxGameStaticModel>());
-        Assert.All(rows.quests.Values.SelectMany(row => row.goal_parameter).Where(counter => counter != ""),
-            counter => Assert.True(places.FindWay(counter) is not null, counter));
-
         _practice.CloseMenus();
         _practice.Press("QuestsButton");
         _practice.Press("ShowQuestButton_1");
@@ -112,7 +108,7 @@ public sealed class GoalTests : IDisposable
 
         void Follow<T>(string counter) where T : PaxMenu
         {
-            _practice.Do(places.FindWay(counter)!);
+            _practice.Do(() => _practice.Get<QuestPlaces>().Show(counter));
             AssertLeadsTo<T>();
         }
 

@@ -106,6 +106,8 @@ public sealed class TablesTests : IDisposable
         content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
         content.Write("tables/rescueDurations.json", "{\"1\":{\"card_id\":\"SHORT\"}}");
         content.Write("tables/rescueDurationConfigs.json", "{\"1\":{\"deck_id\":\"D\"}}");
+        content.Write("tables/quests.json", """{"Q": {"goal_parameter": ["A_STARS", "a"]}, "R": {"goal_parameter": ["GHOST_HIRED"]}}""");
+        content.Write("tables/achievements.json", """{"FIRST": {"statistic": "RAY_HEALD"}}""");
         content.Write("settings/warehouse.json", """[{"resourceId": "FOOD", "looks": [{"visualPrefab": "09"}]}]""");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
@@ -125,6 +127,12 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
+        Assert.Equal(
+        [
+            "tables/achievements.json:1: FIRST can't be reached: nobody counts RAY_HEALD",
+            "tables/quests.json:1: Q can't be reached: nobody counts a",
+            "tables/quests.json:1: R leads nowhere: QuestPlaces.cs has no place for GHOST_HIRED",
+        ], report.Faults.Where(fault => fault.Contains(" can't be reached") || fault.Contains(" leads nowhere")));
         Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));

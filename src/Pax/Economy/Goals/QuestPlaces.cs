@@ -5,7 +5,7 @@ using Torvane.Pax.GameUi;
 namespace Torvane.Pax.Economy;
 
 /// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
-public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows, IZonesSystem zones)
+public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 {
     private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED";
 
@@ -13,30 +13,32 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows, IZ
     [Inject] private readonly PetsMenuController _animals = null!;
 
     /// <summary>Leads the player there.</summary>
-    public void Show(QuestController quest) => FindWay(quest.GetStaticModel().goal_parameter.At(0, ""))?.Invoke();
+    public void Show(QuestController quest) => Show(quest.GetStaticModel().goal_parameter.At(0, ""));
+    public void Show(string counter) => FindWay(counter, rows)?.Invoke(this);
 
     /// <summary>None for a counter that nobody knows the place of.</summary>
-    public Action? FindWay(string counter)
+    public static Action<QuestPlaces>? FindWay(string counter, PaxGameStaticModel rows)
     {
-        if (FindRoom(counter) is { } room) return () => _solving.FocusOnZone(room);
-        if (rows.GetInvestigation(counter) is not null) return () => _solving.FocusOnInvestigation(counter);
+        if (FindRoom(counter, rows) is { } room) return places => places._solving.FocusOnZone(room);
+        if (rows.GetInvestigation(counter) is not null) return places => places._solving.FocusOnInvestigation(counter);
         return counter switch
         {
-            "VETERINARIAN_HIRED" => () => Open("LawyersButton"),
-            PaxPrestigeService.BonusName => () => Open("BuildingsButton"),
-            _ when counter.Contains("RESCUE") => () => Open(ePetsSubMenuType.RESCUE),
-            _ when counter.StartsWith("SHELTER_FOOD") => () => _solving.FocusOnZone("FOOD_AREA"),
-            _ when counter.StartsWith("ADOPT_") => () => Open(ePetsSubMenuType.ADOPTION),
+            "VETERINARIAN_HIRED" => places => places.Open("LawyersButton"),
+            PaxPrestigeService.BonusName => places => places.Open("BuildingsButton"),
+            _ when counter.Contains("RESCUE") => places => places.Open(ePetsSubMenuType.RESCUE),
+            _ when counter.StartsWith("SHELTER_FOOD") => places => places._solving.FocusOnZone("FOOD_AREA"),
+            _ when counter.StartsWith("ADOPT_") => places => places.Open(ePetsSubMenuType.ADOPTION),
             _ => null,
         };
     }
 
     /// <summary>"RAY_HEALED" counts what the hearing rooms do, "FOOD_DELIVERED" what comes from the shelf of snacks.</summary>
-    private string? FindRoom(string counter)
+    private static string? FindRoom(string counter, PaxGameStaticModel rows)
     {
         var id = counter.EndsWith(Healed) ? counter.Replace(Healed, "_01") : counter.Replace(Stars, "");
         var paper = counter.Replace(Delivered, "");
-        return (zones.Find(id) ?? zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == paper))?.model.id;
+        return rows.zones.ContainsKey(id) ? id
+            : rows.zones.FirstOrDefault(zone => zone.Value.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE && zone.Value.documentId == paper).Key;
     }
 
     private void Open(string button) => screens.OpenInstead(() => screens.Open(button));

@@ -8,11 +8,11 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
     [Inject] private readonly ISessionService _sessions = null!;
 
     /// <summary>Of areas for guests the day is noted as well: after some more the player is offered help there.</summary>
-    public void OnZoneLevelUp(ZoneController zone)
+    public void OnZoneLevelUp(ZoneModel zone)
     {
-        statistics.SetInt(zone.model.id.ToUpperInvariant(), zone.model.level);
-        if (zone.model is { level: 1, template.zoneType: PaxZonesConstants.SHELTER_AREA_TYPE })
-            statistics.SetInt(zone.model.id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX, _sessions.GetDaysSinceFirstSession());
+        statistics.SetInt(zone.id.ToUpperInvariant(), zone.level);
+        if (zone is { level: 1, template.zoneType: PaxZonesConstants.SHELTER_AREA_TYPE })
+            statistics.SetInt(zone.id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX, _sessions.GetDaysSinceFirstSession());
     }
 
     public void OnStarsOnOfficeChange(string zoneId, int stars) => statistics.SetInt($"{zoneId}_STARS", stars);

@@ -42,7 +42,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
-        _statistics.OnZoneLevelUp(zone);
+        _statistics.OnZoneLevelUp(zone.model);
         _analyticsProvider.SendEvent(new ZoneBuildEvent(zone));
         Send("ZONE_BUILT/", zone.model.id);
     }

@@ -1,6 +1,8 @@
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using torvane.json;
 using Torvane.Globals;
+using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
@@ -202,6 +204,16 @@ internal sealed class TablesCheck : IContentCheck
                 else ids.UnionWith(TextsOf(row.Value[parts[1]]).Select(text => (string?)text ?? ""));
         }
         return ids;
+    }
+
+    /// <summary>All tables, as the game has them.</summary>
+    internal static PaxGameStaticModel Load(ContentReport report)
+    {
+        var json = new JsonSystem();
+        var tables = new PaxGameStaticModel(report.World, json, new SilentAnalytics());
+        foreach (var file in report.Content.FilesIn("tables", "*.json"))
+            json.PopulateObject($"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}", tables);
+        return tables;
     }
 
     internal static IEnumerable<JProperty> RowsOf(ContentReport report, string table) =>
