@@ -142,8 +142,10 @@ public sealed class ShopTests
         AssertBought(practice);
 
         // With the team, the account knows it too; the gem team is still to be had, once.
+        Assert.True(practice.Game.Sees("ShopGemsButton_builder_team"));
         practice.Do(practice.Get<PurchasesService>().PurchaseBuilderWithGems);
         practice.World.Play(4);
+        Assert.False(practice.Game.Sees("ShopGemsButton_builder_team"));
         Assert.Equal((300, 3), (practice.Get<CurrencyService>().Gems, practice.Get<IBuildersService>().Builders.Count));
         Assert.Empty(practice.Problems);
 

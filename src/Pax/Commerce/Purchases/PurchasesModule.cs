@@ -7,6 +7,7 @@ public sealed class PurchasesModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<PurchasesService>().SingleInstance();
+        builder.RegisterType<PaymentScreens>().As<IPaymentScreens>().SingleInstance();
         builder.JoinSave<PurchasesService>("purchasesPersistentModel",
             (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
     }

@@ -18,9 +18,11 @@ public sealed partial class PurchasesService
     [Inject] private readonly INativeInAppSystem _store = null!;
     [Inject] private readonly IBuildersService _builders = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
-    [Inject] private readonly ShopMenuController _shopMenu = null!;
     [Inject] private readonly AccountPurchases _accountPurchases = null!;
     [Inject] private readonly ServerTimeController _serverTime = null!;
+
+    /// <summary>Something was bought for gems that may be had only once.</summary>
+    public event Action? Bought;
 
     public bool HasBoughtGemsBuilder { get; private set; }
     public bool HasBoughtGemsInvestigator { get; private set; }
@@ -62,12 +64,11 @@ public sealed partial class PurchasesService
         }
     }
 
-    /// <summary>Who has too few gems is shown where there are more.</summary>
     public void PurchaseInGameWithGems(InGameData inGameData)
     {
         if (GetInGame(inGameData.id) is not { } row) world.Log.Error($"could not find InGame with id = {inGameData.id}");
         else if (CanAffordPrice(row.resource, row.amount)) PurchaseInGame(inGameData, () => OnInGamePurchased(row));
-        else if (row.resource == CurrencyService.GEMS_CURRENCY) _notEnoughGemsPopup.ShowMenu();
+        else if (row.resource == CurrencyService.GEMS_CURRENCY) _screens.OfferGems();
         else world.Log.Error($"not enough currency of type = {row.resource}");
     }
 
@@ -100,7 +101,7 @@ public sealed partial class PurchasesService
         _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "Shop", row.result_resource, row.amount, row.resource));
         HasBoughtGemsBuilder |= row.id == GEMS_BUILDER_INGAME_ID;
         HasBoughtGemsInvestigator |= row.id == GEMS_INVESTIGATOR_INGAME_ID;
-        _shopMenu.TryRefresh();
+        Bought?.Invoke();
     }
 
     private void Refuse(string reason, Action? fail)

@@ -17,6 +17,16 @@ public sealed record InAppData(string id, string context);
 /// <summary>An offer for something that the player has.</summary>
 public sealed record InGameData(string id, string context);
 
+/// <summary>What the player sees while he pays.</summary>
+public interface IPaymentScreens
+{
+    /// <summary>He waits for what comes back for <paramref name="ask"/>: nothing, if no answer can come any more.</summary>
+    Task<T?> WaitFor<T>(Action<Action<T?>> ask);
+
+    /// <summary>He has too few gems: does he want to see where there are more?</summary>
+    void OfferGems();
+}
+
 /// <summary>
 /// The one way to pay, but for coins. What the account holds changes at the server, so the player waits until that has agreed, and
 /// what came is saved at once. While one payment waits, another one fails.
@@ -29,8 +39,7 @@ public sealed partial class PurchasesService(World world)
     [Inject] private readonly CurrencyService _currencyService = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
-    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
-    [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
+    [Inject] private readonly IPaymentScreens _screens = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
@@ -47,7 +56,7 @@ public sealed partial class PurchasesService(World world)
         }
         else if (!_currencyService.CanAffordPrice(currency, amount))
         {
-            _notEnoughGemsPopup.ShowMenu();
+            _screens.OfferGems();
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
         }
@@ -77,7 +86,7 @@ public sealed partial class PurchasesService(World world)
             TCall? answer;
             holdGame?.Invoke(true);
             _isWaiting = true;
-            try { answer = await _loadingPopup.WaitFor(ask); }
+            try { answer = await _screens.WaitFor(ask); }
             finally
             {
                 _isWaiting = false;

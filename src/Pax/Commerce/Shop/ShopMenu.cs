@@ -80,6 +80,7 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly IBuildersService _builders = null!;
     [Inject] private readonly INativeInAppSystem _store = null!;
+    [Inject] private readonly PurchasesService _purchases = null!;
 
     /// <summary>
     /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, and the
@@ -118,6 +119,7 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
         _managers.ManagersChanged += TryRefresh;
         _builders.TeamsChanged += TryRefresh;
         _store.Opened += TryRefresh;
+        _purchases.Bought += TryRefresh;
     }
 
     protected override void DisposeInternal()
@@ -125,5 +127,6 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
         _managers.ManagersChanged -= TryRefresh;
         _builders.TeamsChanged -= TryRefresh;
         _store.Opened -= TryRefresh;
+        _purchases.Bought -= TryRefresh;
     }
 }
