@@ -41,7 +41,7 @@ internal static partial class Bench
             {
                 Open();
                 Close();
-            }, 16, "an empty world", () => empty.Step(Frame));
+            }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
 
             void Open()
             {

@@ -37,7 +37,7 @@ internal static partial class Bench
         {
             money.AddAmount(money.GetAmount() < 1000 ? 1 : -500);
             world.Step(Frame);
-        }, 1, "an empty world", () => empty.Step(Frame));
+        }, 1, "an empty world", () => empty.Step(Frame), mayAllocate: true);
     }
 
     /// <summary>The main screen counts them each time it looks anew, and their open list in each frame.</summary>
@@ -111,12 +111,12 @@ internal static partial class Bench
                 earned[i] = player.Earned - before;
             }
             Array.Sort(earned);
-            Show($"coins a minute after {minute} minutes", earned[earned.Length / 2], coins * 2 / 3, coins, "", "expected");
+            Show($"coins a minute after {minute} minutes", earned[earned.Length / 2], coins * 2 / 3, coins, "", "expected", isLeast: true);
             if (minute == 5) Show("from the first lawyer to the first fee", player.SecondsToFirstFee, 60, 50, "s", "expected");
             if (minute == 60) Show("longest wait in an hour with nothing to afford", player.WithoutPurchase.Longest, 90, 65, "s", "expected");
-            if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected");
-            if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected");
-            if (goals > 0) Show($"goals collected after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected");
+            if (stars > 0) Show($"stars after {minute} minutes", player.Stars, stars * 2 / 3, stars, "", "expected", isLeast: true);
+            if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected", isLeast: true);
+            if (goals > 0) Show($"goals after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected", isLeast: true);
         }
         Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
         Show("longest time without anything new to buy", player.WithoutNews.Longest / 60, 20, 17, "min", "expected");

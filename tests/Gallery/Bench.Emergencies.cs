@@ -37,6 +37,6 @@ internal static partial class Bench
             using var _ = world.Loop.Enter();
             open().Complete();
             practice.Get<PaxUISystem>().HideMenu(practice.Get<PaxUISystem>().CurrentMenuInStack!).Complete();
-        }, 16, "an empty world", () => empty.Step(Frame));
+        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
     }
 }

@@ -23,7 +23,7 @@ internal static partial class Bench
         using var empty = new World();
         Frames("a frame with the developers' panel hidden", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
         world.Scenes.FindObject("GameEditor")!.Get<GameEditor>()!.isShown = true;
-        Frames("  while it is shown", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
+        Frames("  while it is shown", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame), mayAllocate: true);
     }
 
     private static void Levels()

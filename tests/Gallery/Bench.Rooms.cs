@@ -38,7 +38,7 @@ internal static partial class Bench
         world.Play(60);
         var couriers = staff.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true);
         Frames($"the plans of {couriers.Count} couriers", () =>
-            couriers.ForEach(courier => courier.CreateAssignment()), 0.2, "nothing to plan", () => { });
+            couriers.ForEach(courier => courier.CreateAssignment()), 0.2, "nothing to plan", () => { }, mayAllocate: true);
         Show("a courier's round", SecondsOfRound(), 21, 11, "s", "the nearest shelf and room");
     }
 

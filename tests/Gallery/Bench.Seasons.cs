@@ -25,6 +25,6 @@ internal static partial class Bench
             using var _ = world.Loop.Enter();
             open().Complete();
             game.Resolve<PaxUISystem>().HideMenu(game.Resolve<PaxUISystem>().CurrentMenuInStack!).Complete();
-        }, 16, "an empty world", () => empty.Step(Frame));
+        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
     }
 }

@@ -24,7 +24,7 @@ internal static partial class Bench
             screens.HideMenu(screens.CurrentMenuInStack!).Complete();
             shop.ShowMenu().Complete();
             Step(Frame);
-        }, 16, "an empty world", () => empty.Step(Frame));
+        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
 
         void Step(float seconds)
         {
@@ -49,7 +49,7 @@ internal static partial class Bench
             merchant.HideMenu().Complete();
             merchant.ShowMenu().Complete();
             Step();
-        }, 16, "an empty world", () => empty.Step(Frame));
+        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
 
         void Step()
         {

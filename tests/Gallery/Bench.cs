@@ -89,7 +89,7 @@ internal static partial class Bench
         using var window = Open(world, Entries.All["crowd"]);
         world.Play(1);
         var (measured, best) = Fastest(window.Draw, window.DrawNothing);
-        Show("pictures a second, 300 people, no graphics card", 1000 / measured, 20, 1000 / best, "", "an empty window");
+        Show("pictures a second, 300 people, no graphics card", 1000 / measured, 20, 1000 / best, "", "an empty window", isLeast: true);
     }
 
     private static void Walking()
@@ -127,7 +127,7 @@ internal static partial class Bench
         game.Resolve<GameSystem>().Pause();
         using var empty = new World();
         Measure("a frame of the main screen", Step);
-        Measure("  while a coin lands in each", Coin);
+        Measure("  while a coin lands in each", Coin, mayAllocate: true);
         var scripts = game.Resolve<TxtCommandEngine>();
         scripts.Launch("CLICK LawyersButton NEVER", null, "");
         world.Play(2);
@@ -135,13 +135,14 @@ internal static partial class Bench
         scripts.Launch("WAIT_EVENT NEVER", null, "");
         Measure("  while it waits for an event", Step);
         scripts.Stop();
-        Measure("to open and close a menu", () => OpenAndClose(game.Resolve<BinaryChoicePopupController>().ShowMenu), limit: 16);
-        Measure("to open and close the catalogue", () => OpenAndClose(game.Resolve<NewBuildingsMenuController>().ShowMenu), limit: 16);
+        OpenAndClose("a menu", game.Resolve<BinaryChoicePopupController>().ShowMenu);
+        OpenAndClose("the catalogue", game.Resolve<NewBuildingsMenuController>().ShowMenu);
         game.Resolve<NewBuildingsMenuController>().ShowMenu().Complete();
-        Measure("a frame of the catalogue while a coin lands", Coin);
+        Measure("a frame of the catalogue while a coin lands", Coin, mayAllocate: true);
         Measure("  and painted, with the paws that drift below it", Paint);
 
-        void Measure(string what, Action step, double limit = 1) => Frames(what, step, limit, "an empty world", () => empty.Step(Frame));
+        void Measure(string what, Action step, double limit = 1, bool mayAllocate = false) =>
+            Frames(what, step, limit, "an empty world", () => empty.Step(Frame), mayAllocate);
 
         void Step()
         {
@@ -161,12 +162,12 @@ internal static partial class Bench
             Step();
         }
 
-        void OpenAndClose(Func<Sequence> open)
+        void OpenAndClose(string menu, Func<Sequence> open) => Measure($"to open and close {menu}", () =>
         {
             open().Complete();
             Step();
             screens.HideMenu(screens.CurrentMenuInStack!).Complete();
-        }
+        }, limit: 16, mayAllocate: true);
     }
 
     private static void OpenCity()
@@ -206,7 +207,7 @@ internal static partial class Bench
         var (day, earned) = (new BadDay(world), 0.0);
         var seconds = Measure(() => earned = day.Live(hours: 24)) / 1000;
         Show("a day in which something fails every ten seconds", seconds, 24 * 20, 0, "s", day.TapWorks() ? "a tap still works" : "TAPS ARE DEAD");
-        Show("  coins earned in its last hour", earned, 1, 0, "", "none, if somebody froze");
+        Show("  coins earned in its last hour", earned, 1, 0, "", "none, if somebody froze", isLeast: true);
     }
 
     /// <summary>More than there is room for: most turn round at the door, with their animals in their arms.</summary>
@@ -224,7 +225,7 @@ internal static partial class Bench
         {
             if (clients.Clients.Count < 300) clients.CreateClient();
             world.Step(Frame);
-        }, 1, "an empty world", () => empty.Step(Frame));
+        }, 1, "an empty world", () => empty.Step(Frame), mayAllocate: true);
     }
 
     /// <summary>The player dismisses and moves lawyers at any moment. Whoever is stuck, and each coin too many, is a fault.</summary>
@@ -351,7 +352,7 @@ internal static partial class Bench
             encoder.EncodeData(text);
             ZipWrapper.CompressString(text);
         }, () => Encoding.UTF8.GetBytes(text));
-        Show("  and what is left to the worker", packed * 1000, 0, plain * 1000, "µs", "its bytes alone");
+        Show("  and what is left to the worker", packed * 1000, null, plain * 1000, "µs", "its bytes alone");
         Show("saves lost when killed at any moment, of 1,000", KilledSaves.CountLost(1000), 0, 0, "", "none");
         Show("  most play lost, though no menu is opened", MostPlayLost(kills: 1000), 60, 0, "s", "none");
     }
@@ -376,7 +377,8 @@ internal static partial class Bench
         return most;
     }
 
-    private static void Frames(string what, Action step, double budget, string limit, Action best)
+    /// <param name="mayAllocate">Something changes in each step, as it doesn't in most frames.</param>
+    private static void Frames(string what, Action step, double budget, string limit, Action best, bool mayAllocate = false)
     {
         var (measured, atBest) = Fastest(step, best);
         Show(what, measured * 1000, budget * 1000, atBest * 1000, "µs", limit);
@@ -388,8 +390,8 @@ internal static partial class Bench
             allocated[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
         Array.Sort(allocated);
-        Show("  and what most of them allocate", allocated[allocated.Length / 2], 0, 0, "B", "nothing");
-        Show("  on average, with who comes and goes", allocated.Average(), 0, 0, "B", "nothing");
+        Show("  and what most of them allocate", allocated[allocated.Length / 2], mayAllocate ? null : 0, 0, "B", "nothing");
+        Show("  on average, with who comes and goes", allocated.Average(), null, 0, "B", "nothing");
     }
 
     private static PlayOptions Hidden => new() { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false };
@@ -422,8 +424,14 @@ internal static partial class Bench
         }
     }
 
-    private static void Show(string what, double measured, double budget, double best, string unit, string limit) =>
-        Write($"{what,-48}{Short(measured),8} {unit,-2}{Short(budget),9} {unit,-2}{Short(best),9} {unit,-2}  {limit}");
+    /// <param name="budget">The most that it may come to; the least, if <paramref name="isLeast"/>. Some figures have none.</param>
+    private static void Show(
+        string what, double measured, double? budget, double best, string unit, string limit, bool isLeast = false)
+    {
+        var isKept = budget is null || (isLeast ? measured >= budget : measured <= budget);
+        Write($"{what,-48}{Short(measured),8} {unit,-2}{(budget is { } figure ? Short(figure) : "-"),9} {unit,-2}{Short(best),9} {unit,-2}"
+            + $"  {limit}{(isKept ? "" : "  <<< BUDGET BROKEN")}");
+    }
 
     private static void Write(string line) => (t_diary ?? Console.Out).WriteLine(line);
 
