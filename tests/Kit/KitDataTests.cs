@@ -49,6 +49,17 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
+    public void A_building_needs_a_value_for_each_level()
+    {
+        using var content = new TestFolder();
+        content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        new BuildingRowsCheck().Run(report);
+        Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
+    }
+
+    [Fact]
     public void The_main_character_is_there_from_the_start_and_listed_with_no_other()
     {
         var main = _data.GetMainCharacter()!;

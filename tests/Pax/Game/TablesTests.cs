@@ -101,7 +101,6 @@ public sealed class TablesTests : IDisposable
         content.Write("tables/treatments.json",
             """{"A": {"baseReward": 1}, "B": {"baseReward": 1}, "C": {}, "D": {"baseReward": 1, "baseDuration": 1}}""");
         content.Write("pictures/hat.svg", "<svg/>");
-        content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
         content.Write("tables/globals.json", "{\"MAX_NAMES\":{}}");
         content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
         content.Write("tables/rescueDurations.json", "{\"1\":{\"card_id\":\"SHORT\"}}");
@@ -124,7 +123,6 @@ public sealed class TablesTests : IDisposable
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("HAT has the unknown"));
         Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
             report.Faults.Where(fault => fault.Contains("which all others like it have")));
-        Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
         Assert.Equal(

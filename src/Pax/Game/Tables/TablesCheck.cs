@@ -79,7 +79,6 @@ internal sealed class TablesCheck : IContentCheck
         CheckGlobals(report);
         CheckTypes(report, "zones", PaxZoneControllerFactory.Types);
         CheckTypes(report, "people", PaxPeopleFactory.Types);
-        CheckBuildings(report);
         foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
         foreach (var (table, owner) in s_owned) CheckOwned(report, table, owner);
         foreach (var (table, field, cards) in s_decks)
@@ -145,20 +144,6 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var row in RowsOf(report, table))
             if (row.Value["controllerType"] is { } type && (string?)type is { Length: > 0 } name && !known.Contains(name))
                 report.Fault($"tables/{table}.json", type, $"{row.Name} has the unknown controllerType {name}");
-    }
-
-    /// <summary>The rules of building read each of these lists at any level, so none may be empty.</summary>
-    private static void CheckBuildings(ContentReport report)
-    {
-        string[] lists =
-        [
-            "build_resource_1", "build_cost_1", "build_resource_2", "build_cost_2", "build_duration", "experience_reward",
-            "max_per_main_building_level", "resource_produced", "resource_production", "resource_storage", "boost_cost",
-        ];
-        foreach (var row in RowsOf(report, "buildings"))
-            foreach (var list in lists)
-                if (row.Value[list] is not JArray { Count: > 0 })
-                    report.Fault("tables/buildings.json", row, $"{row.Name} lacks {list}");
     }
 
     private static void CheckGlobals(ContentReport report)
