@@ -35,7 +35,7 @@ internal sealed class ErrandGraph : PeopleGraph
             spots.Keep(place!);
             person.Navigation?.Teleport(place!.Position, place.Rotation);
             person.Animation?.PlayAnimation(place!.Animation);
-        }, atExit: () => spots.Free(place!)), new PeoplePause(4, 12)).Then("Out with DONE");
+        }, atExit: () => spots.Free(place!)), new PeopleWait(4, 12)).Then("Out with DONE");
         HandsBack("DONE", "NAVIGATION_ERROR");
     }
 }

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.People.Fsm;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Pets;
@@ -18,7 +17,7 @@ public sealed class CarerGraph : PaxPeopleGraph
         State("Meet", new ClientAssociateToOffice()).On(FORCE_DROP_PET, "Sit");
         State("Sit", new PeopleFreeCurrentSlot(), new ClientDropPetInBed());
         State("Done", new PeopleFreeCurrentSlot(), new CarerIsPetDefended()).On(YES, "Return").On(NO, "Again");
-        State("Again", new ClientCleanUp(), new PeoplePause(3, 5)).Then("Queue");
+        State("Again", new ClientCleanUp(), new PeopleWait(3, 5)).Then("Queue");
         State("Return", new GoToShelterHome(isTeleport: false)).On(NAVIGATION_COMPLETED, "Leave").On(NAVIGATION_ERROR, "Jump")
             .On(ERROR, "Jump");
         State("Jump", new GoToShelterHome(isTeleport: true)).Then("Leave");

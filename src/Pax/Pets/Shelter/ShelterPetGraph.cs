@@ -1,7 +1,6 @@
 using System.Collections;
 using Pax.Engine;
 using Torvane.Pax.Game.City;
-using Torvane.People.Fsm;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Pets;
@@ -17,7 +16,7 @@ public sealed class ShelterPetGraph : PaxPeopleGraph
         State("Wait");
         State("Care", new ShelterPetPlayProcessAnimations());
         State("Back", new PeopleFreeCurrentSlot(), new ShelterPetTeleportToHome { teleport = ForceTeleport }).Then("Home");
-        State("Lost", new PeoplePause(1, 1)).Then("Begin");
+        State("Lost", new PeopleWait(1, 1)).Then("Begin");
         FromAny(ASSOCIATED_TO_ZONE, "Go");
         FromAny(JOB_STARTED, "Care");
         FromAny(JOB_FINISHED, "Back");

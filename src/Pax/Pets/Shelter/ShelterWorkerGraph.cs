@@ -1,6 +1,5 @@
 using System.Collections;
 using Pax.Engine;
-using Torvane.People.Fsm;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Pets;
@@ -12,7 +11,7 @@ public sealed class ShelterWorkerGraph : PaxPeopleGraph
     {
         State("Look round", new ShelterWorkerIdle()).On(ITEMS_REQUIRED, "Serve");
         State("Serve", new ShelterWorkerGrabAndDeliverItems()).Then("Look round");
-        State("Lost", new PeoplePause(1, 3)).Then("Look round");
+        State("Lost", new PeopleWait(1, 3)).Then("Look round");
         FromAny(ERROR, "Lost");
     }
 }

@@ -45,17 +45,3 @@ public sealed class PeopleDispose : PaxPeopleFsmBaseAction
         Finish();
     }
 }
-
-/// <summary>Does nothing for a while.</summary>
-public sealed class PeopleWait(float minSeconds, float maxSeconds) : PaxPeopleFsmBaseAction
-{
-    private float _secondsLeft;
-
-    protected override void OnEnter() => _secondsLeft = World.Random.Float(minSeconds, maxSeconds);
-
-    protected override void OnTick(float seconds)
-    {
-        _secondsLeft -= seconds;
-        if (_secondsLeft <= 0) Finish();
-    }
-}

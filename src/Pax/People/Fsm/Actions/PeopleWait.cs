@@ -1,9 +1,9 @@
 using Pax.Engine;
 
-namespace Torvane.People.Fsm;
+namespace Torvane.Pax.People;
 
 /// <summary>Waits that many seconds, or a little more.</summary>
-public sealed class PeoplePause(float least, float most) : StateAction
+public sealed class PeopleWait(float least, float most) : StateAction
 {
     private float _secondsLeft;
 
