@@ -17,7 +17,7 @@ namespace Torvane.Frameworks.Clans.Systems;
 /// short while ago is not asked for again.
 /// </summary>
 public sealed class ClanSystem(
-    UserModel _user, IKitDynamicModel _gameDynamicModel, IKitStaticModel _gameStaticModel, GameSettings _gameSettings,
+    UserModel _user, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel, GameSettings _gameSettings,
     ServerTimeController _serverTime, KitUserController _userController, IWarehouse<IClan> _clans, ClanFactory _clanFactory,
     CallFactory _callFactory, IMessageBusGlobalSubscriber _messageBus, IAnalyticsProvider _analytics) : IClanSystem
 {

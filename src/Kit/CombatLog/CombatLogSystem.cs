@@ -2,7 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
-using Torvane.Kit;
 using Torvane.Online;
 
 namespace Torvane.Frameworks.CombatLog;
@@ -19,7 +18,7 @@ public interface ICombatLogSystem
 
 /// <summary>The player's past fights with others.</summary>
 public sealed class CombatLogSystem(
-    IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IKitDynamicModel _gameDynamicModel)
+    IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IGameDynamicModel _gameDynamicModel)
     : ICombatLogSystem
 {
     public void RefreshData(Action<bool>? onServerReply = null) => _callFactory.Create<CallRefreshCombatLog>().Call(_ =>

@@ -1,7 +1,6 @@
 using Autofac;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
-using Torvane.Kit;
 
 namespace Torvane.Frameworks.Statistics;
 
@@ -16,7 +15,7 @@ public interface IStatisticsProvider
 }
 
 public sealed class StatisticsSystem(
-    Statistic.Factory makeStatistic, IWarehouse<Statistic> statistics, IKitDynamicModel gameDynamicModel) : IStatisticsProvider
+    Statistic.Factory makeStatistic, IWarehouse<Statistic> statistics, IGameDynamicModel gameDynamicModel) : IStatisticsProvider
 {
     public void AddProgress(string id, int amount)
     {
