@@ -25,12 +25,25 @@ internal sealed class MenusCheck : IContentCheck
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
                     report.Fault(menu.Name, $"{picture.Name} asks for {image}, missing in {ContentReport.PicturePlaces}");
         }
+        AskForAllKinds(report, world, game);
         foreach (var button in game.Resolve<IEnumerable<HudButtonPart>>().Select(part => part.Button).Distinct())
         {
             if (button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(button) is not null))
                 report.Fault(button, "A module says what it opens, but PaxMainMenu.Layout.cs draws no such button");
             report.Try(button, () => OpenAndClose(world, game.Resolve<PaxUISystem>(), button), world);
         }
+    }
+
+    /// <summary>Screens know the kinds of rooms, of cases and of papers by name: whoever adds one is told where it is missing.</summary>
+    private static void AskForAllKinds(ContentReport report, World world, Services game)
+    {
+        var (rows, lawyers) = (game.Resolve<PaxGameStaticModel>(), game.Resolve<UILawyerAdapter>());
+        foreach (var room in game.Resolve<IZonesSystem>().All<BaseRoomController>().Where(room => room.model.template.category != ""))
+            report.Try($"{nameof(ZonesStatsService)}.cs", () => game.Resolve<ZonesStatsService>().GetStatsForZone(room), world);
+        foreach (var kind in rows.treatments.Keys)
+            report.Try($"{nameof(UILawyerAdapter)}.cs", () => lawyers.GetAssignedRoomImage(kind), world);
+        foreach (var paper in rows.zones.Values.Select(row => row.documentId).Where(paper => paper != "").Distinct())
+            if (PaperIcons.Of(paper) == "") report.Fault(nameof(PaperIcons), $"There is no picture for {paper}");
     }
 
     private static void OpenAndClose(World world, PaxUISystem screens, string button)

@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Online;
 using torvane.json;
@@ -94,5 +95,16 @@ public sealed class KitDataTests : IDisposable
         Assert.Empty(_data.GetInbox()!.messages);
         Reply("""{"inbox":null}""");
         Assert.Equal(1, _data.GetInbox()!.message_count);
+    }
+
+    [Fact]
+    public void A_building_without_a_list_that_its_rules_read_is_named()
+    {
+        using var world = new World();
+        var report = new ContentReport(world);
+        new BuildingsCheck().Run(report);
+        Assert.Empty(report.Faults);
+        new BuildingsCheck(JObject.Parse("""{"HUT": {"build_cost_1": []}}""")).Run(report);
+        Assert.Contains("src/Kit/tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
     }
 }

@@ -10,7 +10,7 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Lawyers, and what is offered to them, as the player reads it.</summary>
 public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerHiringSystem hiring)
 {
-    private const string EMP_DRAFT_ANALYSIS_ID = "EMP_DRAFT_ANALYSIS";
+    [NeedsRow("investigations")] private const string EMP_DRAFT_ANALYSIS_ID = "EMP_DRAFT_ANALYSIS";
 
     [Inject] private readonly IInvestigationKnowledge _research = null!;
 
@@ -37,8 +37,18 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>Of the offices for such cases.</summary>
-    public static string GetAssignedRoomImage(string procedureType) =>
-        procedureType switch { "RAY" => "icon_header_radiology", "SURGERY" => "icon_header_surgery", _ => "icon_header_consultation" };
+    public string GetAssignedRoomImage(string procedureType)
+    {
+        switch (procedureType)
+        {
+            case "CONSULTATION": return "icon_header_consultation";
+            case "RAY": return "icon_header_radiology";
+            case "SURGERY": return "icon_header_surgery";
+            default:
+                world.Log.Error($"Unexpected procedure type: {procedureType}");
+                return "";
+        }
+    }
 
     /// <summary>With its picture, and its number where there are several of a kind.</summary>
     public string GetAssignedRoomName(LawyerController lawyer)

@@ -264,6 +264,9 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("+5", StatsOf("CONSULTATION_01")[0].elementToBonus["DESK"]);
         Assert.Empty(_game.Problems);
 
+        Assert.Empty(StatsOf("MEETING_01"));
+        Assert.Contains("zoneType = MeetingRoom", Assert.Single(_game.Problems));
+
         List<StatModel> StatsOf(string room) => _adapter.GetZoneStats((BaseRoomController)Zone(room));
     }
 }

@@ -134,6 +134,7 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
+        Assert.Contains("tables/decks.json: DeckSystem needs the row RareTags, which is missing", report.Faults);
     }
 
     [Fact]

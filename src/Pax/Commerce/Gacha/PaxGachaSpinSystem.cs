@@ -29,7 +29,7 @@ public sealed class PaxGachaSpinSystem(
     World world, PaxGameStaticModel data, PaxGameDynamicModel records, ServerTimeController serverTime, PaxUserModel player,
     CurrencyService currencies, CallFactory calls)
 {
-    public const string FreeSpin = "LAWYER_GACHA_SPIN_PREMIUM_LOW", TokenSpin = "LAWYER_TOKEN_GACHA_SPIN_PREMIUM_HIGH";
+    [NeedsRow("spins")] public const string FreeSpin = "LAWYER_GACHA_SPIN_PREMIUM_LOW", TokenSpin = "LAWYER_TOKEN_GACHA_SPIN_PREMIUM_HIGH";
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly AccountPurchases _purchases = null!;

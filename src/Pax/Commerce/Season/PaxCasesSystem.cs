@@ -41,7 +41,7 @@ public sealed class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleContr
 /// <summary>Makes a case of a row, with its client. The number in the row's id says which of all clients he is.</summary>
 public sealed class PaxCasesSystem(PaxGameStaticModel data, PaxPeopleSystem people, World world)
 {
-    public const string SPECIAL_CLIENT_ID = "SPECIAL_CLIENT";
+    [NeedsRow("people")] public const string SPECIAL_CLIENT_ID = "SPECIAL_CLIENT";
     private const char SEPARATOR_ID = '_';
 
     [Inject] private readonly IZonesSystem _zones = null!;

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 /// Every advantage as a factor, a chance or a number: what research and the reputation shop give to all, furniture to its room,
 /// lawyers to their office, and helpers to the purse. Much of it is asked in every frame.
 /// </summary>
-public sealed class PaxBonusesService(BonusesSystem bonuses)
+public sealed class PaxBonusesService(BonusesSystem bonuses, World world)
 {
     private const float MAX_REDUCTION = 0.9f;
 
@@ -93,6 +93,7 @@ public sealed class PaxBonusesService(BonusesSystem bonuses)
         foreach (var zone in _zones.All<ZoneController>())
             if (KindOf(zone) is { zoneType: PaxZonesConstants.SHOP_STAND_TYPE } stand && stand.documentId == productId)
                 return 1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zone.model.id);
+        world.Log.Error($"could not find any shop stand for productId = {productId}");
         return 1;
     }
 

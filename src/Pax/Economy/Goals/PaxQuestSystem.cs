@@ -9,7 +9,7 @@ public sealed class PaxQuestSystem(
     Func<QuestOperator> makeOperator, IQuestDataService data, IAnalyticsProvider analytics,
     PaxQuestSystemDescriptionService descriptions, World world) : QuestSystem(makeOperator, world)
 {
-    public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
+    [NeedsRow("questGroups")] public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
 
     [Inject] private readonly GameSystem _game = null!;
 

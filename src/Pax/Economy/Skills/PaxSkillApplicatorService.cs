@@ -8,7 +8,7 @@ public sealed class PaxSkillApplicatorService(
     IZonesSystem zones, EmployeesSystem employees, ITimeWarpService timeWarp, World world)
 {
     private const float SecondsBetweenCousins = 0.5f;
-    private const string Cousin = "GHOST_DELIVERY";
+    [NeedsRow("people")] private const string Cousin = "GHOST_DELIVERY";
 
     private int _ghostBoothIdx;
 

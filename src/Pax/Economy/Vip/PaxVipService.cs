@@ -10,7 +10,7 @@ namespace Torvane.Pax.Economy;
 public sealed class PaxVipService(
     PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world, ISoundService sounds)
 {
-    private const string VIP_ID = "VIP_MONEY";
+    [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
     private bool _isMade;
     private float _secondsLeft;

@@ -61,6 +61,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
             var (entry, icon, amount) = _entries[count++];
             entry.ActiveSelf = true;
             icon.Image = PaperIcons.Of(id);
+            if (icon.Image == "") World.Log.Error($"could not handle documentId = {id}");
             amount.Text = data.showTotal ? $"{data.current}/{data.total}" : $"x{data.current}";
         }
         for (; count < _entries.Count; count++) _entries[count].Entry.ActiveSelf = false;

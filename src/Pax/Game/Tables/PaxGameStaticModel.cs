@@ -13,8 +13,8 @@ namespace Torvane.Pax.Game;
 public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
     : GameStaticModel(world, json, analytics)
 {
-    public const string REPUTATION_KEY = "REPUTATION";
-    public const string EMERGENCIES_BOOSTER_KEY = "EMERGENCIES_BOOSTER_01";
+    [NeedsRow("reputation")] public const string REPUTATION_KEY = "REPUTATION";
+    [NeedsRow("emergenciesBoosters")] public const string EMERGENCIES_BOOSTER_KEY = "EMERGENCIES_BOOSTER_01";
 
     public override ITable<PaxInAppStaticModel> inApps { get; } = new Table<PaxInAppStaticModel>();
     public override ITable<OroInGameStaticModel> inGames { get; } = new Table<OroInGameStaticModel>();

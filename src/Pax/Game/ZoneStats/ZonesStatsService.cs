@@ -15,7 +15,7 @@ public sealed record StatModel(string iconName, string value, IReadOnlyDictionar
     public string nextLevel { get; init; } = "";
 }
 
-/// <summary>The figures that a room's menu shows, read anew each time. Rooms that are not named here have none.</summary>
+/// <summary>The figures that a room's menu shows, read anew each time. Of a kind that is not named here there are none, which is logged.</summary>
 public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService currencies, IGlobalsSystem globals, World world)
 {
     private static readonly string[] s_papers = ["MEDICINES", "BANDAGES", "TOOLS"];
@@ -36,8 +36,15 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         VAULT_TYPE => [GetMoneyCapacity(room)],
         "Lodging" => [GetHomes(room, ePetType.DOG, "stat_icon_dogbed", eBonusType.BUILD_ZONE),
             GetHomes(room, ePetType.CAT, "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
-        _ => [],
+        DELIVERY_TYPE => [], // Each of its counters has its own.
+        var other => MissAll(other),
     };
+
+    private List<StatModel> MissAll(string zoneType)
+    {
+        world.Log.Error($"No IZoneStatProvider defines for zoneType = {zoneType}");
+        return [];
+    }
 
     private StatModel GetWorkSpeed(BaseRoomController room)
     {

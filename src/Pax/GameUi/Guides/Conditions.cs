@@ -80,7 +80,7 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
 /// <summary>Only once there are rosettes for a lesson: nobody likes to be led to what he can't have.</summary>
 public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
 {
-    private const string INVESTIGATION_NAME = "EMP_TRAINING_COUNT";
+    [NeedsRow("investigations")] private const string INVESTIGATION_NAME = "EMP_TRAINING_COUNT";
 
     [Inject] private readonly LawyersSystem _lawyersSystem = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;

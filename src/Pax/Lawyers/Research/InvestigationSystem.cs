@@ -15,6 +15,7 @@ public sealed class InvestigationSystem(
     public const int MAX_INVESTIGATORS = 4;
 
     private readonly OrderedDictionary<string, InvestigationController> _investigations = [];
+    private readonly HashSet<string> _missing = [];
     private IDisposable? _subscription;
 
     [Inject] private readonly InvestigationEventsListener _listener = null!;
@@ -67,7 +68,15 @@ public sealed class InvestigationSystem(
     }
 
     public InvestigationController? Find(string id) => _investigations.GetValueOrDefault(id);
-    public bool IsInvestigationUnlocked(string id, int level) => Find(id)?.Level >= level;
+
+    /// <summary>Some ask in each frame, so what the table lacks is told once.</summary>
+    public bool IsInvestigationUnlocked(string id, int level)
+    {
+        if (Find(id) is { } investigation) return investigation.Level >= level;
+        if (_missing.Add(id)) world.Log.Error($"Could not find investigation {id}");
+        return false;
+    }
+
     public bool IsReputationReached(string id) => Find(id) is { } investigation && IsReputationReached(investigation);
 
     public bool IsReputationReached(InvestigationController investigation) =>

@@ -27,7 +27,7 @@ public sealed class LawyerGachaPrizeModel : GachaPrizesModel
 public sealed class LawyersSystem(
     PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals)
 {
-    public const string LAWYER_STATIC_ID = "LAWYER";
+    [NeedsRow("people")] public const string LAWYER_STATIC_ID = "LAWYER";
 
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;

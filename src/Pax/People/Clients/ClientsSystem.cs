@@ -16,7 +16,7 @@ public sealed class ClientsSystem(
     PaxPeopleSystem people, IZonesSystem zones, PetsSystem pets, TreatmentsService treatments, PaxBonusesService bonuses,
     PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world)
 {
-    public const string Template = "CLIENT";
+    [NeedsRow("people")] public const string Template = "CLIENT";
 
     private readonly Dictionary<int, ClientController> _clients = [], _shelterClients = [];
 

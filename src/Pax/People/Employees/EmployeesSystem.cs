@@ -19,7 +19,7 @@ public sealed class EmployeesSystemPersistentModel
 /// <summary>Everybody who works here but the lawyers. Rooms hire by themselves as soon as they stand.</summary>
 public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, World world)
 {
-    private const string PARTNER = "PARTNER";
+    [NeedsRow("people")] private const string PARTNER = "PARTNER";
 
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;

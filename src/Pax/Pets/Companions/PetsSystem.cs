@@ -10,7 +10,7 @@ public sealed class PetsSystem(
     private const string Template = "PET";
 
     /// <summary>In place of an animal that the tables don't know any more.</summary>
-    public const string Fallback = "HUSKY_04";
+    [NeedsRow("pets")] public const string Fallback = "HUSKY_04";
 
     private readonly Dictionary<int, PetController> _pets = [];
 

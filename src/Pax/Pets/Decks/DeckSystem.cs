@@ -62,7 +62,7 @@ internal sealed class DeckController(RandomSource random)
 /// <summary>Draws that are by chance one by one, and fair over a while.</summary>
 public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, World world)
 {
-    public const string RARE_TAGS = "RareTags", SHELTER_SICKNESS = "ShelterSickness";
+    [NeedsRow("decks")] public const string RARE_TAGS = "RareTags", SHELTER_SICKNESS = "ShelterSickness";
 
     private const int Cards = 100;
 

@@ -8,7 +8,7 @@ public sealed class ShelterService(
     PaxPeopleSystem people, ShelterZonesService zones, PaxGameStaticModel data, IReputationSystem reputation, DeckSystem decks,
     World world) : IShelterService
 {
-    private const string Template = "SHELTER_PET";
+    [NeedsRow("people")] private const string Template = "SHELTER_PET";
 
     private readonly List<ShelterPetController> _pets = [];
 

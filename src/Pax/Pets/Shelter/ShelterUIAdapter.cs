@@ -9,6 +9,8 @@ public sealed class ShelterUIAdapter(
     private const int PlacesInArea = 4;
     private const float CloseUp = 0.2f;
 
+    [Inject] private readonly UILawyerAdapter _lawyers = null!;
+
     /// <summary>In a few words, what it does now.</summary>
     public string GetPetCurrentActivity(ShelterPetController pet) => pet.PetModel.State switch
     {
@@ -60,7 +62,7 @@ public sealed class ShelterUIAdapter(
 
     /// <summary>The kind of office where it is defended, or what it needs.</summary>
     public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
-        ? UILawyerAdapter.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
+        ? _lawyers.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 
     /// <summary>Where it is now.</summary>
     public void FocusOnShelterPet(ShelterPetController pet)

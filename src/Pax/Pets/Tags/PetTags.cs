@@ -37,7 +37,7 @@ public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService b
 /// <summary>How the player gets to know what an animal loves. Each answers whether anything changed.</summary>
 public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, IInvestigationKnowledge research)
 {
-    public const string DISCOVER = "STR_TAGS_DISCOVER", REVEALED = "STR_TAGS_REVEALED";
+    [NeedsRow("investigations")] public const string DISCOVER = "STR_TAGS_DISCOVER", REVEALED = "STR_TAGS_REVEALED";
 
     /// <summary>The neighbours tell at once how much there is to know.</summary>
     public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked(DISCOVER, level: 1);
