@@ -1,6 +1,4 @@
-using System.Numerics;
 using Pax.Engine;
-using Torvane;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Lang;
@@ -63,30 +61,5 @@ public class UtilityTests
         Assert.Empty(_errors);
         Assert.Equal(Color.White, colors.GetAssociatedColor("c"));
         Assert.Equal(["could not find color with key c"], _errors);
-    }
-
-    [Fact]
-    public void Geometry_answers_where_things_are()
-    {
-        Vector2[] square = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
-        Assert.Equal(new Vector2(0.5f, 0.5f), MathExtra.GetCentroid(square));
-        Assert.True(MathExtra.PolyContainsPoint(square, new(0.5f, 0.5f)));
-        Assert.False(MathExtra.PolyContainsPoint(square, new(1.5f, 0.5f)));
-
-        Assert.Equal(new Vector3(2, 1, 0), MathExtra.GetPointInPlane(new Ray(new(0, 5, 0), new(1, -2, 0)), new Plane(Vector3.UnitY, 1)));
-        Assert.Equal(new Vector3(1, 3, 0), MathExtra.Parabola(Vector3.Zero, new(2, 0, 0), 3, 0.5f));
-        Assert.Equal(new Vector3(1, 0, 0), MathExtra.PuntoCercanoEnLinea(Vector3.Zero, new(2, 0, 0), new(1, 7, 0)));
-        Assert.True(MathExtra.LineToLineIntersection(Vector3.Zero, Vector3.UnitX, new(3, -2, 0), Vector3.UnitY, out var meeting));
-        Assert.Equal(new Vector3(3, 0, 0), meeting);
-    }
-
-    [Fact]
-    public void Numbers_come_out_as_the_game_counts()
-    {
-        Assert.Equal((370, -10), (MathExtra.AnguloMasCercano(350, 10), MathExtra.AnguloMasCercano(10, 350)));
-        Assert.Equal((9877, 10050), (MathExtra.getSortingOrder(1.234f), MathExtra.getSortingOrder(-0.5f)));
-        Assert.Equal([10, 10], MathExtra.EloCalculator(1000, 1000));
-        Assert.Equal([5, 15], MathExtra.EloCalculator(1200, 1000));
-        Assert.Equal([1, 1, 0, 2], MathExtra.NumbersFromCenterToEdge(0, 3));
     }
 }

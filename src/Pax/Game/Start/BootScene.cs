@@ -34,7 +34,6 @@ internal static class BootScene
         Menu.Make<SessionPopup>(screens).Initialize();
         Menu.Make<LostSavePopup>(screens).Initialize();
         Menu.Make<StorePopup>(screens).Initialize();
-        Menu.Make<IdfaConfirmationMenu>(screens).Initialize();
 
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();
         boot.AddTask<TaskInitLocale>();
@@ -45,7 +44,6 @@ internal static class BootScene
             task.errorPopup = Menu.Make<LoginErrorPopup>(screens);
         });
         var consent = boot.AddTask<TaskConsentForm>(prepare: task => task.form = Menu.Make<ConsentForm>(screens));
-        boot.AddTask<TaskIDFATracking>();
         boot.AddOptionalTask<TaskInitAnalytics>(after: [consent]);
         var attribution = boot.AddOptionalTask<TaskInitializeAttribution>();
         boot.AddOptionalTask<TaskStartAttribution>(after: [attribution]);
@@ -90,7 +88,6 @@ internal static class BootScene
             builder.RegisterModule(new DICoreServerInstaller(server, connection));
             builder.RegisterModule<PaxGlobalGameDataInstaller>();
             builder.RegisterModule(new DIAnalyticsControllerInstaller(new AnalyticsSettings(world.App.IsDevelopment), new AttributionSettings()));
-            builder.RegisterModule<IdfaInstaller>();
             builder.RegisterModule(new DINotificationsInstaller(MakeReminderSettings()));
             builder.RegisterModule(new DIInAppInstaller(new InAppSettings()));
             builder.RegisterModule<DISalesInstaller>();

@@ -212,7 +212,8 @@ public partial class CameraBounds3d : Component
     {
         if (CurrentCamera is null) return otherwise;
         var ray = CurrentCamera.ScreenRay(pixel);
-        return Math.Abs(ray.Direction.Y) < 1e-6f ? otherwise : MathExtra.GetPointInPlane(ray, plane);
+        if (Math.Abs(ray.Direction.Y) < 1e-6f) return otherwise;
+        return ray.Origin - ray.Direction * ((ray.Origin.Y - plane.Normal.Y * plane.D) / ray.Direction.Y);
     }
 
     private void OnSwipe(Swipe swipe)

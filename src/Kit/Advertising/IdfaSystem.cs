@@ -1,9 +1,17 @@
 using Autofac;
+using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.UI;
 
 namespace Torvane.Online;
+
+/// <summary>Would ask the server whether advertisers may follow the player.</summary>
+public sealed class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrackingRequest", ECallSession.None)
+{
+    [JsonProperty] public bool showPrevious { get; private set; }
+    [JsonProperty] public bool isEnabled { get; private set; }
+}
 
 /// <summary>The consent to being followed by advertisers. There are none here: nobody is asked, and nothing is sent.</summary>
 public sealed class IdfaSystem
