@@ -115,6 +115,7 @@ public class SignInTests
         {
             first.Money.AddAmount(123);
             first.Save();
+            first.Game.WaitFor(() => !first.World.App.IsEndHeldUp); // An older copy may have been on its way.
             first.Game.WaitForAccount("data_save_time");
             first.Get<IGameStaticModel>().LocalUserId = "";
         }
