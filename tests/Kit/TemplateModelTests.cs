@@ -3,9 +3,7 @@ using Pax.Engine;
 using torvane.buildings;
 using torvane.json;
 using Torvane.Core;
-using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Kit;
-using Torvane.Online;
 
 namespace Pax.Tests.Kit;
 

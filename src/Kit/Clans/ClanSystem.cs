@@ -1,4 +1,3 @@
-using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Frameworks.Clans.Calls;
@@ -7,7 +6,6 @@ using Torvane.Frameworks.Clans.Model;
 using Torvane.Kernel;
 using Torvane.Kernel.Collections;
 using Torvane.Kit;
-using Torvane.Messaging;
 using Torvane.Online;
 
 namespace Torvane.Frameworks.Clans.Systems;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using torvane.json;
@@ -6,7 +5,6 @@ using Torvane.Core;
 using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
-using Torvane.Game.Installers;
 using Torvane.Messaging;
 using Torvane.Online;
 using Torvane.UI;

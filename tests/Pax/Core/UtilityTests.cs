@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Lang;
 using Torvane.Modules.CollectionUtils;
 using Torvane.Oro.Utils;
 using Torvane.Pax.Utils;

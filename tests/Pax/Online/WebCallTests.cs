@@ -1,8 +1,5 @@
 using System.Text.RegularExpressions;
-using Autofac;
 using Pax.Engine;
-using torvane.json;
-using Torvane.Core;
 using Torvane.Online;
 using Torvane.UI;
 

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
-using Torvane.Globals;
 using Torvane.Online;
 
 namespace Torvane.Pax.Game;
