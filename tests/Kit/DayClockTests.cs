@@ -1,5 +1,4 @@
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.Game;
 
 namespace Pax.Tests.Kit;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Pax.GameUi;
 using static Torvane.Core.Game.Utils.ExtensionMethods.TIME_UNIT;
 
 namespace Pax.Tests.Kit;

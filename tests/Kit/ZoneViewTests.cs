@@ -2,8 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.FSM;
-using Torvane.Pax.Game;
-using Torvane.Zones;
 
 namespace Pax.Tests.Kit;
 

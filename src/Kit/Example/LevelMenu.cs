@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game.UI.Widgets;

@@ -1,6 +1,5 @@
 using System.Text;
 using Autofac;
-using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
 using ServedGame = Pax.Tests.Online.Game;

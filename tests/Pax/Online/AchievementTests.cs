@@ -1,11 +1,8 @@
 using Autofac;
-using Pax.Engine;
 using torvane.game.Achievements;
 using Torvane.Frameworks.Achievements.Events;
 using Torvane.Frameworks.Achievements.Model;
 using Torvane.Frameworks.Achievements.Systems;
-using Torvane.Kernel;
-using Torvane.Messaging;
 
 namespace Pax.Tests.Online;
 

@@ -2,8 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using torvane.gameeditor;
-using Torvane.Pax.Economy;
-using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 

@@ -1,5 +1,4 @@
 using Autofac;
-using Pax.Engine;
 
 namespace Torvane.UI;
 

@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.UI;
 
 /// <summary>A card that can be picked among others.</summary>
