@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
@@ -187,7 +188,11 @@ public sealed class PaxMenuTests : IDisposable
                 _game.Press(buttons[random.Next(buttons.Count)].Name, thenSeconds: random.NextDouble() / 2);
         }
         _game.World.Play(20);
-        for (var open = 0; open < 10 && _screens.IsMenuOpen; open++) _game.Press(Key.Escape);
+        for (var open = 0; open < 10 && _screens.IsMenuOpen; open++)
+        {
+            if (_screens.CurrentMenuInStack is LawyerGachaMenu) _game.Press("GachaHireButton"); // A newcomer waits for an answer.
+            else _game.Press(Key.Escape);
+        }
         var filter = _screens.InputModule;
         Assert.Equal((true, false, false), (_screens.MainMenu.HasFocus, filter.IsHeld, filter.isFilterEnabled));
         Assert.Equal((true, true), (_game.World.MainCamera!.Enabled, _screens.Object.Get<Canvas>()!.Enabled));
