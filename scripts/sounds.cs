@@ -31,7 +31,8 @@ var sounds = new Dictionary<string, Func<Track>>
     ["construction_shop"] = () => Hammer(4),
     ["ui_mainzone_start_build"] = () => Hammer(3),
     ["ui_mainzone_finish_build"] = () => Hammer(2).Notes(0.42, 0.1, Mallet, "G4 C5 E5 G5").Notes(0.82, 0.03, Bell, "C6 E6 G6"),
-    ["evolution_stinger"] = () => new Track(0.9).Notes(0, 0.12, Pluck, "C4 G4 C5 E5").Notes(0.48, 0.02, Mallet, "C5 E5 G5 C6").Notes(0.6, 0.06, Bell, "G6 C7"),
+    ["evolution_stinger"] = () => new Track(0.9)
+        .Notes(0, 0.12, Pluck, "C4 G4 C5 E5").Notes(0.48, 0.02, Mallet, "C5 E5 G5 C6").Notes(0.6, 0.06, Bell, "G6 C7"),
 
     // The practice
     ["door_open"] = () => new Track(0.3).Add(0, Knock(180), 0.5).Add(0.05, Creak(0.3, [150, 260]), 0.25).Notes(0.22, 0.07, Bell, "E6 C6"),
@@ -65,7 +66,8 @@ var sounds = new Dictionary<string, Func<Track>>
     // People and pets
     ["dialog_appear"] = () => new Track(0.3).Add(0, Air(0.18, [400, 1800]), 0.5).Add(0.1, Pop(300, 600)),
     ["dialog_disappear"] = () => new Track(0.3).Add(0, Pop(600, 300)).Add(0.04, Air(0.18, [1800, 400]), 0.5),
-    ["dialog_text"] = () => new Track(0.48).Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.37, Knock(960), 0.35),
+    ["dialog_text"] = () => new Track(0.48)
+        .Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.37, Knock(960), 0.35),
     ["voice_mouth_closed"] = () => new Track(0.1).Add(0, Voice(0.32, [210, 240, 200], Vowel.M, Vowel.M, Vowel.M)),
     ["voice_mouth_opened"] = () => new Track(0.1).Add(0, Voice(0.34, [240, 330, 280], Vowel.U, Vowel.A, Vowel.A)),
     ["voice_smile"] = () => new Track(0.1).Add(0, Voice(0.15, [300, 360], Vowel.E, Vowel.E)).Add(0.17, Voice(0.2, [340, 300], Vowel.E, Vowel.A)),
@@ -290,7 +292,8 @@ static class Synth
         Sine(pitch * t) * Math.Exp(-t * 6) + 0.28 * Sine(pitch * 3.93 * t) * Math.Exp(-t * 22) + 0.1 * Sine(pitch * 2 * t) * Math.Exp(-t * 9));
 
     public static float[] Bell(double pitch, double seconds) => Make(Math.Max(seconds, 0.7), t =>
-        0.7 * Sine(pitch * t) * Math.Exp(-t * 5) + 0.2 * Sine(pitch * 2.76 * t) * Math.Exp(-t * 12) + 0.08 * Sine(pitch * 5.4 * t) * Math.Exp(-t * 25));
+        0.7 * Sine(pitch * t) * Math.Exp(-t * 5) + 0.2 * Sine(pitch * 2.76 * t) * Math.Exp(-t * 12)
+        + 0.08 * Sine(pitch * 5.4 * t) * Math.Exp(-t * 25));
 
     public static float[] Bass(double pitch, double seconds) => Make(seconds, t =>
         (Sine(pitch * t) + 0.5 * Sine(pitch * 2 * t) * Math.Exp(-t * 3) + 0.15 * Sine(pitch * 3 * t) * Math.Exp(-t * 8)) * Math.Exp(-t * 4));
@@ -343,7 +346,8 @@ static class Synth
     }
 
     public static float[] Coin(double size) => Make(0.35, t =>
-        (Sine(2150 / size * t) + 0.6 * Sine(3370 / size * t) * Math.Exp(-t * 8) + 0.35 * Sine(5240 / size * t) * Math.Exp(-t * 16)) * Math.Exp(-t * 17) * 0.5);
+        (Sine(2150 / size * t) + 0.6 * Sine(3370 / size * t) * Math.Exp(-t * 8) + 0.35 * Sine(5240 / size * t) * Math.Exp(-t * 16))
+        * Math.Exp(-t * 17) * 0.5);
 
     public static float[] Horn(double seconds) => Make(seconds, t =>
     {
@@ -393,7 +397,8 @@ static class Synth
     // Voices
 
     /// <summary>A throat sings a pitch, and the mouth moves from vowel to vowel.</summary>
-    public static float[] Voice(double seconds, double[] pitch, Vowel a, Vowel b, Vowel? c = null, double breath = 0.12, double size = 1, double attack = 0.8)
+    public static float[] Voice(
+        double seconds, double[] pitch, Vowel a, Vowel b, Vowel? c = null, double breath = 0.12, double size = 1, double attack = 0.8)
     {
         Vowel[] mouth = c is null ? [a, b] : [a, b, c.Value];
         double[] low = [.. mouth.Select(v => v.Low)], high = [.. mouth.Select(v => v.High)], loud = [.. mouth.Select(v => v.Loudness)];

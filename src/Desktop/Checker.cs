@@ -15,7 +15,12 @@ public static class Checker
         report.RunAll();
         var faults = report.Faults;
         foreach (var fault in faults) Console.WriteLine(fault);
-        Console.WriteLine(faults.Count switch { 0 => "All content is in order.", 1 => $"1 fault in {folder}", var all => $"{all} faults in {folder}" });
+        Console.WriteLine(faults.Count switch
+        {
+            0 => "All content is in order.",
+            1 => $"1 fault in {folder}",
+            var all => $"{all} faults in {folder}",
+        });
         return faults.Count == 0 ? 0 : 1;
     }
 }

@@ -57,7 +57,8 @@ public sealed record PlayOptions
                     options = options with { Width = (int)Number(width), Height = (int)Number(height), HasSize = true };
                     break;
                 case ['-', ..] unknown: throw new ArgumentException(
-                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development and --software.");
+                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, "
+                    + "--language ES, --development and --software.");
                 default: names.Add(arguments[i]); break;
             }
         }

@@ -48,7 +48,8 @@ internal static partial class Bench
     {
         if (!OperatingSystem.IsLinux()) return;
         using var screen = VirtualScreen.StartIfNeeded(1280, 960);
-        using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["play", "staffed", "--software"]) { RedirectStandardError = true })!;
+        using var game = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, ["play", "staffed", "--software"]) { RedirectStandardError = true })!;
         game.ErrorDataReceived += (_, _) => { };
         game.BeginErrorReadLine();
         try

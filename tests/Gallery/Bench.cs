@@ -28,8 +28,9 @@ internal static partial class Bench
 
     private static readonly Action[] s_all =
     [
-        Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Garden, Emergencies, Seasons, Screens, Overlay,
-        Levels, Shop, Merchant, Animals, OpenCity, AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals, Saving, Economy, Goals,
+        Start, Restarts, StepOfRooms, Pauses, Couriers, Drawing, LargePicture, Resizing, Background, Walking, Practice, Garden, Emergencies,
+        Seasons, Screens, Overlay, Levels, Shop, Merchant, Animals, OpenCity, AllRooms, Sites, BadDay, Clients, Hour, Staff, Absence, Arrivals,
+        Saving, Economy, Goals,
     ];
 
     /// <summary>What players live through takes minutes, and no clock is looked at: so they play side by side.</summary>
@@ -257,7 +258,8 @@ internal static partial class Bench
         UiEntries.Play(world);
         while (world.Scenes.FindObject("SplashScreen") is not null) world.Step(Frame);
         using var empty = new World();
-        Show("an hour of the game without a window", Measure(() => world.Play(3600)) / 1000, 20, Measure(() => empty.Play(3600)) / 1000, "s", "an empty world");
+        Show("an hour of the game without a window",
+            Measure(() => world.Play(3600)) / 1000, 20, Measure(() => empty.Play(3600)) / 1000, "s", "an empty world");
     }
 
     /// <summary>The longest list of the game's menus.</summary>

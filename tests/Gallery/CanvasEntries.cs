@@ -7,7 +7,8 @@ namespace Pax.Gallery;
 [Entries]
 public static class CanvasEntries
 {
-    private static readonly Color s_ink = Color.Hex("#2B3554"), s_good = Color.Hex("#1F8A4C"), s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_good = Color.Hex("#1F8A4C");
+    private static readonly Color s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
 
     public static readonly Dictionary<string, Action<World>> All = new()
     {
@@ -38,7 +39,11 @@ public static class CanvasEntries
         Text(canvas, 39, 461, 318, 22, "12 / 15", 15, 800, s_white, TextAlign.Center).Outline = 2;
         Button(canvas, 370, 426, 135, 61, "green", "", "<size=15>Upgrade</size>\n<sprite name=money> 3,200");
 
-        (string, string, string)[] facts = [("income", "240 <size=13><color=#1F8A4C>+22", "per case"), ("speed", "18 s <size=13><color=#1F8A4C>−1", "a case"), ("chair", "2", "chairs"), ("cases", "5", "waiting")];
+        (string, string, string)[] facts =
+        [
+            ("income", "240 <size=13><color=#1F8A4C>+22", "per case"), ("speed", "18 s <size=13><color=#1F8A4C>−1", "a case"),
+            ("chair", "2", "chairs"), ("cases", "5", "waiting"),
+        ];
         for (var i = 0; i < facts.Length; i++)
         {
             var (icon, number, caption) = facts[i];
@@ -61,7 +66,8 @@ public static class CanvasEntries
         scene.Add<Canvas>();
         scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
         scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(78), Gap = 8, Padding = new Vector4(14) });
-        foreach (var name in names.Where(name => name.StartsWith("portrait_") || name.StartsWith("pet_")).Concat(names.Where(name => name.StartsWith("family_"))))
+        var people = names.Where(name => name.StartsWith("portrait_") || name.StartsWith("pet_"));
+        foreach (var name in people.Concat(names.Where(name => name.StartsWith("family_"))))
         {
             var frame = scene.AddChild(name);
             frame.Add(new Picture { Image = "card-frame", Slice = 20, Color = Color.Hex("#CBE6FB") });
@@ -131,14 +137,19 @@ public static class CanvasEntries
     private static Picture Image(SceneObject on, float x, float y, float width, float height, string name, float slice = 0) =>
         Place(on, name, x, y, width, height).Add(new Picture { Image = name, Slice = slice, KeepsProportions = true });
 
-    private static Label Text(SceneObject on, float x, float y, float width, float height, string text, float size, int weight, Color color, TextAlign align = TextAlign.Left) =>
+    private static Label Text(SceneObject on, float x, float y, float width, float height,
+        string text, float size, int weight, Color color, TextAlign align = TextAlign.Left) =>
         Place(on, text, x, y, width, height).Add(new Label { Text = text, Size = size, Weight = weight, Color = color, Align = align });
 
     /// <summary>Measured from the upper left corner, as in a drawing.</summary>
     private static SceneObject Place(SceneObject on, string name, float x, float y, float width, float height)
     {
         var thing = on.AddChild(name);
-        thing.Add(new Area { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, AnchoredPosition = new Vector2(x, -y), SizeDelta = new Vector2(width, height) });
+        thing.Add(new Area
+        {
+            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY,
+            AnchoredPosition = new Vector2(x, -y), SizeDelta = new Vector2(width, height),
+        });
         return thing;
     }
 }

@@ -131,7 +131,8 @@ public static class CityEntries
     {
         scene.Add<Canvas>();
         scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
-        Body[] bodies = [People.Of(Role.Merchant, 1), People.Of(Role.Receptionist, 0), People.Of(Role.Lawyer, 2), .. Pets.Ids.Take(6).Select(Pets.Of)];
+        Body[] bodies =
+            [People.Of(Role.Merchant, 1), People.Of(Role.Receptionist, 0), People.Of(Role.Lawyer, 2), .. Pets.Ids.Take(6).Select(Pets.Of)];
         for (var i = 0; i < bodies.Length; i++)
         {
             var card = scene.AddChild($"Card{i}").Add<Area>();

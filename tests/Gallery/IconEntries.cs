@@ -31,7 +31,7 @@ public static class IconEntries
     {
         scene.Add<Canvas>();
         scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
-        scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(cell, cell + 16), 10, new Vector4(14)));
+        scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(cell, cell + 16), Gap = 10, Padding = new Vector4(14) });
         foreach (var name in world.Pictures.Names.Where(name => name.StartsWith(start)).Order()) Add(scene, name, name[start.Length..], cell);
     });
 

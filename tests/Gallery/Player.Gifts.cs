@@ -11,7 +11,8 @@ internal sealed partial class Player
     private const double Patience = 60;
 
     /// <summary>What it wants for marbles, in this order: first the gems for a second team.</summary>
-    private static readonly string[] s_products = ["starter_pack", "aunt_penny", "builder_team", "investigator_team", "uncle_mattress", "builder_team"];
+    private static readonly string[] s_products =
+        ["starter_pack", "aunt_penny", "builder_team", "investigator_team", "uncle_mattress", "builder_team"];
 
     /// <summary>Of the merchant's offers: hours for gems.</summary>
     private const string Bargain = "road_leap_pack";
@@ -93,7 +94,8 @@ internal sealed partial class Player
             Watch(() => spins.LaunchLawyerFreeSpin(PaxGachaSpinSystem.FreeSpin));
         else if (IsBored && _game.Resolve<UIZonesAdapter>().GetFirstZoneToFinishBuilding() is { } site)
         {
-            var (films, (id, seconds)) = (_game.Resolve<IProgressTimeReducerSystem>(), _game.Resolve<UIZonesAdapter>().GetBuildingVideoIdDuration(site));
+            var films = _game.Resolve<IProgressTimeReducerSystem>();
+            var (id, seconds) = _game.Resolve<UIZonesAdapter>().GetBuildingVideoIdDuration(site);
             if (films.GetRemainingAds(id, seconds) > 0 && films.GetRemainingCooldown(id) == 0) Watch(() =>
             {
                 films.StartCooldown(id, seconds);
@@ -157,7 +159,8 @@ internal sealed partial class Player
         {
             if (lawyer.Office is null || !lawyer.CanUpgradeAttribute()) continue;
             var lesson = _game.Resolve<AttributeDailyDraft>().GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId).FirstOrDefault(offer =>
-                s_lessonsForCoins.Contains(offer.StaticModel.statToImprove) && lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID));
+                s_lessonsForCoins.Contains(offer.StaticModel.statToImprove)
+                && lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID));
             if (lesson is null || !rosettes.SpendAmount(price)) continue;
             lawyers.Teach(lawyer, lesson);
             Idle.End(_world.Clock.Time);

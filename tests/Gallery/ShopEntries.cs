@@ -111,7 +111,8 @@ public static class ShopEntries
         game.Resolve<World>().Preferences.Set("Pax_SessionCount", 9);
         game.Resolve<World>().Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
         foreach (var (id, seconds) in new[] { ("sale_boost", 100_000), ("sale_weekend", 120) })
-            game.Resolve<PaxGameDynamicModel>().SetSale(id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now - 9, end_time = now + seconds });
+            game.Resolve<PaxGameDynamicModel>().SetSale(
+                id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now - 9, end_time = now + seconds });
         action(game);
     });
 }

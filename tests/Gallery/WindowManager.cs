@@ -36,6 +36,9 @@ internal sealed unsafe partial class WindowManager : IDisposable
     [LibraryImport("libX11.so.6")] private static partial int XSetInputFocus(nint screen, nint window, int revert, nint time);
     [LibraryImport("libX11.so.6")] private static partial int XUnmapWindow(nint screen, nint window);
     [LibraryImport("libX11.so.6")] private static partial int XFlush(nint screen);
-    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)] private static partial nint XInternAtom(nint screen, string name, int onlyIfExists);
-    [LibraryImport("libX11.so.6")] private static partial int XChangeProperty(nint screen, nint window, nint property, nint type, int format, int mode, nint* data, int count);
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint screen, string name, int onlyIfExists);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeProperty(
+        nint screen, nint window, nint property, nint type, int format, int mode, nint* data, int count);
 }

@@ -151,7 +151,8 @@ public sealed class KitServicesTests : IDisposable
         buildings.Init();
         buildings.Update();
         Assert.Equal((300, 300, 300), (items.Remove("bag", 0, 1), items.Remove("bag", 2, 2), items.MoveOrSwap("bag", 1, "bag", 0)));
-        Assert.Equal((200, 200, 200), (buildings.Create("a", "SAWMILL", true), buildings.CreateInstantly("b", "SAWMILL", true), buildings.CancelBuild("a")));
+        Assert.Equal((200, 200, 200),
+            (buildings.Create("a", "SAWMILL", true), buildings.CreateInstantly("b", "SAWMILL", true), buildings.CancelBuild("a")));
         chests.OpenInstantly("chest_1", "chest_1", null, null);
         chests.StartOpen("chest_2", null, null);
         chests.OpenInstantly("chest_free", "chest_free", null, null);
@@ -201,7 +202,8 @@ public sealed class KitServicesTests : IDisposable
         var clans = _game.Get<IClanSystem>();
         Assert.Equal("Bramble", AskForClan(done => clans.GetClan("CLAN_BARKERS", done)).Clan!.Leader!.nick);
         Assert.True(IsKnown());
-        Assert.Equal(["CLAN_BARKERS"], _game.Answer<IEnumerable<IClan>>(done => clans.Find("bark", (found, _) => done(found))).Select(clan => clan.Id));
+        var found = _game.Answer<IEnumerable<IClan>>(done => clans.Find("bark", (known, _) => done(known)));
+        Assert.Equal(["CLAN_BARKERS"], found.Select(clan => clan.Id));
         Assert.False(IsKnown());
         Assert.True(IsKnown());
         _game.World.Play(61);
@@ -212,7 +214,8 @@ public sealed class KitServicesTests : IDisposable
         Assert.Equal(EClanOperationError.None, AskForClan(done => clans.Join("CLAN_NAPPERS", done)).Error);
         Assert.Equal(EClanOperationError.NotEnoughPermissions,
             _game.Answer<EClanOperationError>(done => Assert.False(clans.KickPlayer("CLAN_NAPPERS", "npc_pip", done))));
-        Assert.Equal("SERVER_UNKOWN_ERROR UNKNOWN_ERROR", $"{ClanSystem.FromErrorToString((EClanOperationError)(-1))} {ClanSystem.FromErrorToString((EClanOperationError)2)}");
+        Assert.Equal(("SERVER_UNKOWN_ERROR", "UNKNOWN_ERROR"),
+            (ClanSystem.FromErrorToString((EClanOperationError)(-1)), ClanSystem.FromErrorToString((EClanOperationError)2)));
 
         bool IsKnown()
         {
@@ -259,7 +262,8 @@ public sealed class KitServicesTests : IDisposable
         Assert.Equal("Pip", Assert.Single(defeats).OpponentNick);
         Assert.Equal((2, 0, 1), (log.FindEntries("", default, default).Count(), log.FindEntries("yard", default, default).Count(),
             log.FindEntries(null, EVictoryFilter.Victory, ETypeFilter.Attack).Count()));
-        Assert.Equal((-10, 0, ""), (defeats.First().GetResourceDelta("gold"), defeats.First().GetItemDelta("x"), defeats.First().GetOpponentClanVisual("flag")));
+        var defeat = defeats.First();
+        Assert.Equal((-10, 0, ""), (defeat.GetResourceDelta("gold"), defeat.GetItemDelta("x"), defeat.GetOpponentClanVisual("flag")));
     }
 
     [Fact]
@@ -276,7 +280,8 @@ public sealed class KitServicesTests : IDisposable
         });
         _game.Get<IWarehouse<ISeason>>().RegisterAndResolve("S", season);
 
-        Assert.Equal((82_800, 86_400, 3600), (seasons.CalculateDuration("S", false), seasons.CalculateDuration("S", true), seasons.CalculatePreSeasonDuration("S")));
+        Assert.Equal((82_800, 86_400, 3600),
+            (seasons.CalculateDuration("S", false), seasons.CalculateDuration("S", true), seasons.CalculatePreSeasonDuration("S")));
         Assert.Equal(seasons.HasStarted("S"), !seasons.IsPreSeason("S"));
         Assert.Equal(0, seasons.CalculateDuration("T", true));
         Assert.True(_game.Answer<bool>(done => _game.Get<RankingController>().RefreshRanking(() => done(true), () => done(false))));

@@ -61,7 +61,8 @@ public sealed class ViewTests : SceneTest
         var warnings = new List<string>();
         World.Log.Line += (level, text) => { if (level == LogLevel.Warning) warnings.Add(text); };
         var kinds = new PooledByTypeController(World,
-            ("Cat", new(new(new ObjectPool("cards/Card", Scene.AddChild("Cats"))))), ("Dog", new(new(new ObjectPool("cards/Card", Scene.AddChild("Dogs"))))));
+            ("Cat", new(new(new ObjectPool("cards/Card", Scene.AddChild("Cats"))))),
+            ("Dog", new(new(new ObjectPool("cards/Card", Scene.AddChild("Dogs"))))));
         var dog = kinds.Show("Dog", new Guest("Rex"))!;
         Assert.True(kinds.FreeView(dog));
         Assert.Null(dog.BaseModel);

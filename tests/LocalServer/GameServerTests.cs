@@ -171,8 +171,9 @@ public sealed class GameServerTests : IDisposable
     public void A_link_belongs_to_the_player_of_the_session()
     {
         var (ada, bo) = (Register(), Register());
-        string Link(JObject player, string id, string more = "") => (string)Ask("User/UpdateLink",
-            $$"""{"session":"{{player["session"]}}","idUser":"{{bo["player"]!["id_user"]}}","id":"{{id}}","socialNetwork":"GooglePlay"{{more}}}""")["errorCode"]!;
+        string Link(JObject player, string id, string more = "") => (string)Ask("User/UpdateLink", $$"""
+            {"session":"{{player["session"]}}","idUser":"{{bo["player"]!["id_user"]}}","id":"{{id}}","socialNetwork":"GooglePlay"{{more}}}
+            """)["errorCode"]!;
         string Check(JObject player) => (string)Ask("User/CheckLink", $$"""{"session":"{{player["session"]}}","id":"g1"}""")["errorCode"]!;
 
         Assert.Equal("99", Link(ada, "g1"));

@@ -13,7 +13,8 @@ public sealed class ExampleGachaMenu : Menu
     private Label _result = null!;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Prizes", "gift",
-        ui.Panel(_iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
+        ui.Panel(
+            _iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
 
     /// <summary>Other kinds of prizes have no picture here.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)

@@ -193,8 +193,10 @@ public sealed class ItemInfoWidget : Component, IFrame
 
     public static ItemInfoWidget Make(Layout ui)
     {
-        var (name, kind, description) = (ui.Label("Name", TextStyle.RowTitle), ui.Label("Kind", TextStyle.Body), ui.Label("Description", TextStyle.Second));
-        return ui.Panel(name, kind, description).Object.Add<ItemInfoWidget>(info => (info._name, info._kind, info._description) = (name, kind, description));
+        var (name, kind) = (ui.Label("Name", TextStyle.RowTitle), ui.Label("Kind", TextStyle.Body));
+        var description = ui.Label("Description", TextStyle.Second);
+        return ui.Panel(name, kind, description).Object.Add<ItemInfoWidget>(info =>
+            (info._name, info._kind, info._description) = (name, kind, description));
     }
 
     public void Show(Item item)

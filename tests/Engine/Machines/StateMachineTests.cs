@@ -232,8 +232,9 @@ public sealed class StateMachineTests : SceneTest
     {
         var graph = Hearing("GO");
         var known = graph.Variable("known", 1);
-        graph.State("A", Do("a"), new Step(_seen, "x") { sends = "LOST", number = known }, new Step(_seen, "y") { sends = "DONE", number = new("lost", 0) })
-            .On("GO", "Nowhere").On("GOO", "B").On("DONE", "B");
+        var sendsNowhere = new Step(_seen, "x") { sends = "LOST", number = known };
+        var readsNothing = new Step(_seen, "y") { sends = "DONE", number = new("lost", 0) };
+        graph.State("A", Do("a"), sendsNowhere, readsNothing).On("GO", "Nowhere").On("GOO", "B").On("DONE", "B");
         graph.State("B").Then("Beyond");
 
         Machine(graph);

@@ -10,8 +10,8 @@ namespace Pax.Tests.Commerce;
 
 public sealed class HandoverTests
 {
-    private static readonly Grant s_present =
-        new("presents", "1", [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
+    private static readonly Grant s_present = new("presents", "1",
+        [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
 
     [Fact]
     public void What_is_granted_comes_once_however_the_game_ends_and_never_to_a_new_practice()

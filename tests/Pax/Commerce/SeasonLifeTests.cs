@@ -29,7 +29,8 @@ public sealed class SeasonLifeTests : IDisposable
     private string Folder => Path.Combine(_lives.FullName, $"{_life}");
     private SeasonController Season => _practice.Get<ISeasonsSystem>().CurrentSeason!;
     private EmergencyController Bus => _practice.Get<EmergenciesSystem>().Find(SampleEmergencies.Bus)!;
-    private string Purse => $"{_practice.Get<CurrencyService>().Gems} gems, {_practice.Get<CurrencyService>().TokensController.GetAmount():0} rosettes, " +
+    private string Purse => $"{_practice.Get<CurrencyService>().Gems} gems, " +
+        $"{_practice.Get<CurrencyService>().TokensController.GetAmount():0} rosettes, " +
         $"{_practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges} paws";
 
     private Practice Begin(DateTime now)

@@ -69,7 +69,8 @@ public sealed class SeasonScreenTests : IDisposable
         Assert.False(_practice.Game.Sees("SeasonClaimButton_0"));
         _practice.Game.Press("SeasonPassButton", 1);
         Buy("Pass");
-        Assert.Equal((true, false, false), (Season.PremiumPassPurchased, _practice.Game.Sees("SeasonOfferMenu"), _practice.Game.Sees("SeasonPassButton")));
+        Assert.Equal((true, false, false),
+            (Season.PremiumPassPurchased, _practice.Game.Sees("SeasonOfferMenu"), _practice.Game.Sees("SeasonPassButton")));
         _practice.Game.Press("SeasonClaimButton_0", 4);
         Assert.Equal(10, _practice.Get<CurrencyService>().TokensController.GetAmount());
 

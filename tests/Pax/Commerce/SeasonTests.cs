@@ -60,7 +60,8 @@ public sealed class SeasonTests
         // Once its last free prize is there, it is over.
         practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
         practice.Game.Until(() => Season(practice).Id == "SEASON_SUNBEAM");
-        Assert.Equal((false, 0, 1), (Season(practice).HasStarted, Season(practice).Model.SeasonPoints, practice.Get<ISeasonsSystem>().CompletedSeasons));
+        Assert.Equal((false, 0, 1),
+            (Season(practice).HasStarted, Season(practice).Model.SeasonPoints, practice.Get<ISeasonsSystem>().CompletedSeasons));
         Begin(practice);
         practice.Do(() => Season(practice).AddSeasonPoints(10));
         practice.World.Play(2);

@@ -52,7 +52,8 @@ public sealed class ShopTests
         practice.Save();
         practice.World.SleepFor(3600);
         practice.World.Step(0.02f);
-        practice.Game.Until(() => practice.Game.Sees("SplashScreen")).Until(() => practice.Game.Sees("WelcomeMenu") && !practice.Game.Sees("SplashScreen"));
+        practice.Game.Until(() => practice.Game.Sees("SplashScreen"));
+        practice.Game.Until(() => practice.Game.Sees("WelcomeMenu") && !practice.Game.Sees("SplashScreen"));
         practice.World.Play(1);
         var before = practice.Money.GetAmount();
         practice.Press(button);

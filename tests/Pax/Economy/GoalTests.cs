@@ -291,7 +291,8 @@ public sealed class GoalTests : IDisposable
 
         void Add(string id, string check, int target)
         {
-            rows.SetQuest(id, new Torvane.Pax.Game.PaxQuestStaticModel { id = id, goal_check = [check], goal_context = ["QUEST"], goal_value = [target] });
+            rows.SetQuest(id, new Torvane.Pax.Game.PaxQuestStaticModel
+                { id = id, goal_check = [check], goal_context = ["QUEST"], goal_value = [target] });
             records.SetQuest(id, new() { id = id, template_id = id, progress = [0, 0], visual_progress = ["0/7", "0/1"] });
         }
     }

@@ -48,8 +48,8 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
             ("ZONE_UPGRADED/CONSULTATION_01/1", () => _events.OnZoneUpgradeStarted(office)),
             ("ZONE_BUILD_START/CONSULTATION_01", () => _events.OnZoneBuildStarted(office)),
             ("ZONE_BUILT/CONSULTATION_01", () => _events.OnZoneBuildFinished(office)),
-            ("OFFICE_ROOM/IMPROVEMENT_UPGRADED, IMPROVEMENT_UPGRADED_MAX, "
-                + $"IMPROVEMENT/CONSULTATION_01/{desk.staticModel.id}/{desk.Level}", () => _events.OnZoneImprovementUpgraded(office.Id, desk.staticModel.id)),
+            ($"OFFICE_ROOM/IMPROVEMENT_UPGRADED, IMPROVEMENT_UPGRADED_MAX, IMPROVEMENT/CONSULTATION_01/{desk.staticModel.id}/{desk.Level}",
+                () => _events.OnZoneImprovementUpgraded(office.Id, desk.staticModel.id)),
             ("REPUTATION/ON/MORE_TIPS, REPUTATION/ON/ANY", () => _events.OnReputationUpgradeToggled("MORE_TIPS", isOn: true)),
             ("SKILLS/SELECTED/ESPRESSO, SKILLS/SELECTED/ANY", () => _events.OnSkillSelected("ESPRESSO")),
         ];

@@ -279,9 +279,9 @@ public sealed class BannerTests : IDisposable
         Assert.Equal(["ZONE_BUILDING_ENDED", "DRAFT_NEXT_ROLL"], notifications.Select(one => one.TrackingType));
         Assert.StartsWith("{\"title\":\"The builders are done\",\"subTitle\":\"Come", $"{notifications[0]}");
 
+        var ofBuilders = _practice.Get<IEnumerable<Reminder>>().Where(one => one.Key == "ZONE_BUILDING_ENDED");
         var withOneThatFails = new PaxLocalNotificationGenerator(
-            [new("DRAFT_NEXT_ROLL", () => throw new InvalidOperationException(), 0), .. _practice.Get<IEnumerable<Reminder>>().Where(one => one.Key == "ZONE_BUILDING_ENDED")],
-            _practice.World).GenerateNotifications();
+            [new("DRAFT_NEXT_ROLL", () => throw new InvalidOperationException(), 0), .. ofBuilders], _practice.World).GenerateNotifications();
         Assert.Equal("The builders are done", Assert.Single(withOneThatFails).Title);
         Assert.Single(_practice.Problems);
     }

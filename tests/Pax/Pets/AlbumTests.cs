@@ -72,7 +72,8 @@ public sealed class AlbumTests
         AdoptionTests.Guest(practice, "PUG_01");
         practice.Do(() => practice.Get<PetsCollectionQuestsService>().UpdateQuest(ePetBreed.PUG));
         practice.Game.Until(() => Banner() is not null);
-        Assert.Equal("\"Fetch with the van: 1\u00A0×\u00A0Pug\". Your reward is in the album.", Banner()!.Object.FindBelow("Description")!.Get<Label>()!.Text);
+        Assert.Equal("\"Fetch with the van: 1\u00A0×\u00A0Pug\". Your reward is in the album.",
+            Banner()!.Object.FindBelow("Description")!.Get<Label>()!.Text);
         practice.Do(Banner()!.onClick!);
         practice.Game.Until(() => practice.Game.Sees(Claim));
         practice.World.Play(1);

@@ -90,8 +90,8 @@ public sealed class PetScreenTests : IDisposable
         _game.Press("BinaryChoiceConfirm", thenSeconds: 3);
         Assert.Equal((nameof(BaseRoomMenu), nameof(eBonusType.BUILD_ZONE_B)),
             (Top, _game.World.Scenes.FindAll<ZoneImprovementsListWidget>().Single().Element));
-        Assert.Contains(
-            _game.World.Scenes.FindObject(nameof(BaseRoomMenu))!.GetAllBelow<Label>(), label => label.Text.StartsWith("1/1", StringComparison.Ordinal));
+        Assert.Contains(_game.World.Scenes.FindObject(nameof(BaseRoomMenu))!.GetAllBelow<Label>(),
+            label => label.Text.StartsWith("1/1", StringComparison.Ordinal));
 
         _practice.Build("KENNEL_CAT_02");
         _game.Press(Key.Escape);

@@ -16,7 +16,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
         var all = new List<Goods>();
         foreach (var prize in prizes ?? [])
             if (prize.Type == GachaType.CONSUMABLES) all.Add(new Goods(Skill, prize.value, prize.json ?? ""));
-            else if (prize is { Type: GachaType.RESOURCES, json: { } resource }) all.Add(new Goods(resource == "teachertoken" ? CurrencyService.TOKEN_CURRENCY : resource, prize.value));
+            else if (prize is { Type: GachaType.RESOURCES, json: { } resource })
+                all.Add(new Goods(resource == "teachertoken" ? CurrencyService.TOKEN_CURRENCY : resource, prize.value));
         return all;
     }
 }

@@ -24,7 +24,8 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         Cancel();
         var (canPay, texts) = (marbles >= price, World.Texts);
         (_product.Text, _icon.Image) = (title, icon);
-        _marbles.Text = string.Format(texts.Get(canPay ? "UI_STORE_MARBLES" : "UI_STORE_TOO_FEW"), MarbleStore.Write(marbles), MarbleStore.Write(price));
+        _marbles.Text = string.Format(
+            texts.Get(canPay ? "UI_STORE_MARBLES" : "UI_STORE_TOO_FEW"), MarbleStore.Write(marbles), MarbleStore.Write(price));
         _price.Text = string.Format(texts.Get("UI_STORE_PAY"), MarbleStore.Write(price));
         _pay.Object.ActiveSelf = canPay;
         _answer = new TaskCompletionSource<bool>();

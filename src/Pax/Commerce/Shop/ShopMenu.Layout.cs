@@ -37,8 +37,9 @@ public sealed partial class ShopMenu
                 ui.Cards(Sell<ShopGemsWidget>("gems_4"), Sell<ShopGemsWidget>("gems_5"))),
         ];
         foreach (var content in _contents) content.onSelect += OnContentSelect;
+        var purse = ui.Row(_marbles = ui.Label("Marbles", TextStyle.Number), ui.Text("UI_SHOP_MARBLES", TextStyle.Second).Share()).Gap(14);
         ui.Popup(PopupPlace.Middle, "UI_HUD_SHOP", "shop",
-            ui.Panel(ui.Row(_marbles = ui.Label("Marbles", TextStyle.Number), ui.Text("UI_SHOP_MARBLES", TextStyle.Second).Share()).Gap(14)).Pad(12, 9, 12, 8), _scroll = ui.List("ShopShelves", _contents).High(Endless))
+            ui.Panel(purse).Pad(12, 9, 12, 8), _scroll = ui.List("ShopShelves", _contents).High(Endless))
             .CountersHeight = Theme.TwoLinesOfCounters;
 
         T Sell<T>(string inAppStaticId) where T : ShopInAppWidget, new()

@@ -158,13 +158,15 @@ public sealed class QuestInfoWidget : Component
     /// <summary>Before coins are collected that would be lost.</summary>
     private void ShowWhatFits()
     {
-        if (!_quest.IsCompleted || _quest.model.is_claimed || _quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row) return;
+        if (!_quest.IsCompleted || _quest.model.is_claimed) return;
+        if (_quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row) return;
         var (amount, money) = (row.reward_amount.At(0, 0), _currencies.MoneyController);
         var fits = Math.Clamp(Math.Floor(money.Capacity - money.GetAmount()), 0, amount);
         if (fits == _fits) return;
         _fits = fits;
         _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}";
-        if (fits < amount) _reward.Text += Write(NEGATIVE_COLOR_KEY_ID, string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
+        if (fits < amount) _reward.Text += Write(
+            NEGATIVE_COLOR_KEY_ID, string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
     }
 
     /// <summary>Called each frame: writes only what has changed.</summary>

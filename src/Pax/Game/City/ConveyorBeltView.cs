@@ -19,7 +19,8 @@ public sealed class ConveyorBeltView : Component
     {
         Object.Add(new Model(Papers.Belt));
         Object.Add<Obstacle>();
-        Object.AddChild("Pit", new Vector3(0, 0.02f, 1.2f)).Add(new Model(Stock.Get("trap pit", s => s.Floor(-0.28, -0.17, 0.56, 0.34, 0, Paint.Hex("2B2740")))));
+        var pit = Object.AddChild("Pit", new Vector3(0, 0.02f, 1.2f));
+        pit.Add(new Model(Stock.Get("trap pit", s => s.Floor(-0.28, -0.17, 0.56, 0.34, 0, Paint.Hex("2B2740")))));
         var door = Object.AddChild("TrapDoor", new Vector3(0, 0.035f, 1.03f));
         door.Add(new Model(Stock.Get("trap door", s => s.Floor(-0.24, 0.02, 0.48, 0.3, 0, Paint.Dark))));
         TrapDoorAnimator = door.Add<Animator>(animator => animator.Clips = s_door);

@@ -14,7 +14,8 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     /// <summary>The id without its number: what kind of place it is.</summary>
     public string Kind { get; } = char.IsAsciiDigit(Id[^1]) ? Id[..^3] : Id;
 
-    public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM" or "MONEY_VAULT" or "SHOP" or "MEETING";
+    public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM"
+        or "MONEY_VAULT" or "SHOP" or "MEETING";
 
     /// <summary>It covers all of its ground, once somebody works there.</summary>
     public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");

@@ -23,7 +23,8 @@ internal sealed class RoomElementsCheck : IContentCheck
                 report.Fault(Zones, zone, $"{plot.Id} has {ZoneLooks.Finest} looks besides the one for sale");
             var look = report.World.Templates.Make($"{ZoneLooks.Folder}/{plot.Id}_{ZoneLooks.Finest:00}", scene)!;
             foreach (var element in ElementsOf(report, zone.Value).Distinct())
-                if (!IsSeen(element, plot, look)) report.Fault(Zones, zone, $"{plot.Id} has nothing to see for {element}: {nameof(Rooms)}.cs puts furniture into rooms");
+                if (!IsSeen(element, plot, look)) report.Fault(
+                    Zones, zone, $"{plot.Id} has nothing to see for {element}: {nameof(Rooms)}.cs puts furniture into rooms");
         }
         scene.Destroy();
     }

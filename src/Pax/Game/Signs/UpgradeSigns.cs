@@ -55,8 +55,8 @@ public sealed class UpgradeSigns
     {
         _willRefresh = false;
         var zones = _zones.All<PaxZoneController>();
-        Show(_shownArrows, _arrows, zones.Where(zone => zone.CanBeUpgraded && _builders.HasTeamFor(zone)).OrderBy(zone => zone.NextCost).Take(MostArrows),
-            zone => zone.View!.UpgradePoint);
+        var cheapest = zones.Where(zone => zone.CanBeUpgraded && _builders.HasTeamFor(zone)).OrderBy(zone => zone.NextCost).Take(MostArrows);
+        Show(_shownArrows, _arrows, cheapest, zone => zone.View!.UpgradePoint);
         Show(_shownPrices, _prices, zones.Where(zone => zone.IsForSale && zone != _opened), zone => zone.View!.PricePoint);
         foreach (var (zone, sign) in _shownPrices)
         {

@@ -3,8 +3,9 @@ namespace Torvane.Pax.Game;
 /// <summary>Zones that the game knows by name, and the kinds of zones.</summary>
 public static class PaxZonesConstants
 {
-    [NeedsRow("zones")] public const string RECEPTION_ID = "RECEPTION", VAULT_ID = "MONEY_VAULT", MEETINGROOM_ID = "MEETING_01", RESCUE_ID = "RESCUE", LODGING_ID = "LODGING",
-        FOOD_AREA_ID = "FOOD_AREA", PLAY_AREA_ID = "PLAY_AREA", BATH_AREA_ID = "BATH_AREA", SHOP_ID = "SHOP",
+    [NeedsRow("zones")]
+    public const string RECEPTION_ID = "RECEPTION", VAULT_ID = "MONEY_VAULT", MEETINGROOM_ID = "MEETING_01", RESCUE_ID = "RESCUE",
+        LODGING_ID = "LODGING", FOOD_AREA_ID = "FOOD_AREA", PLAY_AREA_ID = "PLAY_AREA", BATH_AREA_ID = "BATH_AREA", SHOP_ID = "SHOP",
         WAREHOUSE_ID = "WAREHOUSE", GHOST_DELIVERY_BOOTH_ID = "GHOST_DELIVERY_BOOTH";
 
     public const string ZONE_BUILT_DAY_SUFFIX = "_BUILT_DAY";

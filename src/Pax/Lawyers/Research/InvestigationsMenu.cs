@@ -97,7 +97,8 @@ public sealed class InvestigationsMenu : PaxMenu
         _free = new(free, static (layout, place) =>
         {
             var detective = Layout.Put(
-                layout.Picture("card-frame", InvestigationSquareWidget.Width, InvestigationSquareWidget.Height), layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
+                layout.Picture("card-frame", InvestigationSquareWidget.Width, InvestigationSquareWidget.Height),
+                layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });

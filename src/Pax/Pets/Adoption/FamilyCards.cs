@@ -58,7 +58,8 @@ public sealed class AdoptionPetTagWidget : Component
 
     public static AdoptionPetTagWidget Make(Layout ui)
     {
-        var (sign, name, rare) = (ui.Icon("heart", 17), ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left }), ui.Icon("star", 15));
+        var (sign, rare) = (ui.Icon("heart", 17), ui.Icon("star", 15));
+        var name = ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left });
         name.Wraps = false;
         var row = ui.Row(sign, name.Share(), rare).Gap(2).Pad(5, 3, 4, 3).High(Height);
         var ground = row.Object.Dress("card-frame", catchesPointer: false);

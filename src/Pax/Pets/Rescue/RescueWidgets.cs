@@ -27,7 +27,8 @@ public sealed class RescuePickWidget : ChoiceCard
         var portrait = ui.Portrait("", Rarity.Rare, 66);
         var mark = ui.Icon("star", 26).At(Vector2.UnitY, Points.Middle, 6, -6);
         Layout.Put(portrait, mark);
-        var (title, time) = (ui.Label("Title", TextStyle.Caption with { Size = 14, Weight = 800, Color = Theme.Ink }), ui.Label("Time", TextStyle.Caption));
+        var title = ui.Label("Title", TextStyle.Caption with { Size = 14, Weight = 800, Color = Theme.Ink });
+        var time = ui.Label("Time", TextStyle.Caption);
         var state = ui.Label("State", TextStyle.Caption with { Weight = 800, Color = Theme.Good });
         var tags = PetTagsWidget.Make(ui, 108, align: 0.5f);
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);

@@ -35,7 +35,9 @@ public sealed class AnimalInfoPopup : PaxMenu
     {
         var heading = ui.Row(ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(),
             InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
-        _trouble = ui.Panel(ui.Row(_troubleIcon = ui.Icon("icon_requirement_heal", 46), _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
+        _trouble = ui.Panel(ui.Row(
+            _troubleIcon = ui.Icon("icon_requirement_heal", 46),
+            _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
             _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
         ui.Popup(PopupPlace.BelowRoom, "", "pets",
             _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename),
@@ -199,7 +201,8 @@ public sealed class PetRequirementIconDetailedWidget : ButtonBase
         var icon = tile.Object.Children[0].Get<Picture>()!;
         var (check, clock) = (ui.Icon("badge-good", 22), ui.Icon("hourglass", 22));
         Layout.Put(check, ui.Icon("check", 12).At(Points.Middle, Points.Middle));
-        Layout.Put(tile, check.At(System.Numerics.Vector2.UnitX, Points.Middle, -5, 5), clock.At(System.Numerics.Vector2.UnitX, Points.Middle, -5, 5));
+        var corner = System.Numerics.Vector2.UnitX;
+        Layout.Put(tile, check.At(corner, Points.Middle, -5, 5), clock.At(corner, Points.Middle, -5, 5));
         var button = tile.Object.Add<PetRequirementIconDetailedWidget>(made =>
             (made.Background, made._icon, made._check, made._clock) = (tile, icon, check, clock));
         button.onClick += () => onClick(button._need);

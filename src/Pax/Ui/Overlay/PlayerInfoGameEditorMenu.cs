@@ -7,7 +7,8 @@ namespace torvane.gameeditor;
 
 /// <summary>What the account holds. It also begins a new one, or enters any other.</summary>
 public sealed class PlayerInfoGameEditorMenu(
-    IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus, World world) : IGameEditorMenu
+    IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus, World world)
+    : IGameEditorMenu
 {
     private bool _collapsibleOpen;
     private string _newLocalUserId = "";

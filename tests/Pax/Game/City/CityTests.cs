@@ -143,7 +143,8 @@ public sealed class CityTests : IDisposable
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         var (street, desk) = (_world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position, office.Places.Children[0].Position);
         _zones.First(zone => zone.Plot.Id == "RECEPTION").Show(ZoneState.Built);
-        foreach (var (state, look, isOpen) in new[] { (ZoneState.Built, 1, true), (ZoneState.BuildingSite, 1, true), (ZoneState.BuildingSite, 0, false) })
+        foreach (var (state, look, isOpen) in new[]
+            { (ZoneState.Built, 1, true), (ZoneState.BuildingSite, 1, true), (ZoneState.BuildingSite, 0, false) })
         {
             office.Show(state, look);
             Assert.Equal((isOpen, isOpen), (office.Chairs.IsActive, _world.Paths.Find(street, desk, 0.5f, []) is null));

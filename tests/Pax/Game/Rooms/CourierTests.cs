@@ -68,7 +68,8 @@ public sealed class CourierTests : IDisposable
         _practice.Do(() =>
         {
             var courier = Hire(1);
-            var (booth, bath) = (_practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01"), _practice.Room<ShelterAreaZoneController>("BATH_AREA"));
+            var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
+            var bath = _practice.Room<ShelterAreaZoneController>("BATH_AREA");
             _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - 2);
             bath.Storage.TryAddElement("BATH", bath.Storage.Capacity - 1);
             _practice.Room<GeneratorZoneController>("SHELF_BATH").Storage.TryAddElement("BATH", 1);
