@@ -73,6 +73,26 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_ends_the_game_before_he_takes_his_thanks_has_them_at_the_next_start()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName))
+        {
+            first.CloseMenus();
+            var guest = AdoptionTests.Guest(first, "BEAGLE_01");
+            first.Do(() => first.Get<AdoptionScorePopupController>().Show(guest, first.Get<AdoptionSystem>().Families[0]));
+            first.Until(() => first.Get<ShelterService>().ShelterPets.Count == 0);
+            first.World.Step(0.02f);
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new Practice(folder.FullName);
+            Assert.Equal((0, 10.0), (next.Get<ShelterService>().ShelterPets.Count, next.Get<CurrencyService>().TokensController.GetAmount()));
+            next.Save();
+        }
+    }
+
+    [Fact]
     public void With_nobody_in_the_garden_families_send_the_player_to_the_van()
     {
         Show(menu => menu.Show());

@@ -87,11 +87,16 @@ public sealed class GardenTests : IDisposable
         Assert.True(_practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
-    /// <summary>Who is on his way keeps his place; everybody else is new. A video doesn't put the next draft off.</summary>
-    [Fact]
-    public void A_new_draft_replaces_all_but_the_one_who_is_fetched()
+    /// <summary>
+    /// Whoever is on his way, or waits to be let in, keeps his place; everybody else is new. A video doesn't put the next draft off.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_draft_replaces_all_but_the_one_whose_trip_is_paid_for(bool isBack)
     {
         var stray = SendVan();
+        if (isBack) _practice.Do(() => Rescue.CompleteRescueTime(stray));
         var before = Rescue.RescueSlots.Select(slot => slot.Pet).ToList();
         var draft = _practice.Get<PetDraftSystem>();
         var (seconds, videos) = (draft.TimeLeft, draft.LeftRefreshWithVideo);

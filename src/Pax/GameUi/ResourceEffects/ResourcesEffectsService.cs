@@ -16,6 +16,10 @@ public interface IResourcesEffectsService
     void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement);
     void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
 
+    /// <summary>It waits for the player to take it, but is in every save from now on. None for nothing.</summary>
+    Flight? Earn(eResourceType type, double amount);
+    void LetFly(Flight flight, Vector2 startPoint);
+
     /// <summary>A burst in the middle of the window, and nothing more.</summary>
     void ShowCurrencyExplosion(eResourceType type);
 
@@ -30,6 +34,25 @@ public interface IResourcesEffectsService
     Sequence AddReputationFromUIPoint(Vector2 uiPoint);
     Sequence AddPrestigeExpAnimated(Vector2 startPosition);
     Sequence AddMembershipExpAnimated(Vector2 startPosition);
+}
+
+/// <summary>So much of one kind, on its way together.</summary>
+public sealed class Flight(eResourceType type, double amount, int count, PaxCurrencyController? currency)
+{
+    public eResourceType Type => type;
+    public int Count => count;
+    public PaxCurrencyController? Currency => currency;
+    public double InTheAir { get; private set; } = currency is null ? 0 : amount;
+
+    public void CreditOne() => Credit(Math.Min(InTheAir, amount / count));
+    public void CreditRest() => Credit(InTheAir);
+
+    private void Credit(double part)
+    {
+        if (InTheAir <= 0) return;
+        InTheAir -= part;
+        currency!.AddAmount(part);
+    }
 }
 
 public sealed class ResourcesEffectsService(World world, SceneObject scene, ISoundService sounds) : IResourcesEffectsService
@@ -47,25 +70,6 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
-    /// <summary>So much of one kind, on its way together.</summary>
-    private sealed class Flight(eResourceType type, double amount, int count, PaxCurrencyController? currency)
-    {
-        public eResourceType Type => type;
-        public int Count => count;
-        public PaxCurrencyController? Currency => currency;
-        public double InTheAir { get; private set; } = currency is null ? 0 : amount;
-
-        public void Credit(double part)
-        {
-            if (InTheAir <= 0) return;
-            InTheAir -= part;
-            currency!.AddAmount(part);
-        }
-
-        public void CreditOne() => Credit(Math.Min(InTheAir, amount / count));
-        public void CreditRest() => Credit(InTheAir);
-    }
-
     public void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement) =>
         AddCurrencyAnimatedFromUiPoint(type, amount, Layer.FromScreen(uiElement.ToScreen(uiElement.Rect.Center)));
 
@@ -75,17 +79,26 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     public void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint)
     {
-        var (widget, currency) = type switch
+        if (Earn(type, amount) is { } flight) LetFly(flight, startPoint);
+    }
+
+    public Flight? Earn(eResourceType type, double amount)
+    {
+        if (amount <= 0 || FindCounter(type) is null) return null;
+        var flight = new Flight(type, amount, CountIcons(type, amount), type switch
         {
-            eResourceType.MONEY => (_uiSystem.Header.MoneyWidget, _currencies.MoneyController),
-            eResourceType.TOKENS => (_uiSystem.Header.TokensWidget, _currencies.TokensController),
-            eResourceType.GEMS => (_uiSystem.Header.GemsWidget, null),
-            _ => (null, null),
-        };
-        if (widget is null || amount <= 0) return;
-        ShowCurrencyExplosionOnPoint(type, startPoint);
-        var flight = new Flight(type, amount, CountIcons(type, amount), currency);
+            eResourceType.MONEY => _currencies.MoneyController,
+            eResourceType.TOKENS => _currencies.TokensController,
+            _ => null,
+        });
         _flights.Add(flight);
+        return flight;
+    }
+
+    public void LetFly(Flight flight, Vector2 startPoint)
+    {
+        var widget = FindCounter(flight.Type)!;
+        ShowCurrencyExplosionOnPoint(flight.Type, startPoint);
         var target = Layer.FromScreen(widget.EffectTargetPosition.AsVector2());
         var sequence = world.Tweens.Sequence(Layer);
         for (var i = 0; i < flight.Count; i++) sequence.Insert(0, Fly(flight, i, startPoint, target, widget));
@@ -167,6 +180,14 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     }
 
     private Area Layer => _layer ??= scene.AddChild("ResourceEffects").Add<Canvas>(canvas => canvas.Order = Order).Object.Area!;
+
+    private HeaderTabWidget? FindCounter(eResourceType type) => type switch
+    {
+        eResourceType.MONEY => _uiSystem.Header.MoneyWidget,
+        eResourceType.TOKENS => _uiSystem.Header.TokensWidget,
+        eResourceType.GEMS => _uiSystem.Header.GemsWidget,
+        _ => null,
+    };
 
     /// <summary>Money by how much of the vault it would fill; what is counted one by one, in as many icons.</summary>
     private int CountIcons(eResourceType type, double amount) =>

@@ -28,6 +28,9 @@ public sealed class AdoptionScorePopup : PaxMenu
     private bool _hasCounted, _isAdopted, _isAccepted, _holdsMusic;
     private float _closesAt;
 
+    /// <summary>They are the player's as soon as the guest has left, also if the game ends before he takes them.</summary>
+    private Flight? _rosettes;
+
     [Inject] private readonly AdoptionScorePopupController _controller = null!;
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly PetTagsUIAdapter _tags = null!;
@@ -45,6 +48,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     {
         (_pet, _family, _linesShown, _closesAt) = (pet, family, 0, float.MaxValue);
         _hasCounted = _isAdopted = _isAccepted = false;
+        _rosettes = null;
         var factor = (int)_skills.GetFactor(eSkillType.TOKEN_BOOSTER);
         _totalScore = _tags.GetAdoptionTotalScoreByFamily(pet, family) * factor;
         _petRender.SetPetToDisplay(TemplateId, "happy");
@@ -128,7 +132,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         WriteTotal((int)(_totalScore * Math.Min(1, share)));
         if (share < 1) return;
         _hasCounted = true;
-        _isAdopted = _adoption.Adopt(_family, _pet);
+        _isAdopted = _adoption.Adopt(_family, _pet, earn: () => _rosettes = _effects.Earn(eResourceType.TOKENS, _totalScore));
         if (_isAdopted) return;
         WriteTotal(0);
         (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (true, false);
@@ -151,7 +155,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
-        _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, _totalScore, Vector2.Zero);
+        if (_rosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _totalScore, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new GainTokensEvent(

@@ -94,7 +94,8 @@ public sealed class AdoptionSystem(
     }
 
     /// <summary>False when the family has left meanwhile, or the guest lives here no more. Then everything stays as it is.</summary>
-    public bool Adopt(FamilyModel family, ShelterPetController pet)
+    /// <param name="earn">What the family gives for it lies in the same save.</param>
+    public bool Adopt(FamilyModel family, ShelterPetController pet, Action? earn = null)
     {
         if (_slots.Find(slot => slot.Model == family) is not { } slot || !shelter.ShelterPets.Contains(pet))
         {
@@ -102,6 +103,7 @@ public sealed class AdoptionSystem(
             return false;
         }
         (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, GetRestockDelay());
+        earn?.Invoke();
         _events.OnAdoptionCompleted(family, pet);
         TellChange();
         return true;

@@ -96,11 +96,11 @@ public sealed class RescueService(
         return guest;
     }
 
-    /// <summary>New faces everywhere, except for the one who is being fetched.</summary>
+    /// <summary>New faces everywhere, except for the one whose trip is paid for: he stays until he is let in.</summary>
     public void RefreshLongestSlot()
     {
         foreach (var slot in _slots)
-            if (slot.Status != eRescueStatus.Rescuing) slot.TryGeneratePet(force: true);
+            if (slot != CurrentRescue) slot.TryGeneratePet(force: true);
         RefreshSlotCount();
     }
 
