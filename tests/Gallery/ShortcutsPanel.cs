@@ -76,7 +76,7 @@ internal sealed class ShortcutsPanel(Services game)
                 Get<ISelectServiceEventsListener>().SelectSceneObject(((PaxZoneController)Get<IZonesSystem>().Find(room)!).View!.Object);
         }),
         ("A banner", () => Get<NotificationsService>().EnqueueNotification(
-            new NotificationModel(this, "A banner", "It leads nowhere.", "paw", () => { }))),
+            new NotificationModel(this, () => "A banner", () => "It leads nowhere.", "paw", () => { }))),
         ("The speech box comes", () => Dialog.Show(null)),
         ("Poppy comes", () => Dialog.ShowCharacter(new DialogCharacterData("POPPY", "wink"))),
         ("She says something", () => Dialog.ShowMessage(

@@ -28,8 +28,8 @@ public sealed class PaxUISystem : UISystem
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
 
-    /// <summary>The player has pressed the button of that name, or was led to what lies behind it.</summary>
-    public event Action<string>? Opened;
+    /// <summary>A menu has come, whichever way led to it.</summary>
+    public event Action<Menu>? Opened;
 
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
@@ -89,7 +89,6 @@ public sealed class PaxUISystem : UISystem
     public void Open(string button)
     {
         foreach (var part in PartsOf(button)) part.Open?.Invoke();
-        World.Log.Tell(Opened, opened => opened(button), "What was opened");
     }
 
     /// <summary>
@@ -159,6 +158,7 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuShowFinished(Menu menu)
     {
         _gameplayEventsListener.OnMenuDidOpen(menu);
+        World.Log.Tell(Opened, opened => opened(menu), "What was opened");
         ShowCityWhereSeen();
     }
 

@@ -245,6 +245,56 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
+    public void What_lasts_comes_before_all_others_and_stays_until_it_is_over()
+    {
+        var isFull = true;
+        _practice.World.Play(1.6);
+        Assert.Equal("first", Title);
+        Banners.EnqueueNotification(New("full disk") with { IsStillTrue = () => isFull, Lasts = true });
+        _practice.World.Play(1);
+        Assert.Equal("full disk", Title);
+        _practice.Get<SettingsMenuController>().ShowMenu();
+        _practice.World.Play(1);
+        Assert.Null(Title);
+        _practice.CloseMenus();
+        _practice.World.Play(60, 0.1f);
+        Assert.Equal("full disk", Title);
+
+        isFull = false;
+        _practice.World.Play(1.6);
+        Assert.Equal("first", Title); // Nobody had read it.
+    }
+
+    /// <summary>He would hear of it once he has closed all folders, minutes later.</summary>
+    [Fact]
+    public void What_the_builders_finish_in_sight_beside_an_open_folder_is_no_news()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        var (seen, unseen) = (_practice.Office("CONSULTATION_02"), _practice.Office("RAY_01"));
+        seen.Build.LevelUp();
+        unseen.Build.LevelUp();
+        _practice.Do(() => _practice.Get<IZoneMenus>().Open(_practice.Office("CONSULTATION_01")));
+        _practice.World.Play(1);
+        seen.Build.FinishBuildingProcess();
+        unseen.Build.FinishBuildingProcess();
+        Assert.Equal((false, true), (Banners.IsTelling(seen), Banners.IsTelling(unseen)));
+    }
+
+    /// <summary>Who furnishes rooms in one language and goes on in another.</summary>
+    [Fact]
+    public void A_banner_speaks_the_language_of_the_moment_when_it_comes()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        var office = _practice.Office("RAY_01");
+        office.Build.LevelUp();
+        office.Build.FinishBuildingProcess();
+        _practice.World.Texts.Switch("ES");
+        _practice.World.Play(1.6);
+        Assert.Equal(_practice.World.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"), Title);
+        Assert.NotEqual("The builders are done", Title);
+    }
+
+    [Fact]
     public void What_was_built_or_found_out_is_told_and_opened()
     {
         _practice.World.Play(14);
@@ -310,6 +360,6 @@ public sealed class BannerTests : IDisposable
         Assert.Equal(new DateTime(2026, 5, expectedDay, expectedHour, 40, 0), date);
     }
 
-    private NotificationModel New(string name) => new(name, name, "", "paw", () => _opened.Add(name));
+    private NotificationModel New(string name) => new(name, () => name, () => "", "paw", () => _opened.Add(name));
     private static Vector2 Middle(NotificationWidget banner) => banner.Object.Area!.ToScreen(banner.Object.Area!.Rect.Center);
 }

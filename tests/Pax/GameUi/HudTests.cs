@@ -81,7 +81,7 @@ public sealed class HudTests
         Assert.True(practice.Game.Sees("SignInButton"));
 
         // Banners come where it hangs: they wait.
-        practice.Get<NotificationsService>().EnqueueNotification(new NotificationModel(this, "News", "Good ones", "paw", () => { }));
+        practice.Get<NotificationsService>().EnqueueNotification(new NotificationModel(this, () => "News", () => "Good ones", "paw", () => { }));
         practice.World.Play(3);
         Assert.False(IsBannerShown());
         practice.Game.Tap(new Vector2(300, 900));
@@ -212,7 +212,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Salaries_that_were_paid_behind_a_menu_are_told_once_it_has_closed()
+    public void The_counter_tells_of_one_payment_of_salaries_and_of_none_while_a_menu_is_open()
     {
         using var practice = new Practice();
         practice.HireFor();
@@ -220,15 +220,17 @@ public sealed class HudTests
         practice.CloseMenus();
         practice.Do(() => practice.Get<LawyerDraftMenuController>().ShowMenu());
         practice.World.Play(1);
-        var paid = 0.0;
-        practice.Get<PaxBalanceService>().SalariesPaid += amount => paid += amount;
-        practice.World.Play(125);
+        var payments = new List<double>();
+        practice.Get<PaxBalanceService>().SalariesPaid += payments.Add;
+        practice.Until(() => payments.Count == 2);
+        practice.World.Play(1);
         Assert.True(practice.Get<PaxUISystem>().IsMenuOpen);
         Assert.Equal(0, Notice().Group.Alpha);
         practice.CloseMenus();
-        practice.World.Play(1);
+        practice.World.Play(5);
+        Assert.Equal((2, 0), (payments.Count, Notice().Group.Alpha));
         practice.Until(() => Notice().Group.Alpha > 0);
-        Assert.Equal($"−{paid}", practice.Game.Text("MoneyChangedTab/Amount"));
+        Assert.Equal($"−{payments[2]}", practice.Game.Text("MoneyChangedTab/Amount"));
 
         MoneyChangedTabWidget Notice() => practice.World.Scenes.FindAll<MoneyChangedTabWidget>()[0];
     }

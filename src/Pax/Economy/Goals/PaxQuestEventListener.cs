@@ -46,8 +46,8 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
         var (text, icon) = breed is null ? ("QUEST_COMPLETED_DESC", "icon_header_objectives")
             : ("QUEST_COMPLETED_ALBUM_DESC", PetsCategoryUtils.GetCategoryHeaderIconName(ePetsSubMenuType.COLLECTION));
         _notifications.EnqueueNotification(new NotificationModel(
-            quest, world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
-            string.Format(world.Texts.Get(text, Sheet), _quests.GetQuestDescription(quest)), icon, () =>
+            quest, () => world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
+            () => string.Format(world.Texts.Get(text, Sheet), _quests.GetQuestDescription(quest)), icon, () =>
             {
                 if (breed is { } known) _petScreens.ShowInAlbum(known);
                 else _menu.ShowMenu();

@@ -38,6 +38,10 @@ public sealed class SignCrowd : Component, ILateFrame
 
     private Rect Window => new(Vector2.Zero, World.Screen.Size);
 
+    /// <summary>Nothing of the interface lies over it.</summary>
+    public bool IsInSight(Vector3 place) => World.MainCamera is { IsLive: true } camera && camera.ToPixel(place) is var pixel
+        && Window.Contains(pixel) && !_covered.Exists(cover => cover.Contains(pixel));
+
     internal void Join(WorldSign sign) => _signs.Add(sign);
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
 

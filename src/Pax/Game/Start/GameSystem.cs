@@ -14,6 +14,7 @@ public sealed class GameSystem : Component, IFrame
     private ILookup<string, SystemPart> _parts = null!;
     private AsyncTask? _ending;
     private double _lastSave, _lastWarning = double.NegativeInfinity;
+    private bool _isSaved = true;
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ISaveService _saves = null!;
@@ -67,22 +68,24 @@ public sealed class GameSystem : Component, IFrame
         return saving;
     }
 
-    /// <summary>Who plays while nothing can be written is told, and told again now and then while that lasts.</summary>
     private async Task<bool> Save(bool isForced)
     {
-        var isSaved = await _saves.Save(isForced);
-        if (isSaved) _lastWarning = double.NegativeInfinity;
-        else if (IsPlaying && World.Clock.RealTime - _lastWarning >= SecondsBetweenWarnings) Warn();
-        return isSaved;
+        _isSaved = await _saves.Save(isForced);
+        if (_isSaved) _lastWarning = double.NegativeInfinity;
+        else if (IsPlaying) Warn();
+        return _isSaved;
     }
 
+    /// <summary>Who plays while nothing can be written is told so all the time. If he pushes that away, it comes back after a while.</summary>
     private void Warn()
     {
+        var banners = _services.Resolve<NotificationsService>();
+        var isTold = banners.IsTelling(this);
+        if (!isTold && World.Clock.RealTime - _lastWarning < SecondsBetweenWarnings) return;
         _lastWarning = World.Clock.RealTime;
-        var (texts, banners) = (World.Texts, _services.Resolve<NotificationsService>());
-        banners.RemoveNotificationsFromSource(this);
-        banners.EnqueueNotification(new NotificationModel(this, texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"),
-            texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"), "cabinet", () => SaveGame(), MustBeRead: true));
+        if (!isTold) banners.EnqueueNotification(new NotificationModel(
+            this, () => World.Texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), () => World.Texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"),
+            "cabinet", () => SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true));
     }
 
     public void OnFrame(float seconds)

@@ -25,6 +25,6 @@ public sealed class BoostNews(
 
     private void TellEnd(string key, string icon, string button, Func<bool> hasAgain) =>
         notifications.EnqueueNotification(new NotificationModel(
-            this, world.Texts.Get($"BOOST_{key}_ENDED_TITLE", "NOTIFICATIONS"), world.Texts.Get($"BOOST_{key}_ENDED_DESC", "NOTIFICATIONS"),
-            icon, () => uiSystem.Open(button), () => !hasAgain()));
+            this, () => world.Texts.Get($"BOOST_{key}_ENDED_TITLE", "NOTIFICATIONS"),
+            () => world.Texts.Get($"BOOST_{key}_ENDED_DESC", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => !hasAgain()));
 }

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A banner that slides down under the counters and stays a while. It can be tapped, or pushed up again.</summary>
+/// <summary>A banner that slides down from the upper edge and stays a while. It can be tapped, or pushed up again.</summary>
 public sealed class NotificationWidget : ButtonBase
 {
     /// <summary>Under the counters, whose order is the next.</summary>
@@ -14,7 +14,7 @@ public sealed class NotificationWidget : ButtonBase
     private const float Width = 376;
     private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10, Hold = 105.6f;
 
-    /// <summary>How far its upper edge is from the window's.</summary>
+    /// <summary>How far its upper edge is from the window's, where that is tall.</summary>
     private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
 
     private Canvas _canvas = null!;
@@ -39,7 +39,8 @@ public sealed class NotificationWidget : ButtonBase
     public static NotificationWidget Make(PaxUISystem uiSystem, Action<NotificationModel> onTap)
     {
         var place = uiSystem.Header.Object.Parent!.AddChild("Notifications");
-        place.Add<Area>().Fill();
+        place.Add<Area>();
+        place.Add<BannerFrame>().Size(Width, 0);
         var canvas = place.Add<Canvas>(made => (made.HasOwnOrder, made.Order) = (true, Order));
         var ui = new Layout(place);
         var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue", height: 8));
@@ -63,10 +64,12 @@ public sealed class NotificationWidget : ButtonBase
     public void Show(NotificationModel model)
     {
         (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
-        (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title, model.Description, model.IconName, 0);
+        (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title(), model.Description(), model.IconName, 0);
+        _time.Object.ActiveSelf = !model.Lasts;
         World.Tweens.Kill(this);
-        World.Tweens.Sequence(this).Append(SlideTo(Shown))
-            .Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
+        var coming = World.Tweens.Sequence(this).Append(SlideTo(Shown));
+        if (model.Lasts) return;
+        coming.Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
             .Append(() => Hide());
     }
 
@@ -102,4 +105,16 @@ public sealed class NotificationWidget : ButtonBase
     }
 
     private Tween SlideTo(float height) => World.Tweens.To(this, () => Height, value => Height = value, height, SlideSeconds);
+}
+
+/// <summary>Where banners come: under the counters, or beside them where the window is wide, clear of the rooms.</summary>
+public sealed class BannerFrame : FollowsWindow
+{
+    private const float Higher = 88;
+
+    protected override void Arrange()
+    {
+        var edge = IsWide ? Vector2.One : new Vector2(0.5f, 1);
+        this.At(edge, edge, IsWide ? -Theme.DockEdge : 0, IsWide ? Higher : 0);
+    }
 }

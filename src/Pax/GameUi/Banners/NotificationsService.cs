@@ -5,13 +5,18 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
 /// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
+/// <param name="Title">Made when its turn comes, as the description: by then the language or a number may be another one.</param>
 /// <param name="IsStillTrue">
 /// Asked when its turn comes, which may be minutes later: the player may have seen to it by then. What is always true needs none.
 /// </param>
 /// <param name="MustBeRead">It waits for a guide to end, and comes once more if it had to go before anybody could read it.</param>
+/// <param name="Lasts">It comes before all others, and stays as long as it is true, unless the player pushes it away.</param>
 public sealed record NotificationModel(
-    object Source, string Title, string Description, string IconName, Action Focus, Func<bool>? IsStillTrue = null,
-    bool MustBeRead = false);
+    object Source, Func<string> Title, Func<string> Description, string IconName, Action Focus, Func<bool>? IsStillTrue = null,
+    bool MustBeRead = false, bool Lasts = false)
+{
+    public bool IsTrue => IsStillTrue?.Invoke() != false;
+}
 
 /// <summary>
 /// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
@@ -31,7 +36,15 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public bool IsShowing => _widget is { IsShowing: true };
 
-    public void EnqueueNotification(NotificationModel model) => _queue.Add(model);
+    public void EnqueueNotification(NotificationModel model)
+    {
+        if (model.Lasts && IsShowing) SendAway(comesAgain: !_widget!.IsRead);
+        _queue.Insert(model.Lasts ? 0 : _queue.Count, model);
+    }
+
+    /// <summary>It is shown, or waits for its turn.</summary>
+    public bool IsTelling(object source) => IsShowing && ReferenceEquals(_shown!.Source, source)
+        || _queue.Exists(model => ReferenceEquals(model.Source, source));
 
     /// <summary>The player has seen these things by himself. A banner that is shown already stays.</summary>
     public void RemoveNotificationsFromSource(params IEnumerable<object> sources) =>
@@ -47,22 +60,27 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         if (mustHide && IsShowing)
         {
             // Whoever went on twice without a look has no use for it a third time.
-            if (_widget!.Hide() && _shown is { MustBeRead: true } && !_widget.IsRead && !ReferenceEquals(_shown, _repeated))
-                _queue.Insert(0, _repeated = _shown);
+            SendAway(_shown!.Lasts || _shown.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _repeated));
             _isHeldBack = true;
         }
         else if (!mustHide) _isHeldBack = false;
+        if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.Hide();
+    }
+
+    /// <summary>Whoever goes already isn't called back.</summary>
+    private void SendAway(bool comesAgain)
+    {
+        if (_widget!.Hide() && comesAgain) _queue.Insert(0, _repeated = _shown!);
     }
 
     private void ShowNext()
     {
         var next = _queue[0];
         _queue.RemoveAt(0);
-        if (next.IsStillTrue?.Invoke() == false) return;
+        if (!next.IsTrue) return;
         _shown = next;
         _secondsOverCity = 0;
         _widget ??= Make();
-        uiSystem.Header.HideMoneyChangedTab(); // It would lie over the banner.
         _widget.Show(_shown);
     }
 

@@ -5,8 +5,8 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// Poppy's words between the guides of the first hour, as banners: what a button is that has just come without one, and when she has
-/// been silent for long, what could be done next. A tap on it leads there. Each remark comes once, and none about a new button that
-/// the player has pressed by himself. With nothing to recommend she says what else she knows, and a tap leads to her desk.
+/// been silent for long, what could be done next. A tap on it leads there. Each remark comes once, and none about a new button when
+/// the player has seen by himself what lies behind it. With nothing to recommend she says what else she knows, and a tap leads to her desk.
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
@@ -16,15 +16,18 @@ public sealed class PoppyAsides(
     private const string PreferenceId = "POPPY_ASIDES", TipsId = "POPPY_TIPS", Thanks = "ReputationButton", Face = "portrait_poppy";
 
     /// <summary>What was told is remembered by its place here. Without a title it is no news, for a guide has shown it.</summary>
-    private static readonly (string Button, string TitleKey, string Icon)[] s_remarks =
+    private static readonly (string Button, Type Menu, string TitleKey, string Icon)[] s_remarks =
     [
-        (Thanks, "", Face), ("PetsButton", "", Face), ("LawyersButton", "", Face), ("InvestigationsButton", "UI_HUD_RESEARCH", "cases"),
-        ("QuestsButton", "UI_HUD_GOALS", "tasks"), ("BuildingsButton", "", Face),
-        ("MultiplierButton", "UI_HUD_DOUBLE", "income"), ("ShopButton", "UI_HUD_SHOP", "shop"), ("VipButton", "UI_HUD_VIP", "trophy"),
+        (Thanks, typeof(TokenShopMenu), "", Face), ("PetsButton", typeof(PetsMenu), "", Face),
+        ("LawyersButton", typeof(LawyerDraftMenu), "", Face),
+        ("InvestigationsButton", typeof(InvestigationsMenu), "UI_HUD_RESEARCH", "cases"),
+        ("QuestsButton", typeof(QuestsMenu), "UI_HUD_GOALS", "tasks"), ("BuildingsButton", typeof(NewBuildingsMenu), "", Face),
+        ("MultiplierButton", typeof(VideoMultiplierMenu), "UI_HUD_DOUBLE", "income"),
+        ("ShopButton", typeof(ShopMenu), "UI_HUD_SHOP", "shop"), ("VipButton", typeof(VipMenu), "UI_HUD_VIP", "trophy"),
     ];
 
     /// <summary>Of those that are read while the game loads, what still helps or amuses whoever has begun.</summary>
-    private static readonly int[] s_tips = [18, 9, 7, 10, 13, 15, 11, 4, 8, 14, 12, 6, 17];
+    private static readonly int[] s_tips = [9, 7, 10, 13, 15, 11, 4, 8, 14, 12, 6, 17];
 
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly InvestigationSystem _research = null!;
@@ -34,7 +37,7 @@ public sealed class PoppyAsides(
     [Inject] private readonly ISolveService _solve = null!;
 
     /// <summary>Since the last remark about it.</summary>
-    private readonly HashSet<string> _opened = [];
+    private readonly HashSet<Type> _opened = [];
     private bool[]? _isOld;
     private float _silence, _sinceLook;
     private bool _hadNothingToSay;
@@ -70,7 +73,7 @@ public sealed class PoppyAsides(
         if (next >= s_tips.Length || !progress.IsCompleted(nameof(eTutorial.RESCUE))) return;
         world.Preferences.Set(TipsId, next + 1);
         notifications.EnqueueNotification(new NotificationModel(
-            this, world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), world.Texts.Get($"UI_TIP_{s_tips[next]}"), Face,
+            this, () => world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), () => world.Texts.Get($"UI_TIP_{s_tips[next]}"), Face,
             GoToHerDesk, MustBeRead: true));
     }
 
@@ -106,19 +109,19 @@ public sealed class PoppyAsides(
 
     private void Say(int remark)
     {
-        var (button, title, icon) = s_remarks[remark];
+        var (button, menu, title, icon) = s_remarks[remark];
         (_silence, _hadNothingToSay, Told) = (0, false, Told | 1 << remark);
-        _opened.Remove(button);
+        _opened.Remove(menu);
         notifications.EnqueueNotification(new NotificationModel(
-            this, title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => !_opened.Contains(button) && IsTrue(button),
-            MustBeRead: true));
+            this, () => title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
+            () => world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button),
+            () => !_opened.Contains(menu) && IsTrue(button), MustBeRead: true));
     }
 
-    private void OnOpened(string button)
+    private void OnOpened(Menu menu)
     {
-        _opened.Add(button);
+        _opened.Add(menu.GetType());
         for (var i = 0; i < s_remarks.Length; i++)
-            if (s_remarks[i].Button == button && s_remarks[i].TitleKey != "") Told |= 1 << i;
+            if (s_remarks[i].Menu == menu.GetType() && s_remarks[i].TitleKey != "") Told |= 1 << i;
     }
 }

@@ -34,6 +34,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
     [Inject] private readonly IBuildingsMenu _buildings = null!;
+    [Inject] private readonly ZoneSigns _signs = null!;
 
     /// <summary>
     /// Beside an open menu the city can be tapped: with all that lies over it, it gives way to the folder of the room. Else the player
@@ -72,14 +73,15 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         _buildings.OnBuildingFinished(zone as BaseRoomController);
     }
 
-    /// <summary>What was there at once is no news.</summary>
+    /// <summary>What was there at once is no news, nor what the player saw beside an open folder: he would hear of it minutes later.</summary>
     private void TellThatItStands(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
-        var texts = screens.World.Texts;
+        if (screens.IsMenuOpen && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
+        var world = screens.World;
         _notifications.EnqueueNotification(new NotificationModel(
-            zone, texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
-            string.Format(screens.World.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
+            zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
+            () => string.Format(world.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
             adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone)));
     }
 

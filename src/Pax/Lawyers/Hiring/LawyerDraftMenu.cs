@@ -37,11 +37,8 @@ public sealed class LawyerDraftMenu : PaxMenu
 
 public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 {
-    private const float SecondsOverCity = 1.5f;
-
     private OfficeRoomController? _office;
     private Action? _onSeated;
-    private double _untoldSalaries;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
@@ -52,7 +49,6 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly World _world = null!;
-    [Inject] private readonly NotificationsService _banners = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
@@ -115,25 +111,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
         _balance.SalariesPaid -= ShowSalaries;
     }
 
-    /// <summary>They are paid each minute. What was paid behind a menu or a banner is told once the city is free.</summary>
-    private void ShowSalaries(double amount)
-    {
-        var isWaiting = _untoldSalaries > 0;
-        _untoldSalaries += amount;
-        if (!isWaiting) _world.Loop.Start(async () =>
-        {
-            do
-            {
-                await _world.Loop.Until(IsCityFree, menu.Object.Lifetime);
-                await _world.Loop.Seconds(SecondsOverCity, menu.Object.Lifetime); // A banner that waits comes first: it would hide it.
-            }
-            while (!IsCityFree());
-            _uiSystem.Header.ShowMoneyChangedTab(-_untoldSalaries, _world.Texts.Get("UI_SALARIES"));
-            _untoldSalaries = 0;
-        });
-    }
-
-    private bool IsCityFree() => !_uiSystem.IsMenuOpen && !_banners.IsShowing;
+    private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
 
     /// <summary>The popup below goes with her.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);

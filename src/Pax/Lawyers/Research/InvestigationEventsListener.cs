@@ -40,8 +40,8 @@ public sealed class InvestigationEventsListener(
     }
 
     private void Tell(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(
-        investigation, _world.Texts.Get("INVESTIGATION_COMPLETED_TITLE", "NOTIFICATIONS"),
-        string.Format(_world.Texts.Get("INVESTIGATION_COMPLETED_DESC", "NOTIFICATIONS"), investigation.GetName(_world.Texts)),
+        investigation, () => _world.Texts.Get("INVESTIGATION_COMPLETED_TITLE", "NOTIFICATIONS"),
+        () => string.Format(_world.Texts.Get("INVESTIGATION_COMPLETED_DESC", "NOTIFICATIONS"), investigation.GetName(_world.Texts)),
         investigation.row.iconName,
         () => _menu.ShowMenu().OnComplete(() => _menu.SelectInvestigation(investigation.Id))));
 

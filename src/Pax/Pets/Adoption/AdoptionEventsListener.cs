@@ -15,7 +15,7 @@ public sealed class AdoptionEventsListener(
     public void OnAdoptionGenerated(FamilyModel family)
     {
         _notifications.EnqueueNotification(new NotificationModel(
-            family, world.Texts.Get("ADOPTION_ARRIVED_TITLE", Sheet), world.Texts.Get("ADOPTION_ARRIVED_DESC", Sheet),
+            family, () => world.Texts.Get("ADOPTION_ARRIVED_TITLE", Sheet), () => world.Texts.Get("ADOPTION_ARRIVED_DESC", Sheet),
             "pet_icon_category_adoption", () => _menu.ShowWithSelectedFamily(family.Id)));
         analytics.SendPaxEvent("GENERATED", [Category]);
     }

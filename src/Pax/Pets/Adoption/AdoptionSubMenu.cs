@@ -19,6 +19,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     [Inject] private readonly AdoptionDraftSystem _draft = null!;
     [Inject] private readonly AdoptionMenuController _menu = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.ADOPTION;
 
@@ -53,6 +54,8 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         Tick(0);
         _list.Position = System.Numerics.Vector2.UnitY;
     }
+
+    protected override void PreHide() => _notifications.RemoveNotificationsFromSource(_adoption.Families);
 
     protected override void Compose(Layout ui)
     {

@@ -32,8 +32,7 @@ public sealed class RescueEventListener(
 
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
-        Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet,
-            pet.Name);
+        Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet);
         sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
         BringVanBack();
@@ -67,9 +66,9 @@ public sealed class RescueEventListener(
         if (vans.Ambulances is [{ Model.Traveling: true } van, ..]) van.Comeback();
     }
 
-    private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue, params object[] words) => notifications.EnqueueNotification(
-        new NotificationModel(pet, world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
-            string.Format(world.GetInTurn($"{text}_DESC", "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.TemplateId),
+    private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue) => notifications.EnqueueNotification(
+        new NotificationModel(pet, () => world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
+            () => string.Format(world.GetInTurn($"{text}_DESC", "NOTIFICATIONS"), pet.Name), pets.GetPortraitForPet(pet.TemplateId),
             () => _screens.ShowStray(pet), isStillTrue));
 
     private void Finish(HomelessPetModel pet, string what)

@@ -19,6 +19,7 @@ public sealed class AnimalInfoPopup : PaxMenu
     [Inject] private readonly AnimalInfoPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     public ShelterPetController? Pet { get; private set; }
 
@@ -62,6 +63,7 @@ public sealed class AnimalInfoPopup : PaxMenu
     {
         _info.Hide();
         _controller.LetGo();
+        if (Pet is { } pet) _notifications.RemoveNotificationsFromSource(pet, pet.PetModel);
     }
 
     private void Refresh()

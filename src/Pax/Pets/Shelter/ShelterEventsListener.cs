@@ -67,19 +67,15 @@ public sealed class ShelterEventsListener(
         _shelter.TellLevelUp(pet, tag);
         SaveAndTell(pet);
         notifications.RemoveNotificationsFromSource(pet);
-        if (tag is null) Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level);
-        else
-            Tell(pet, "HAPPINESS_LEVEL_UP_TITLE", "HAPPINESS_LEVEL_UP_TAG_DESC", IsHere, pet.PetModel.Name, pet.PetModel.Level,
-                tags.GetTagName(tag.Id).ToLower(world.Texts.Culture));
+        Tell(pet, pet, "HAPPINESS_LEVEL_UP_TITLE", tag is null ? "HAPPINESS_LEVEL_UP_DESC" : "HAPPINESS_LEVEL_UP_TAG_DESC",
+            () => _shelter.ShelterPets.Contains(pet), tag);
         tutorials.TryStartAnyTutorial();
-
-        bool IsHere() => _shelter.ShelterPets.Contains(pet);
     }
 
     public void OnPetGotSick(ShelterPetController pet)
     {
         SaveAndTell(pet);
-        Tell(pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK, pet.PetModel.Name);
+        Tell(pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK);
         analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
     }
 
@@ -89,7 +85,7 @@ public sealed class ShelterEventsListener(
     public void OnPetDefended(ShelterPetController pet)
     {
         notifications.RemoveNotificationsFromSource(pet);
-        Tell(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet), pet.PetModel.Name);
+        Tell(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet));
     }
 
     public void OnPetAssignedHeal(ShelterPetController pet)
@@ -106,11 +102,11 @@ public sealed class ShelterEventsListener(
         _shelter.TellChanged(pet);
     }
 
-    private void Tell(ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
-        Tell(pet, pet, title, text, isStillTrue, words);
-
-    private void Tell(object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, params object[] words) =>
-        notifications.EnqueueNotification(new NotificationModel(source, world.Texts.Get(title, "NOTIFICATIONS"),
-            string.Format(world.GetInTurn(text, "NOTIFICATIONS"), words), pets.GetPortraitForPet(pet.PetModel.TemplateId),
-            () => _screens.ShowGuest(pet), isStillTrue));
+    private void Tell(
+        object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, PetTagModel? tag = null) =>
+        notifications.EnqueueNotification(new NotificationModel(
+            source, () => world.Texts.Get(title, "NOTIFICATIONS"),
+            () => string.Format(world.GetInTurn(text, "NOTIFICATIONS"), pet.PetModel.Name, pet.PetModel.Level,
+                tag is null ? "" : tags.GetTagName(tag.Id).ToLower(world.Texts.Culture)),
+            pets.GetPortraitForPet(pet.PetModel.TemplateId), () => _screens.ShowGuest(pet), isStillTrue));
 }
