@@ -12,7 +12,7 @@ internal static class Purchases
     private const string Kind = "purchases", IsOpen = "is_open";
     private const int MostClosed = 100;
 
-    /// <param name="table">Which of the tables the row is from: "spin", "in_game".</param>
+    /// <param name="table">Which of the tables the row is from, "spin" or "in_game"; or "goods", which the game has a name for.</param>
     public static string Add(Request request, string table, string row)
     {
         var id = RandomNumberGenerator.GetHexString(16, lowercase: true);

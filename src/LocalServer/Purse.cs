@@ -12,6 +12,7 @@ internal static class Purse
             request.Account.Resources.TryAdd(id, (int?)resource!["initial"] ?? 0);
     }
 
+    /// <summary>What gems were spent on is known to the game alone. It is told to bring that, also if it ends before the answer.</summary>
     public static JObject Spend(Request request)
     {
         var (currency, amount) = (request.Text("currency"), request.Number("amount"));
@@ -20,6 +21,10 @@ internal static class Purse
         var left = (int)request.Account.Resources[currency]! - amount;
         if (left < 0) throw new Refusal(Refusal.TooExpensive);
         request.Account.Resources[currency] = left;
-        return new JObject { ["player"] = new JObject { ["resources"] = new JObject { [currency] = left } } };
+        var reply = new JObject { ["player"] = new JObject { ["resources"] = new JObject { [currency] = left } } };
+        if (request.Optional("goods") is not { } goods) return reply;
+        Purchases.Add(request, "goods", goods);
+        reply["dynamicData"] = Purchases.Of(request.Account);
+        return reply;
     }
 }

@@ -1,7 +1,10 @@
 using Pax.Tests.Game;
+using Pax.Tests.Pets;
 using Torvane.Core;
 using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Economy;
 
@@ -22,6 +25,57 @@ public sealed class PurchasesTests
         practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
         Assert.Equal((40, 377), (practice.Get<CurrencyService>().Gems, practice.Money.GetAmount()));
         Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>Killed each time after the server has taken the gems, and before the game hears of it.</summary>
+    [Fact]
+    public void Each_wait_that_was_ended_with_gems_is_over_at_the_next_start()
+    {
+        using var folder = new TestFolder();
+        var waits = new List<Goods>();
+        using (var first = new Practice(folder.FullName))
+        {
+            var garden = new GardenRun(first);
+            garden.Open();
+            first.Stars = 20;
+            var guest = garden.FillBaskets()[0];
+            garden.SendToCare(guest, "FOOD_AREA");
+            first.Until(() => guest.Process.Job is not null);
+            var (research, rescue) = (first.Get<InvestigationSystem>(), first.Get<RescueService>());
+            first.Do(() =>
+            {
+                first.Money.AddAmount(1000);
+                first.Zones.Find("CONSULTATION_02")!.Build.LevelUp();
+                waits.Add(new("end_of_research", 1, research.Investigations.First(research.StartInvestigation).Id));
+                rescue.RescueAnimal(rescue.RescueSlots[0].Pet!);
+            });
+            waits.Add(new("end_of_build", 1, "CONSULTATION_02"));
+            waits.Add(new("end_of_trip", 1, rescue.CurrentRescue!.Pet!.TemplateId));
+            waits.Add(new("end_of_care", 1, guest.Process.WaitId));
+            first.Save();
+            Assert.Equal("True True Rescuing True", Describe(first));
+        }
+        foreach (var wait in waits)
+        {
+            using var game = new Practice(folder.FullName);
+            game.World.Play(1);
+            game.Save();
+            game.Game.IsServerSlow = true;
+            game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 5, "Test", "TEST", brings: wait));
+            game.Game.WaitForAccount($"{wait.Kind}/{wait.Id}");
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var last = new Practice(folder.FullName);
+            last.World.Play(1);
+            Assert.Equal(("False False Rescued False", 30), (Describe(last), last.Get<CurrencyService>().Gems));
+            last.Game.WaitForAccount("\"is_open\":false}}}");
+            last.Save();
+        }
+
+        static string Describe(Practice game) => $"{game.Zones.Find("CONSULTATION_02")!.Build.IsBuilding} " +
+            $"{game.Get<InvestigationSystem>().BusyInvestigators > 0} {game.Get<RescueService>().CurrentRescue!.Status} " +
+            $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
     }
 
     [Fact]

@@ -27,9 +27,14 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
 
     internal IEnumerable<Grant> FindAll() => records.Purchases.Values.Select(GrantOf);
 
-    /// <summary>A lawyer is known by her purchase, anything else by the row that was bought.</summary>
+    /// <summary>A lawyer is known by her purchase, an offer by the row that was bought.</summary>
     private static Grant GrantOf(PurchaseDynamicModel purchase) => new(Source, purchase.id,
-        [purchase.spin != "" ? new Goods(Goods.Lawyer, 1, purchase.id) : new Goods(Goods.Offer, 1, purchase.in_game)], purchase.is_open);
+        [purchase switch
+        {
+            { spin: not "" } => new Goods(Goods.Lawyer, 1, purchase.id),
+            { in_game: not "" } => new Goods(Goods.Offer, 1, purchase.in_game),
+            _ => Goods.FromAccount(purchase.goods),
+        }], purchase.is_open);
 
     private async AsyncTask HandOver(PurchaseDynamicModel purchase)
     {

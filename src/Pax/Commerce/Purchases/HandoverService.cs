@@ -10,6 +10,11 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 {
     public const string Skill = "skill", Helper = "helper", Lawyer = "lawyer", Offer = "offer";
 
+    /// <summary>One thing, as the account keeps it.</summary>
+    public string ToAccount() => $"{Kind}/{Id}";
+
+    public static Goods FromAccount(string text) => text.Split('/', 2) is [var kind, var id] ? new Goods(kind, 1, id) : new Goods(text);
+
     /// <summary>As replies of the server name them: rosettes have a name of their own there.</summary>
     public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)
     {

@@ -9,6 +9,9 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
 {
     public string Currency { set => AddParameter("currency", value); }
     public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
+
+    /// <summary>What the account has to remember until the player has got it.</summary>
+    public Goods Goods { set => AddParameter("goods", value.ToAccount()); }
 }
 
 /// <summary>A product of the store that somebody wants, and where he was asked.</summary>
@@ -44,10 +47,10 @@ public sealed partial class PurchasesService(World world)
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
 
-    /// <summary>One of the three is called once.</summary>
+    /// <summary>One of the three is called once. What it brings is there by then, and comes also if the game ends before.</summary>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
-        Action? onNoCurrency = null)
+        Action? onNoCurrency = null, Goods? brings = null)
     {
         if (currency != CurrencyService.GEMS_CURRENCY)
         {
@@ -64,9 +67,11 @@ public sealed partial class PurchasesService(World world)
         {
             var call = _callFactory.Create<CallUsePremiumName>();
             (call.Currency, call.Amount) = (currency, amount);
+            if (brings is not null) call.Goods = brings;
             call.Call(_ => answer(call), _ => answer(call));
         }, _ =>
         {
+            _accountPurchases.HandOver();
             _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
             onSuccess?.Invoke();
         }, onFail);

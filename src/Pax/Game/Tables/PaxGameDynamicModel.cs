@@ -25,12 +25,13 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
         specialCasePrizesClaimed.TryGetValue(specialCaseId, out var claimed) && claimed.Contains(prizePosition);
 }
 
-/// <summary>One row of a table that was paid for or drawn: the other text is empty.</summary>
+/// <summary>One row of a table that was paid for or drawn, or goods as the game has named them: the other texts are empty.</summary>
 public sealed class PurchaseDynamicModel
 {
     public string id = "";
     public string spin = "";
     public string in_game = "";
+    public string goods = "";
 
     /// <summary>The account waits to hear that it has arrived.</summary>
     public bool is_open;

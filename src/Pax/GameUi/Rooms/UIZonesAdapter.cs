@@ -10,6 +10,8 @@ namespace Torvane.Pax.GameUi;
 /// <summary>All that menus ask of the city, and what they start there. It keeps nothing: each answer is of now.</summary>
 public sealed partial class UIZonesAdapter
 {
+    internal const string EndOfBuild = "end_of_build";
+
     [Inject] private readonly World _world = null!;
     [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -67,13 +69,13 @@ public sealed partial class UIZonesAdapter
         var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
         _purchasesService.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, () =>
         {
-            if (zone.Build.IsBuilding) zone.Build.FinishBuildingProcess();
-            else RefreshMenusOnBuildFinished();
+            RefreshMenusOnBuildFinished();
             _analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, _analyticsTools.Rank, price));
             Tell(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
         }, onNoCurrency: () => _analyticsProvider.SendEvent(
-            new LackGemsEvent(type, zone.model.id, _analyticsTools.Rank, _currencyService.Gems)));
+            new LackGemsEvent(type, zone.model.id, _analyticsTools.Rank, _currencyService.Gems)),
+            brings: new Goods(EndOfBuild, 1, zone.model.id));
     }
 
     /// <summary>Whatever is open may show the old level.</summary>

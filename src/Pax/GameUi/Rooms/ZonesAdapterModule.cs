@@ -10,5 +10,9 @@ public sealed class ZonesAdapterModule : GameModule
             typeof(BuildFinishWaitPopupDataService), typeof(EmployeeAlertsCalculator)).SingleInstance();
         builder.RegisterType<ZoneMenus>().As<IZoneMenus>().SingleInstance();
         builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
+        builder.AddGoods<IZonesSystem>(UIZonesAdapter.EndOfBuild, (zones, goods, _) =>
+        {
+            if (zones.Find(goods.Id) is { Build: { IsBuilding: true } build }) build.FinishBuildingProcess();
+        });
     }
 }

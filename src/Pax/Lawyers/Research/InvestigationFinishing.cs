@@ -6,9 +6,11 @@ namespace Torvane.Pax.Lawyers;
 
 /// <summary>Ends a wait for research with gems.</summary>
 public sealed class InvestigationFinishing(
-    InvestigationSystem investigations, PurchasesService purchases, ITimeToGemsService timeToGems, IAnalyticsProvider analytics,
-    IReputationSystem reputation, CurrencyService currencies)
+    PurchasesService purchases, ITimeToGemsService timeToGems, IAnalyticsProvider analytics, IReputationSystem reputation,
+    CurrencyService currencies)
 {
+    internal const string EndOfResearch = "end_of_research";
+
     public int GetPrice(InvestigationController investigation) => timeToGems.GetGemsCost(investigation.UnlockTimeLeft);
 
     /// <summary>Gems that are paid just after the time has run out stay spent.</summary>
@@ -18,10 +20,10 @@ public sealed class InvestigationFinishing(
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
         purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, () =>
         {
-            investigations.FinishInvestigation(investigation);
             analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
             onFinish?.Invoke();
-        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)));
+        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)),
+            brings: new Goods(EndOfResearch, 1, investigation.Id));
     }
 }
 

@@ -17,6 +17,10 @@ public sealed class ResearchModule : GameModule
         builder.HudAlert<InvestigationAlertsCalculator>("InvestigationsButton");
         builder.AddReminder<InvestigationSystem>(
             "INVESTIGATION_ENDED", s => s.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft));
+        builder.AddGoods<InvestigationSystem>(InvestigationFinishing.EndOfResearch, (system, goods, _) =>
+        {
+            if (system.Find(goods.Id) is { } investigation) system.FinishInvestigation(investigation);
+        });
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinSave<InvestigationSystem>("investigations",

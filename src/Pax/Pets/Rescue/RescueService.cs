@@ -175,6 +175,11 @@ public sealed class RescueModule : GameModule
     {
         builder.RegisterTypes(typeof(RescueService), typeof(RescueDailyChecksController), typeof(HomelessPetModelGenerator),
             typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
+        builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods, _) =>
+        {
+            if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current && current.Pet?.TemplateId == goods.Id)
+                current.CompleteRescueTime();
+        });
         builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
         builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);

@@ -9,6 +9,8 @@ public sealed partial class RescueUIAdapter(
     NotificationsService notifications, PetsCollectionUIAdapter pets, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
     World world)
 {
+    internal const string EndOfTrip = "end_of_trip";
+
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly BinaryChoicePopupController _question = null!;
     [Inject] private readonly ISolveService _solve = null!;
@@ -50,10 +52,9 @@ public sealed partial class RescueUIAdapter(
         purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Rescue", pet.TemplateId, () =>
         {
             analytics.SendEvent(new SpendGemsEvent(kind, pet.TemplateId, rank, price));
-            if (current.Pet != pet || current.Status != eRescueStatus.Rescuing) return;
-            rescue.CompleteRescueTime(pet);
             notifications.RemoveNotificationsFromSource(pet);
-        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, pet.TemplateId, rank, currencies.Gems)));
+        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, pet.TemplateId, rank, currencies.Gems)),
+            brings: new Goods(EndOfTrip, 1, pet.TemplateId));
     }
 
     /// <summary>For a video.</summary>

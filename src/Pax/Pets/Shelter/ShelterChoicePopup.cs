@@ -60,6 +60,8 @@ public sealed class ShelterChoicePopup : PaxMenu
 
 public sealed class ShelterChoicePopupController : MenuController<ShelterChoicePopup>
 {
+    internal const string EndOfCare = "end_of_care";
+
     private BaseRoomController? _area;
     private ISlotView? _clickedSlot;
     private ShelterPetController? _pet, _before, _served;
@@ -98,16 +100,15 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     }
 
     /// <summary>Gems that are paid just as the guest is done stay spent.</summary>
-    internal void OnGemsSpent(int gemsCost, TimedJobController job)
+    internal void OnGemsSpent(int gemsCost, ShelterPetController pet)
     {
         if (_area is not { model.id: var area }) return;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_SHELTER;
         var rank = _analyticsTools.Rank;
-        _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", area, () =>
-        {
-            _analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost));
-            if (!job.IsFinished) job.Finish();
-        }, onNoCurrency: () => _analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)));
+        _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", area,
+            () => _analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost)),
+            onNoCurrency: () => _analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)),
+            brings: new Goods(EndOfCare, 1, pet.Process.WaitId));
     }
 
     protected override void InitializeInternal()
@@ -164,7 +165,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    public Action<int, TimedJobController> OnBuyButtonClicked { get; set; } = null!;
+    public Action<int, ShelterPetController> OnBuyButtonClicked { get; set; } = null!;
 
     private int Price => _pet is null ? 0 : _timeToGems.GetGemsCost(_pet.Process.RemainingTimeUnscaled);
 
@@ -203,7 +204,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
 
     private void Buy()
     {
-        if (_job is { IsFinished: false }) OnBuyButtonClicked(Price, _job);
+        if (_pet is { Process.Job.IsFinished: false } pet) OnBuyButtonClicked(Price, pet);
     }
 
     private void ShowWaiting()
@@ -218,7 +219,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         Show(isServed: true);
         var type = _zones.GetShelterZoneType(_area).ToString();
         (_status.Text, _icon.Image) = (World.Texts.Get($"UI_SHELTER_{type}_ACTIVE"), $"icon_shelter_{type.ToLowerInvariant()}_active");
-        _sooner.SetData(_pet!.Process.VideosId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
+        _sooner.SetData(_pet!.Process.WaitId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
     }
 
     private void Show(bool isServed)

@@ -44,7 +44,7 @@ public sealed class ShelterEventsListener(
 
     public void OnPetStartedProcessing(ShelterPetController pet)
     {
-        _films.Renew(pet.Process.VideosId);
+        _films.Renew(pet.Process.WaitId);
         SaveAndTell(pet);
     }
 

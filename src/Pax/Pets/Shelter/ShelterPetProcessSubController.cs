@@ -32,8 +32,8 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     public bool IsRequestingMaterials => State == eShelterPetProcessState.WAITING_ELEMENTS;
     public float Progress => Job?.Progress ?? 0;
 
-    /// <summary>Names the wait for its videos, also after a restart: each guest has a basket of its own.</summary>
-    public string VideosId => $"{ProcessZoneId}_{pet.PetModel.HomeZoneId}";
+    /// <summary>Names the wait, also after a restart: each guest has a basket of its own.</summary>
+    public string WaitId => $"{ProcessZoneId}_{pet.PetModel.HomeZoneId}";
 
     /// <summary>Seconds that the player waits.</summary>
     public float RemainingTimeUnscaled =>

@@ -196,6 +196,8 @@ public sealed class ShelterModule : GameModule
             Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 1.6f,
         });
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_WORKER, 0, () => new ShelterWorkerGraph()));
+        builder.AddGoods<ShelterService>(ShelterChoicePopupController.EndOfCare, (shelter, goods, _) =>
+            shelter.ShelterPets.FirstOrDefault(pet => pet.Process.WaitId == goods.Id)?.Process.Job?.Finish());
         builder.JoinGame<ShelterService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinAway<ShelterService>((s, seconds) => s.SimulationTick(seconds));
         builder.JoinAway<AutoManagerSimulationService>((s, seconds) => s.SimulateAutoManagers(seconds));
