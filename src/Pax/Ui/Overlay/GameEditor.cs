@@ -19,8 +19,8 @@ public interface IGameEditorMenu
 }
 
 /// <summary>
-/// What developers see over the running game: a bar with a button for each menu, and the open menu at the left. Whoever holds still
-/// for a second opens and closes it.
+/// What developers see over the running game: a bar with a button for each menu, and the open menu at the left. Whoever holds
+/// the button down for a second, without moving, opens and closes it.
 /// </summary>
 public sealed class GameEditor : Component, IFrame, ILateFrame
 {
