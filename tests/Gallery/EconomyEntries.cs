@@ -68,8 +68,11 @@ public static class EconomyEntries
         }),
         ["reputation"] = PlayRich(game =>
         {
-            const int level = 10;
-            foreach (var research in game.Resolve<InvestigationSystem>().Investigations)
+            // The one that brings most news.
+            var all = game.Resolve<InvestigationSystem>().Investigations;
+            var level = all.SelectMany(research => research.row.requiredReputationLevel.Distinct()).CountBy(level => level)
+                .MaxBy(news => news.Value).Key;
+            foreach (var research in all)
                 research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
             game.Resolve<ReputationLevelUpPopupController>()
                 .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });

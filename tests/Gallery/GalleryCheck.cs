@@ -2,21 +2,27 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>Everything in the gallery opens and lives for some seconds without a complaint: no text, picture or template is missing.</summary>
+/// <summary>
+/// Everything in the gallery opens and lives for some seconds without a complaint: no text, picture or template is missing, and all
+/// buttons can be reached.
+/// </summary>
 internal sealed class GalleryCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var named = SingleEntries.All.SelectMany(kind => kind.Value.Names.Select(name => ($"{kind.Key} {name}", kind.Value[name])));
+        var single = SingleEntries.All.SelectMany(kind => kind.Value.Names.Select(name => (Name: $"{kind.Key} {name}", Show: kind.Value[name])));
+        var entries = Entries.All.Select(entry => (Name: entry.Key, Show: entry.Value)).Concat(single);
+        // Where room is scarce, the words of each language need to fit.
+        var inLanguages = entries.SelectMany(entry => entry.Name.StartsWith("fullest ") ? report.World.Texts.Languages : ["EN"],
+            (entry, language) => (entry.Name, entry.Show, Language: language));
 
         // The other half of the machine writes their files.
-        Entries.All.Select(entry => (entry.Key, entry.Value)).Concat(named).AsParallel()
-            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).ForAll(entry =>
-            {
-                // What the build has copied: a game needs the tables that were put together there.
-                using var world = new World();
-                report.Try($"gallery {entry.Item1}", () => Look(world, entry.Item2), world);
-            });
+        inLanguages.AsParallel().WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).ForAll(entry =>
+        {
+            // What the build has copied: a game needs the tables that were put together there.
+            using var world = new World(new WorldOptions { Language = entry.Language });
+            report.Try($"gallery {entry.Name} --language {entry.Language}", () => Look(world, entry.Show), world);
+        });
     }
 
     private static void Look(World world, Action<World> show)
@@ -27,6 +33,7 @@ internal sealed class GalleryCheck : IContentCheck
         // A game takes a while to begin, and then goes through its screens.
         if (!world.PlayUntil(() => world.Scenes.FindObject("SplashScreen") is null)) world.Log.Error("The game doesn't begin");
         if (world.Scenes.Find("Game") is not null) world.Play(15);
+        ButtonPlaces.Check(world);
         world.Painter.Paint();
     }
 }

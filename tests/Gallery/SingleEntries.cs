@@ -2,6 +2,7 @@ using Pax.Engine;
 using Pax.Tests.Pets;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
 
 namespace Pax.Gallery;
 
@@ -11,9 +12,15 @@ public static class SingleEntries
     public static readonly Dictionary<string, SingleEntry> All = new()
     {
         ["picture"] = new("NAME", name => world => IconEntries.ShowOne(world, name)),
-        ["menu"] = new(MenuNames, name =>
-            // There is none without an emergency, which only the sample tables have.
-            name == nameof(EmergenciesBoosterPopup) ? EmergencyEntries.Screens["booster"] : UiEntries.PlayWithMenu(name)),
+        ["menu"] = new(MenuNames, name => name switch
+        {
+            // There is nothing in them without somebody or something that they are about.
+            nameof(EmergenciesBoosterPopup) => EmergencyEntries.Screens["booster"],
+            nameof(BuildMenu) => RoomEntries.Screens["build"],
+            nameof(ManagementRoomMenu) => RoomEntries.Screens["books"],
+            nameof(SalaryIncreasePopup) => LawyerEntries.Screens["raise"],
+            _ => UiEntries.PlayWithMenu(name),
+        }),
         ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
         ["buy"] = new("PRODUCT", UiEntries.Buy),
         ["play"] = new([.. Shortcuts.All.Keys, "panel"], how => how == "panel"
@@ -30,6 +37,7 @@ public static class SingleEntries
         ["families"] = Of(AdoptionEntries.Screens),
         ["animals"] = Of(PetEntries.Screens),
         ["rooms"] = Of(RoomEntries.Screens),
+        ["fullest"] = Of(FullestEntries.Screens),
         ["person"] = new(Enum.GetNames<Role>(), role => ShowBody(People.Of(Enum.Parse<Role>(role), 0), Poses.OfPeople)),
         ["pet"] = new([.. Pets.Ids], id => ShowBody(Pets.Of(id), Poses.OfPets)),
     };

@@ -56,7 +56,12 @@ public sealed partial class Area : Component
     public bool Clips
     {
         get => _clips;
-        set { _clips = value; LookChanged(); }
+        set
+        {
+            if (_clips == value) return;
+            _clips = value;
+            LookChanged();
+        }
     }
 
     /// <summary>The canvas on the same object.</summary>

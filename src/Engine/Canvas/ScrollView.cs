@@ -8,12 +8,12 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IWheel, IFrame
 {
-    private const float WheelStep = 80;
+    private const float WheelStep = 80, Tolerance = 0.01f;
 
     /// <summary>What is left of the speed after a second of gliding.</summary>
     private const float Slide = 0.13f;
 
-    private Area? _content, _viewport;
+    private Area? _content;
     private Vector2 _speed, _draggedBy;
     private bool _isDragged;
 
@@ -28,15 +28,8 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         }
     }
 
-    public Area? Viewport
-    {
-        get => _viewport;
-        set
-        {
-            _viewport = value;
-            if (value is not null) value.Clips = true;
-        }
-    }
+    /// <summary>It cuts the content off only where there is too much of it: what hangs over an edge, as a badge, is whole otherwise.</summary>
+    public Area? Viewport { get; set; }
 
     public bool IsHorizontal { get; set; }
     public bool IsVertical { get; set; } = true;
@@ -63,11 +56,11 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     }
 
     /// <summary>How much larger the content is than what is seen of it.</summary>
-    private Vector2? Hidden => _content is null || _viewport is null
-        ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - _viewport.Rect.Size);
+    private Vector2? Hidden => _content is null || Viewport is null
+        ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - Viewport.Rect.Size);
 
     /// <summary>The content's lower left corner, from the viewport's.</summary>
-    private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - _viewport!.Box.Min;
+    private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - Viewport!.Box.Min;
 
     public void Stop() => _speed = Vector2.Zero;
 
@@ -81,8 +74,8 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnDrag(PointerEvent e)
     {
-        if (!_isDragged || _viewport is null) return;
-        var by = _viewport.FromScreen(e.Position) - _viewport.FromScreen(e.Position - e.Delta);
+        if (!_isDragged || Viewport is null) return;
+        var by = Viewport.FromScreen(e.Position) - Viewport.FromScreen(e.Position - e.Delta);
         _draggedBy += by;
         MoveBy(by);
     }
@@ -90,7 +83,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public void OnEndDrag(PointerEvent e)
     {
         _isDragged = false;
-        if (_viewport is not null) Released?.Invoke(_viewport.FromScreen(e.Position) - _viewport.FromScreen(e.PressPosition));
+        if (Viewport is not null) Released?.Invoke(Viewport.FromScreen(e.Position) - Viewport.FromScreen(e.PressPosition));
     }
 
     public void OnWheel(PointerEvent e)
@@ -129,8 +122,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>No edge of the content comes further in than the viewport's own; what fits lies at the upper left.</summary>
     internal void KeepWithinLimits()
     {
-        if (_viewport is null || _content is null) return;
-        var room = _viewport.Box.Size - _content.Box.Size;
+        if (Viewport is null || _content is null) return;
+        var room = Viewport.Box.Size - _content.Box.Size;
+        Viewport.Clips = room.X < -Tolerance || room.Y < -Tolerance;
         var corner = Corner;
         var x = room.X >= 0 ? 0 : Math.Clamp(corner.X, room.X, 0);
         var y = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);
@@ -140,7 +134,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     private void MoveBy(Vector2 by)
     {
-        if (_content is null || _viewport is null || by == Vector2.Zero) return;
+        if (_content is null || Viewport is null || by == Vector2.Zero) return;
         _ = _content.Rect;
         var before = Corner;
         _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));

@@ -33,7 +33,7 @@ public sealed class SkillTests : IDisposable
         Assert.False(CanUse());
         _practice.Game.Press("ESPRESSO_SkillButton");
         _practice.Game.Press("UseSkillButton", 0.1);
-        Assert.StartsWith("In stock: 1\nStill running: ", _practice.Game.Text("MiradorSkillMenu/Popup/Carrier/Folder/Panel/Row/Amount"));
+        Assert.StartsWith("In stock: 1\nStill running: ", _practice.Game.Text("Panel/Row/Amount"));
         Assert.False(CanUse());
         Assert.Equal(2, _practice.Get<SkillService>().GetFactor(eSkillType.INSTANT_WORK));
         _practice.Game.Press(Key.Escape);

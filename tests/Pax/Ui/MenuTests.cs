@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -208,6 +209,36 @@ public sealed class MenuTests : SceneTest
         foreach (var popup in popups) popup.Hide();
         Play(Theme.FadeSeconds + 0.03);
         Assert.All(popups, popup => Assert.False(popup.IsVisible || popup.IsTransitioning));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(540, 960)]
+    public void What_is_too_much_for_a_folder_scrolls_and_its_button_stays(int width, int height)
+    {
+        (World.Screen.Width, World.Screen.Height) = (width, height);
+        var menu = _ui.AddMenu<Full>();
+        menu.Initialize();
+        _ui.ShowMenu(menu);
+        Play(0.4);
+        Assert.True(IsWithin("AcceptButton", "Folder"));
+        Assert.True(IsWithin("Folder", "Menus"));
+        Assert.False(IsWithin("Last", "Body"));
+        menu.Object.GetAllBelow<ScrollView>()[0].Position = Vector2.Zero;
+        Assert.True(IsWithin("Last", "Body"));
+
+        bool IsWithin(string inner, string outer)
+        {
+            var (small, large) = (World.Scenes.FindObject(inner)!.Area!.WorldCorners(), World.Scenes.FindObject(outer)!.Area!.WorldCorners());
+            return small[0].Y >= large[0].Y && small[2].Y <= large[2].Y;
+        }
+    }
+
+    private sealed class Full : Menu
+    {
+        protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_YES", "shop",
+            ui.Panel([.. Enumerable.Range(0, 40).Select(_ => ui.Icon("gem", 40)), ui.Label("Last", text: "Yes")]),
+            closeButton = ui.Button("AcceptButton", "UI_YES", () => { }));
     }
 
     /// <summary>It may grow, or roll in, and need not fade.</summary>

@@ -77,7 +77,7 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var tags = ui.Column().Gap(4);
+        var tags = ui.Grid(AdoptionTagScoreWidget.Width, AdoptionPetTagWidget.Height).Gap(4);
         _tagScores = new Repeated<AdoptionTagScoreWidget>(tags, static (lines, _) => AdoptionTagScoreWidget.Make(lines));
         _base = ui.Row(ui.Icon("lodging", 26), ui.Text("UI_ADOPTION_BASE", TextStyle.Body).Share(),
             _baseScore = ui.Label("BaseScore", TextStyle.RowTitle)).Gap(6);
@@ -90,7 +90,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         var foot = ui.Column(_acceptButton);
         Layout.Put(foot, _goodbye = ui.Label("Goodbye", TextStyle.CardTitle).Fill(0, 0, 0, 0));
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
-            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")),
+            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
                 _together = ui.Row(_face = AdoptionDraftWidget.Make(ui, 56), _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
             ui.Panel(_base, tags, _skill, _total, _missed, ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), foot);
     }
@@ -178,6 +178,9 @@ public sealed class AdoptionScorePopup : PaxMenu
 /// <summary>One thing that the guest has shown, and what it is worth to the family.</summary>
 public sealed class AdoptionTagScoreWidget : Component
 {
+    /// <summary>Two stand side by side.</summary>
+    internal const float Width = 229;
+
     private AdoptionPetTagWidget _tag = null!;
     private Label _score = null!;
 
@@ -186,7 +189,7 @@ public sealed class AdoptionTagScoreWidget : Component
     public static AdoptionTagScoreWidget Make(Layout ui)
     {
         var (tag, score) = (AdoptionPetTagWidget.Make(ui).Wide(150), ui.Label("Score", TextStyle.RowTitle));
-        return ui.Row(tag, ui.Row().Share(), score).Object.Add<AdoptionTagScoreWidget>(line => (line._tag, line._score) = (tag, score));
+        return ui.Row(tag, score).Object.Add<AdoptionTagScoreWidget>(line => (line._tag, line._score) = (tag, score));
     }
 
     public void SetData(PetTagModel tag, eAdoptionTagType type, string petId)

@@ -78,7 +78,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         // Fewer stand in the middle, none wider than usual.
         ui.Row(_before = ui.Row(), _row = ui.Cards(), _after = ui.Row()).Gap(0);
         _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
-        _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240);
+        _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240).Share();
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
         ui.Row(
             ui.Icon("clock", 26),

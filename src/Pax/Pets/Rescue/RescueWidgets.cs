@@ -172,7 +172,7 @@ public sealed class RescueSelectedAnimalWidget : Component
     {
         var ui = new Layout(Object);
         Object.Get<Arrangement>()!.Align = Points.Middle;
-        _view = Pet3D.Make(ui, 170, Color.Hex("#CBE6FB"));
+        _view = Pet3D.Make(ui, 170, Color.Hex("#CBE6FB")).Share();
         _panels.Add(State.Unselected, ui.Column(
             ui.Icon("build_rescue", 130), ui.Text("UI_RESCUE_CHOOSE", TextStyle.Message)));
         _panels.Add(State.Pending, _send = ui.Buy("RescueSendButton", () => _rescue.RescuePet(_pet!), key: "UI_RESCUE_SEND"));

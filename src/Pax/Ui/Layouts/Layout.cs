@@ -96,7 +96,7 @@ public sealed partial class Layout(SceneObject root)
         tab.Object.Dress("popup-tab", catchesPointer: false);
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
         var back = Back("Back", "popup", catchesPointer: true).Fill();
-        var folder = Arrange("Folder", Flow.Column, [tab, back, .. parts]).Pad(13, 19, 13, 13).Fit();
+        var folder = Arrange("Folder", Flow.Column, [tab, back, .. MakeRoom(parts)]).Pad(13, 19, 13, 13).Fit();
         if (place != PopupPlace.Question) Put(folder, menu.closeButton = Close());
         var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
         var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
@@ -106,6 +106,27 @@ public sealed partial class Layout(SceneObject root)
             (popup.Folder, popup.Tab, popup.Icon, popup.Title) = (folder, tab, picture, title);
         });
     }
+
+    /// <summary>
+    /// In a window that is too low for all of them, what stands over the last buttons scrolls, and these stay. Parts that give way
+    /// by themselves are left as they are.
+    /// </summary>
+    private Component[] MakeRoom(Component[] parts)
+    {
+        if (parts.Any(static part => GivesWay(part.Object))) return parts;
+        var body = parts.Length - parts.Reverse().TakeWhile(static part => HasButton(part.Object)).Count();
+        if (body == 0) return parts;
+        var list = List("Body", parts[..body]);
+        list.Content!.Object.Get<Arrangement>()!.Gap(Theme.BlockGap);
+        return [list, .. parts[body..]];
+    }
+
+    /// <summary>A list, a page or a picture in it becomes lower.</summary>
+    private static bool GivesWay(SceneObject part) => part.Get<Preferred>() is { Share: > 0 }
+        || part.Get<Arrangement>() is { Flow: Flow.Column } && part.Children.Any(GivesWay);
+
+    private static bool HasButton(SceneObject part) =>
+        part.Get<ButtonBase>() is not null || part.Children.Any(static child => child.Get<ButtonBase>() is not null);
 
     /// <summary>Hangs over the corner of a folder.</summary>
     public ButtonBase Close() => Button<ButtonBase>($"{root.Name}Close", () => { }, Tone.Red, Icon("close", 26))

@@ -1,0 +1,50 @@
+using Pax.Engine;
+using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.Pets;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>Screens that grow with the practice, in one where everything is as long and as many as it can be: `fullest strays`.</summary>
+public static class FullestEntries
+{
+    public static readonly Dictionary<string, Action<World>> Screens = new()
+    {
+        ["reputation"] = EconomyEntries.Screens["reputation"],
+        ["staff"] = ShowLawyers((game, _) => game.Resolve<LawyerDraftMenuController>().ShowMenu()
+            .OnComplete(() => game.Resolve<World>().Scenes.FindObject("LawyerStaffTab")!.Get<TabButton>()!.Select())),
+        ["lawyer"] = ShowLawyers((game, lawyer) => game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN")),
+        ["strays"] = Show(game => game.Resolve<PetsMenuController>()
+            .ShowRescueSubMenuWithSelectedPet(game.Resolve<RescueUIAdapter>().GetRescuablePets()[0])),
+        ["guests"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.SHELTER, instant: true)),
+        ["guest"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guest(game))),
+        ["families"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true)),
+        ["match"] = Show(game => game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game))),
+        ["home"] = Show(game =>
+        {
+            var skills = game.Resolve<ISkillsSystem>();
+            game.Resolve<IConsumableClaimService>().ClaimConsumable("FAMILY_PHOTO", 1);
+            skills.TryActivate(skills.Find("FAMILY_PHOTO")!);
+            game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0]);
+        }),
+    };
+
+    /// <summary>They have all the gifts that they have room for.</summary>
+    private static Action<World> ShowLawyers(Action<Services, LawyerController> open) => UiEntries.PlayThen(game =>
+    {
+        var (last, gifts) = (LawyerEntries.Hire(game, 12), game.Resolve<AttributeGenerator>());
+        foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers)
+            while (lawyer.TryAddAttribute(gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!))) { }
+        open(game, last);
+    });
+
+    private static ShelterPetController Guest(Services game) => game.Resolve<ShelterService>().ShelterPets[0];
+
+    private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(game =>
+    {
+        PetEntries.Fill(game, guests: 12, isFullest: true);
+        open(game);
+    });
+}
