@@ -28,6 +28,7 @@ public static class UiEntries
         ["login-error"] = world => Open(world).Show<LoginErrorPopup>().SetData(4),
         ["new-version"] = world => Open(world).Show<NewVersionPopup>(),
         ["session"] = world => Open(world).Show<SessionPopup>(),
+        ["newer-save"] = world => Open(world).Show<NewerSavePopup>(),
         ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
         ["consent"] = world => Open(world).Show<ConsentForm>(),
     };

@@ -3,6 +3,9 @@ namespace Torvane.Core;
 /// <summary>What every save holds.</summary>
 public abstract class GamePersistentModelBase
 {
+    /// <summary>Of the form in which it is saved.</summary>
+    public int version;
+
     /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
     public int timestamp;
 

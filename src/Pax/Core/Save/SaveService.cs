@@ -1,5 +1,6 @@
 using System.Text;
 using Autofac;
+using Newtonsoft.Json;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Online;
@@ -19,6 +20,9 @@ public enum eSaveLoadResult
 
     /// <summary>There is a save that can't be had now: a new game would overwrite it.</summary>
     FAILED,
+
+    /// <summary>It comes from a newer version of the game: this one would lose what it doesn't know.</summary>
+    NEWER,
 }
 
 /// <summary>Keeps the state of the game: in a file, and now and then a copy of it on the server.</summary>
@@ -51,6 +55,8 @@ public sealed class SaveService<T>(
     SaveRemoteService remote, ServerTimeController serverTime) : ISaveService, IDisposable
     where T : GamePersistentModelBase, new()
 {
+    private sealed class Heading : GamePersistentModelBase;
+
     private const string LAST_SERVER_SAVE_TIME = nameof(LAST_SERVER_SAVE_TIME);
 
     private readonly AESDataEncoder _encoder = new(settings.passPhrase, settings.salt);
@@ -181,6 +187,7 @@ public sealed class SaveService<T>(
         // Also above that of a copy which can't be had: later it would pass for newer than what is played from here on.
         _lastTimestamp = Math.Max(_model.timestamp, player.data_save_time);
         if (_model.timestamp == 0) return trouble ?? eSaveLoadResult.NEW_GAME;
+        if (IsNewer(_model)) return eSaveLoadResult.NEWER;
         return trouble is null ? eSaveLoadResult.LOADED : eSaveLoadResult.OLDER_COPY;
     }
 
@@ -215,11 +222,18 @@ public sealed class SaveService<T>(
         if (loaded.timestamp > _model.timestamp) _model = loaded;
     }
 
-    /// <summary>Into a fresh one, so that a record which an older save lacks is there all the same.</summary>
+    private bool IsNewer(T model) => model.version > generator.CreateNewPersistentModel().version;
+
+    /// <summary>
+    /// Into a fresh one, so that a record which an older save lacks is there all the same. Of one from a newer version, what every
+    /// save holds is enough: the rest may have another form.
+    /// </summary>
     private T Parse(string text)
     {
         var model = new T();
-        json.PopulateObject(text, model);
+        var known = JsonConvert.DeserializeObject<Heading>(text)!;
+        (model.version, model.timestamp) = (known.version, known.timestamp);
+        if (!IsNewer(model)) json.PopulateObject(text, model);
         return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");
     }
 }

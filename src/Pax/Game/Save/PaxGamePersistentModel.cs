@@ -7,9 +7,11 @@ namespace Torvane.Pax.Game;
 /// <summary>The whole practice, as it is saved. Each record belongs to the feature that writes it.</summary>
 public sealed class PaxGamePersistentModel : GamePersistentModelBase
 {
+    /// <summary>
+    /// Whoever adds to what is saved, or changes it, raises this: an older game, which would lose that, then leaves the save alone.
+    /// </summary>
     public const int CurrentVersion = 2;
 
-    public int version;
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();
     public Dictionary<string, PaxZonePersistentModel> zones = [];

@@ -33,6 +33,7 @@ internal static class BootScene
         var splash = Menu.Make<SplashScreen>(screens);
         Menu.Make<SessionPopup>(screens).Initialize();
         Menu.Make<LostSavePopup>(screens).Initialize();
+        Menu.Make<NewerSavePopup>(screens).Initialize();
         Menu.Make<StorePopup>(screens).Initialize();
 
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();

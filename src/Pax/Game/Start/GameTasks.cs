@@ -18,11 +18,16 @@ public sealed class TaskLoadData : Task
 
     private async AsyncTask Load()
     {
-        var result = await _saves.Load();
+        var (result, boot) = (await _saves.Load(), World.Scenes.Find(BootScene.Name)!);
+        if (result == eSaveLoadResult.NEWER)
+        {
+            boot.GetBelow<NewerSavePopup>(inactive: true)!.Insist();
+            throw new OperationCanceledException("Only a newer version can go on from here");
+        }
         if (result == eSaveLoadResult.FAILED)
             throw new InvalidOperationException("There is a save that can't be read now. A new game would overwrite it.");
         if (result == eSaveLoadResult.LOST)
-            await World.Scenes.Find(BootScene.Name)!.GetBelow<LostSavePopup>(inactive: true)!.Ask();
+            await boot.GetBelow<LostSavePopup>(inactive: true)!.Ask();
         if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
     }
 }

@@ -59,6 +59,19 @@ public sealed class LostSavePopup : CorePopup
         ui.Button("BeginAnewButton", "UI_LOST_SAVE_BUTTON", () => Hide().OnComplete(() => _answer.TrySetResult()), Tone.Green));
 }
 
+/// <summary>The practice was played with a newer version. This one leaves it as it is, and can only be closed.</summary>
+public sealed class NewerSavePopup : CorePopup
+{
+    public void Insist()
+    {
+        Show();
+        GainFocus();
+    }
+
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_NEW_VERSION_TITLE", "gift",
+        ui.Panel(ui.Text("UI_NEWER_SAVE", TextStyle.Message)), ui.Button("LeaveSaveButton", "UI_NEW_VERSION_LEAVE", World.App.Quit));
+}
+
 /// <summary>This version is too old for the server. Without a page to download a newer one from, it says where to look.</summary>
 public sealed class NewVersionPopup : CorePopup
 {

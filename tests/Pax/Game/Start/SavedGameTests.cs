@@ -116,6 +116,25 @@ public sealed class SavedGameTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>Also what can't be read here any more stays as it is, in the file and at the server.</summary>
+    [Fact]
+    public void Only_a_newer_version_goes_on_from_what_it_has_saved()
+    {
+        const string save = """{"version":99,"timestamp":1767254390,"currencies":"by post"}""";
+        _folder.Write("Save/LocalSave.json", save);
+        using (var game = new PlayedGame(_folder.FullName))
+        {
+            game.Until(() => game.Sees("LeaveSaveButton"));
+            game.World.Play(130);
+            game.Press("LeaveSaveButton");
+            Assert.Equal((false, true), (game.IsPlaying, game.World.App.IsQuitting));
+            Leave(game);
+            Assert.Empty(game.Problems);
+        }
+        Assert.Equal(["LocalSave.json"], Directory.GetFiles(_folder.FullName, "*Save*", SearchOption.AllDirectories).Select(Path.GetFileName));
+        Assert.Equal(save, File.ReadAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json")));
+    }
+
     /// <summary>
     /// Before anybody lives on. Only papers that were on their way lie on their shelves again, and who waits to be hired asks for
     /// what she is worth by then. A save is made a frame after it was asked for, when a game that just ends may be half gone.
