@@ -31,6 +31,9 @@ public sealed class PaxUISystem : UISystem
     /// <summary>A menu has come, whichever way led to it.</summary>
     public event Action<Menu>? Opened;
 
+    /// <summary>From now on the player sees the city alone.</summary>
+    public event Action? LastMenuLeaves;
+
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
     public bool IsMenuOpen => _topMostMenu is not null;
@@ -166,6 +169,7 @@ public sealed class PaxUISystem : UISystem
     {
         ShowCityWhereSeen();
         Header.Show(_topMostMenu is PaxMenu next ? next.Tabs : HeaderTabs.All);
+        if (!IsMenuOpen) LastMenuLeaves?.Invoke();
     }
 
     protected override void OnMenuHideFinished(Menu menu)

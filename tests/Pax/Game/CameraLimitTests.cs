@@ -15,31 +15,17 @@ public sealed class CameraLimitTests
     {
         using var game = new PlayedGame(width: width, height: height).UntilPlaying();
         game.World.Play(3);
+        var middle = new Vector2(width, height) / 2;
         var services = game.World.Scenes.Find("Game")!.Services!;
         var rooms = services.Resolve<IZonesSystem>().All<PaxZoneController>().Where(zone => zone.IsBuilt && !zone.HasParent).ToList();
         foreach (var zoom in new[] { 0f, 1 })
             foreach (var way in new Vector2[] { new(1, 1), new(-1, 1), new(1, -1), new(-1, -1) })
             {
                 services.Resolve<IPaxCameraService>().ZoomFactor = zoom;
-                for (var drag = 0; drag < 14; drag++) Drag(game.World, way);
+                for (var drag = 0; drag < 14; drag++) game.Drag(middle, middle + way * 240);
                 game.World.Play(1);
                 Assert.True(rooms.Exists(room => PointsOf(room).Any(point => IsSeen(game.World, point))), $"Zoom {zoom}, dragged {way}");
             }
-    }
-
-    private static void Drag(World world, Vector2 way)
-    {
-        var middle = new Vector2(world.Screen.Width, world.Screen.Height) / 2;
-        world.Input.Move(middle);
-        world.Step(0.02f);
-        world.Input.Press();
-        for (var step = 0; step <= 4; step++)
-        {
-            world.Input.Move(middle + way * step * 60);
-            world.Step(0.02f);
-        }
-        world.Input.Release();
-        world.Step(0.02f);
     }
 
     private static IEnumerable<Vector3> PointsOf(PaxZoneController room)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -57,21 +58,66 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal(zoom, camera.ZoomFactor, 0.01f);
     }
 
-    /// <summary>A tap, or an arrow beside a goal.</summary>
+    /// <summary>By a tap, by an arrow beside a goal, or with two builds begun in the catalogue. Meanwhile he may zoom.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void However_the_player_comes_to_a_room_he_is_as_far_away_afterwards_as_before(bool isLed)
+    [InlineData("tap")]
+    [InlineData("arrow")]
+    [InlineData("catalogue")]
+    public void However_the_player_comes_to_a_room_he_is_as_far_away_afterwards_as_before(string way)
     {
         var (practice, camera) = (new RunningPractice(_game.World), _services.Resolve<IPaxCameraService>());
         camera.ZoomFactor = 0.8f;
-        if (isLed) practice.Do(() => _services.Resolve<ISolveService>().FocusOnZone("MONEY_VAULT"));
-        else Open("MONEY_VAULT");
+        if (way == "tap") Open("MONEY_VAULT");
+        else if (way == "arrow") practice.Do(() => _services.Resolve<ISolveService>().FocusOnZone("MONEY_VAULT"));
+        else BuildFromCatalogue("DELIVERY_BOOTH_01", "DELIVERY_BOOTH_02");
         _game.World.Play(2);
         Assert.NotEqual(0.8f, camera.ZoomFactor, 0.1f);
+        _game.World.Input.Move(new Vector2(270, 800));
+        _game.World.Input.Turn(-1);
+        _game.World.Play(1);
         _services.Resolve<PaxUISystem>().HideTopMostMenu();
         _game.World.Play(1);
         Assert.Equal(0.8f, camera.ZoomFactor, 0.01f);
+    }
+
+    private void BuildFromCatalogue(params string[] rooms)
+    {
+        var catalogue = _services.Resolve<NewBuildingsMenuController>();
+        catalogue.ShowMenu();
+        foreach (var room in rooms)
+        {
+            _game.World.Play(2);
+            catalogue.SelectWidget((BaseRoomController)Find(room));
+            _game.World.Play(0.6);
+            _game.Press("CatalogueLevelUpButton");
+        }
+    }
+
+    [Fact]
+    public void Whoever_drags_the_city_beside_a_folder_stays_there()
+    {
+        Open("MONEY_VAULT");
+        var camera = _services.Resolve<IPaxCameraService>();
+        _game.Drag(new Vector2(300, 800), new Vector2(200, 700));
+        _game.World.Play(2);
+        var middle = Middle();
+        _game.Press("BaseRoomMenuClose", thenSeconds: 1.5);
+        Assert.Equal(0, Vector3.Distance(middle, Middle()), 0.1f);
+
+        Vector3 Middle() => camera.ViewportToWorldPoint(new Vector2(0.5f));
+    }
+
+    [Fact]
+    public void A_room_stays_in_sight_though_the_window_changes_under_another_folder()
+    {
+        var vault = Open("MONEY_VAULT");
+        _services.Resolve<GenericPopupController>().ShowMenu("News", "Good ones", "Oh");
+        _game.World.Play(1);
+        (_game.World.Screen.Width, _game.World.Screen.Height) = (1280, 720);
+        _game.World.Play(1);
+        _game.Press("GenericPopupConfirm", thenSeconds: 1);
+        var folder = _game.World.Scenes.FindObject("BaseRoomMenu")!.FindBelow("Folder")!.Area!.WorldCorners()[0].X;
+        Assert.Equal(folder / 2, _game.World.MainCamera!.WorldToScreen(vault.View!.ZoomPoint.Position).X, 30f);
     }
 
     [Fact]

@@ -158,6 +158,21 @@ public sealed class PetScreenTests : IDisposable
     public void What_can_be_called_across_the_garden_is_a_name(string name, bool isOne) => Assert.Equal(isOne, PetNameService.IsName(name));
 
     [Fact]
+    public void A_wish_leads_to_its_area_where_the_guest_is_chosen_already()
+    {
+        while (Shelter.ShelterPets.Count(WantsFood) < 2) TakeIn("PUG_01", "Papu");
+        var guest = Shelter.ShelterPets.Last(WantsFood);
+        _practice.Do(() => Get<IPetScreens>().ShowGuest(guest));
+        _game.World.Play(1);
+        var before = guest.PetModel.RequirementsModel.PendingRequirements.TakeWhile(need => need.Key != eShelterPetRequirements.FOOD);
+        _game.Press($"NeedButton_{before.Sum(need => need.Value)}", thenSeconds: 2);
+        _game.Press("ShelterSlotWidget_0", thenSeconds: 1.5);
+        Assert.Equal(guest, _game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.IsChosen).Pet);
+
+        static bool WantsFood(ShelterPetController pet) => pet.Requirements.HasRequirement(eShelterPetRequirements.FOOD);
+    }
+
+    [Fact]
     public void A_guest_whom_the_area_refuses_is_not_shown_there()
     {
         var (first, second) = (TakeIn("PUG_01", "Papu"), TakeIn("CHIHUAHUA_01", "Pepinillo"));

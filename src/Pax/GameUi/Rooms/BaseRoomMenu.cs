@@ -3,9 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// The folder of a room that stands: its level, its figures and its furniture. Closing it goes back to where the player was.
-/// </summary>
+/// <summary>The folder of a room that stands: its level, its figures and its furniture.</summary>
 public class BaseRoomMenu : PaxMenu
 {
     private RoomInfoWidgetSimplified _roomInfoWidget = null!;
@@ -14,7 +12,6 @@ public class BaseRoomMenu : PaxMenu
     private float _furnished;
     private bool _isOld;
 
-    [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] protected readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
 
@@ -70,13 +67,10 @@ public class BaseRoomMenu : PaxMenu
         Refresh();
     }
 
-    protected override void PreShow() => _camera.RememberView();
-
     protected override void PreHide()
     {
         _furniture.Leave();
         _notificationsService.RemoveNotificationsFromSource([Room, .. Room.Hierarchy.Children]); // Its desks were in sight, too.
-        _camera.GoBack();
     }
 
     /// <summary>With what the chosen piece of furniture would add.</summary>

@@ -18,7 +18,6 @@ public sealed class BuildMenu : PaxMenu
     private Arrangement _offer = null!;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
-    [Inject] private readonly ZoneCamera _camera = null!;
     [Inject] private readonly BuildMenuController _controller = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
     [Inject] private readonly UpgradeSigns _signs = null!;
@@ -73,14 +72,12 @@ public sealed class BuildMenu : PaxMenu
     /// <summary>It may be under a roof that looks like the neighbours', so its place has a rim.</summary>
     protected override void PreShow()
     {
-        _camera.RememberView();
         _signs.Opened = Zone;
         Zone?.View?.ShowSkillTargetIndicator();
     }
 
     protected override void PreHide()
     {
-        _camera.GoBack();
         _signs.Opened = null;
         if (Zone is null) return;
         Zone.View?.HideSkillTargetIndicator();

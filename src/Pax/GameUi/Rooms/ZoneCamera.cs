@@ -25,6 +25,7 @@ public sealed class ZoneCamera
     {
         (_world, _camera, _uiSystem) = (world, camera, uiSystem);
         uiSystem.Object.Add(new WindowWatch { Changed = ShowAgain });
+        uiSystem.LastMenuLeaves += GoBack;
     }
 
     private sealed class WindowWatch : FollowsWindow
@@ -39,29 +40,33 @@ public sealed class ZoneCamera
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
     }
 
+    /// <summary>Until the last menu closes.</summary>
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
-        if (!_uiSystem.HasStacked(PopupPlace.BelowRoom)) RememberViewBefore(seconds);
+        RememberView();
         (_shown, _pulls) = ((point, zoom), _camera.WorldCamera.Pulls);
         _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
     }
 
-    /// <summary>Goes with somebody until it is let go, then zooms back to where the player was.</summary>
+    /// <summary>Goes with somebody until it is let go.</summary>
     public void Follow(SceneObject target, float zoom)
     {
-        if (_followed is null) RememberView();
+        RememberView();
         if (_followed?.Target == target) return;
         _followed = (target, zoom);
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
         _camera.LockOnElement(target, Beside(zoom));
     }
 
+    /// <summary>Back to the player's distance, with whoever it was in the middle.</summary>
     public void LetGo()
     {
-        if (_followed is null) return;
+        if (_followed is not var (target, _)) return;
         _followed = null;
         _camera.Unlock();
-        ZoomBack();
+        _movesUntil = _world.Clock.Time + SecondsBack;
+        if (target.Exists()) _camera.CenterOnPoint(target.Position, _playersZoom, SecondsBack);
+        else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
     /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
@@ -78,36 +83,23 @@ public sealed class ZoneCamera
         return aside;
     }
 
-    /// <summary>Before a folder opens. Who opens the next one while the camera still goes back means the same distance.</summary>
-    public void RememberView()
+    /// <summary>Who opens the next folder while the camera still goes back means the same distance.</summary>
+    private void RememberView()
     {
-        if (_world.Clock.Time >= _movesUntil) _playersZoom = _camera.ZoomFactor;
-    }
-
-    /// <summary>Who is led to a room sees it first, and only then its folder opens.</summary>
-    private void RememberViewBefore(float seconds)
-    {
-        RememberView();
-        _movesUntil = _world.Clock.Time + seconds + SecondsBack;
+        if (_shown is null && _followed is null && _world.Clock.Time >= _movesUntil) _playersZoom = _camera.ZoomFactor;
     }
 
     /// <summary>
     /// As far away as before, with the room at its place in the window: the next thing that the player taps doesn't leave from under
-    /// his hand. Whoever has looked around meanwhile keeps his view.
+    /// his hand. Whoever has dragged the city meanwhile stays where he is.
     /// </summary>
-    public void GoBack()
+    private void GoBack()
     {
-        if (_shown is not var (point, zoom)) return;
+        if (_shown is not var (point, _)) return;
         _shown = null;
-        if (_pulls != _camera.WorldCamera.Pulls) return;
         _movesUntil = _world.Clock.Time + SecondsBack;
-        if (zoom != _playersZoom) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
-    }
-
-    private void ZoomBack()
-    {
-        _movesUntil = _world.Clock.Time + SecondsBack;
-        _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+        if (_pulls == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
+        else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
     private void ShowAgain()
@@ -116,8 +108,7 @@ public sealed class ZoneCamera
         {
             if (target.Exists()) _camera.LockOnElement(target, Beside(closeUp));
         }
-        else if (_shown is var (point, zoom) && _uiSystem.CurrentMenuInStack?.Popup?.Place == PopupPlace.BelowRoom)
-            LookAt(point, zoom, SecondsAfterResize);
+        else if (_shown is var (point, zoom)) LookAt(point, zoom, SecondsAfterResize);
     }
 
     /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>

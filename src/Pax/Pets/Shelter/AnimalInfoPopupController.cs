@@ -12,6 +12,7 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     [Inject] private readonly AdoptionMenuController _adoptionMenu = null!;
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly ISolveService _solve = null!;
     [Inject] private readonly World _world = null!;
 
@@ -57,10 +58,11 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     }
 
     /// <summary>To where it is given.</summary>
-    internal void OnNeedClicked(string need) => _solve.FocusOnZone(need switch
+    internal void OnNeedClicked(string need)
     {
-        "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "",
-    });
+        _assignPopup.CameFrom = menu.Pet;
+        _solve.FocusOnZone(need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" });
+    }
 
     internal void OnHealClicked()
     {

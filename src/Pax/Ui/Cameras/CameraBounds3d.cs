@@ -42,7 +42,7 @@ public partial class CameraBounds3d : Component
     public bool IsInitialized { get; private set; }
 
     /// <summary>How often the finger has pulled: whoever moved the camera knows by it that the player looks elsewhere now.</summary>
-    public int Pulls { get; internal set; }
+    public int Pulls { get; private set; }
 
     /// <summary>Whether the finger pans.</summary>
     public bool ListeningEvents { get; private set; }

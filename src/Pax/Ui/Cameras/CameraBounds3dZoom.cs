@@ -102,7 +102,6 @@ public sealed class CameraBounds3dZoom : Component
             _cameraBounds3d.UnsubscribeToEvents();
         }
         World.Tweens.KillId(MotionId);
-        if (_cameraBounds3d is { } view) view.Pulls++;
         var held = _cameraBounds3d?.GroundUnderHand ?? default;
         ApplyNewZoomFactor(-change / ReducePinchFactor);
         _cameraBounds3d?.BringUnderHand(held);

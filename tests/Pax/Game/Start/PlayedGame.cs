@@ -127,6 +127,22 @@ public sealed class PlayedGame : IDisposable
         World.Play(thenSeconds);
     }
 
+    /// <summary>From one pixel to another, in a few frames.</summary>
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        const int steps = 4;
+        World.Input.Move(from);
+        World.Step(0.02f);
+        World.Input.Press();
+        for (var step = 0; step <= steps; step++)
+        {
+            World.Input.Move(Vector2.Lerp(from, to, (float)step / steps));
+            World.Step(0.02f);
+        }
+        World.Input.Release();
+        World.Step(0.02f);
+    }
+
     public void Press(Key key)
     {
         World.Input.Press(key);
