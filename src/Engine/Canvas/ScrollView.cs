@@ -55,6 +55,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         }
     }
 
+    /// <summary>How much of the content lies below what is seen of it, in units.</summary>
+    public float HiddenBelow => Hidden is null ? 0 : Math.Max(0, -Corner.Y);
+
     /// <summary>How much larger the content is than what is seen of it.</summary>
     private Vector2? Hidden => _content is null || Viewport is null
         ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - Viewport.Rect.Size);

@@ -116,15 +116,14 @@ public sealed class GardenTests : IDisposable
         if (isBack) _practice.Do(() => Rescue.CompleteRescueTime(stray));
         _practice = _practice.Restart(_folder.FullName);
         Assert.Equal(isBack ? eRescueStatus.Rescued : eRescueStatus.Rescuing, Rescue.CurrentRescue!.Status);
-        Assert.True(Van.Model.Traveling);
+        Assert.Equal(isBack, !Van.Model.Traveling);
         _practice.Do(() =>
         {
             var pet = Rescue.CurrentRescue!.Pet!;
             if (!isBack) Rescue.CompleteRescueTime(pet);
-            Assert.Equal(isBack, Van.Model.Traveling);
+            Assert.False(Van.Model.Traveling);
             Assert.NotNull(Rescue.CompleteRescue(pet));
         });
-        Assert.False(Van.Model.Traveling);
         _practice.World.Play(3);
         Assert.True(Van.Animation.IsParked);
     }

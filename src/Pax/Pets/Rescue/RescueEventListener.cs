@@ -35,7 +35,7 @@ public sealed class RescueEventListener(
         Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet);
         sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
-        BringVanBack();
+        if (vans.Ambulances is [var van, ..]) van.Comeback();
         gameplay.OnRescueTimeFinished();
         Finish(pet, "FINISHED");
     }
@@ -44,7 +44,6 @@ public sealed class RescueEventListener(
     public bool OnPetRescueFinished(HomelessPetModel pet)
     {
         var isNew = collection.Unlock(pet.TemplateId);
-        BringVanBack();
         Finish(pet, "CLAIMED");
         return isNew;
     }
@@ -54,16 +53,9 @@ public sealed class RescueEventListener(
 
     public void OnPetRescueGenerated(HomelessPetModel pet)
     {
-        if (_rescue.CurrentRescue is null) BringVanBack();
         Tell(pet, "RESCUE_ARRIVED",
             () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
         Finish(pet, "GENERATED");
-    }
-
-    /// <summary>After a restart it is away for as long as somebody waits to be let in.</summary>
-    private void BringVanBack()
-    {
-        if (vans.Ambulances is [{ Model.Traveling: true } van, ..]) van.Comeback();
     }
 
     private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue) => notifications.EnqueueNotification(

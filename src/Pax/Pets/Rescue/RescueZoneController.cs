@@ -26,6 +26,6 @@ public sealed class RescueZoneController(PaxZoneModel model) : BaseRoomControlle
     protected override void PostLoadInternal(PaxZonePersistentModel record)
     {
         base.PostLoadInternal(record);
-        if (_rescueService.CurrentRescue is not null) Van.StayAway();
+        if (_rescueService.CurrentRescue is { Status: eRescueStatus.Rescuing }) Van.StayAway();
     }
 }

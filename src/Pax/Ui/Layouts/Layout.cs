@@ -63,11 +63,14 @@ public sealed partial class Layout(SceneObject root)
         var view = New(name);
         view.Add<Picture>(picture => picture.Color = Color.Clear);
         var content = Arrange("Content", Flow.Column, parts).Gap(Theme.CardGap).Fit();
-        Put(view.Area!, content);
+        var shadow = Picture("shadow", 0, 0);
+        Put(view.Area!, content, shadow);
         var area = content.Object.Area!;
         (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 1));
         area.SizeDelta = Vector2.Zero;
-        return view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
+        var list = view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
+        view.Add(new ListEdge { List = list, Shadow = shadow });
+        return list;
     }
 
     /// <summary>All buttons over the city, at the edges of the window.</summary>
