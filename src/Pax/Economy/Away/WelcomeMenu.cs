@@ -51,7 +51,7 @@ public sealed class WelcomeMenu : PaxMenu
                 _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
             _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.CAPACITY_TYPE),
             ui.Cards(
-                _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched, "UI_WELCOME_DOUBLE"),
+                _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched),
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
         _videoButton.HasVideoWatchedState = true;
     }
@@ -82,8 +82,9 @@ public sealed class WelcomeMenu : PaxMenu
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
         // Tomorrow is too late.
-        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched
-            || !_videos.IsOverForToday && money.FindRoomFor(2 * _income) > IncomeAmount;
+        var more = money.FindRoomFor(2 * _income) - IncomeAmount;
+        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
+        if (!_videoButton.VideoWatched) _videoButton.Label.Text = $"+{more.ToMoney(World.Texts)} <sprite name=money>";
         // With these coins in it: else a vault that has no more room would look empty.
         _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _offer.Refresh();

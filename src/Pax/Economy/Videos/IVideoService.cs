@@ -12,6 +12,9 @@ public interface IVideoService
     /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
     bool HasNoAds { get; }
 
+    /// <summary>Of a text about films: nobody tells him to watch any.</summary>
+    string KeyOf(string text) => HasNoAds ? $"{text}_FREE" : text;
+
     /// <summary>That he can is offered by now.</summary>
     bool HasNoAdsVisible { get; }
 

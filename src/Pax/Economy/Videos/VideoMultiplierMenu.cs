@@ -25,7 +25,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
-        _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched, "UI_MULTIPLIER_WATCH"),
+        _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched),
         _offer = ui.Part<OfflineOfferWidget>(offer =>
             (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
 
@@ -35,10 +35,11 @@ public sealed class VideoMultiplierMenu : PaxMenu
 
         // Whoever has a helper for profits gets nothing from films.
         var percent = _helpers.GetTotalProfitsPercent();
+        _film.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
         _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
         _description.Text = percent > 0 ? string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent)
-            : string.Format(
-                World.Texts.Get("UI_TEMPORAL_MULTIPLIER_DESC"), (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
+            : string.Format(World.Texts.Get(_videos.KeyOf("UI_TEMPORAL_MULTIPLIER_DESC")),
+                (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
     }
 
     protected override void TickInternal(float deltaTime)

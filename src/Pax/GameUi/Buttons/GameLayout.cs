@@ -22,7 +22,8 @@ public static class GameLayout
     public static VideoButton Video(this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE")
     {
         var button = ui.Video<VideoButton>(name, ui.Text(key, TextStyle.Button));
-        (button.Context, button.onVideoWatched, button.TextKey) = (context, onVideoWatched, key);
+        (button.Context, button.onVideoWatched) = (context, onVideoWatched);
+        button.Say(key);
         return button;
     }
 

@@ -39,7 +39,7 @@ public sealed class OroVideosGemsButton : Component
         var left = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
         if (left == _videosShown) return;
         _videosShown = left;
-        VideosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
+        VideosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()

@@ -11,6 +11,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     protected const string Over = "UI_FILMS_TOMORROW";
 
+    private string _text = "";
     private bool _isOver;
 
     [Inject] protected readonly IVideoService _videoService = null!;
@@ -18,15 +19,19 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
 
-    /// <summary>What it says, while there are videos today.</summary>
-    public string TextKey { get; set; } = "";
-
     /// <summary>What the video is watched for, as reports name it.</summary>
     public string Context { get; set; } = "";
 
     /// <summary>It can be watched once, until <see cref="VideoWatched"/> is taken back.</summary>
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
+
+    /// <summary>While there are videos today.</summary>
+    public void Say(string text)
+    {
+        _text = text;
+        if (!_isOver) Label.Localize(text);
+    }
 
     public void Watch() => _videoService.WatchVideo(Context, this);
 
@@ -61,7 +66,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     {
         if (_isOver == IsOverForToday) return;
         _isOver = !_isOver;
-        Label.Localize(_isOver ? Over : TextKey);
+        Label.Localize(_isOver ? Over : _text);
     }
 
     protected void Look(string icon, bool canPress)

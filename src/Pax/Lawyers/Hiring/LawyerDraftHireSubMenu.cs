@@ -210,6 +210,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _videosShown = _draft.LeftRefreshWithVideo;
         _refreshVideoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = string.Format(World.Texts.Get("UI_DRAFT_FILMS"), _videosShown, _draft.MaxRefreshWithVideo);
+        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_DRAFT_FILMS")), _videosShown, _draft.MaxRefreshWithVideo);
     }
 }

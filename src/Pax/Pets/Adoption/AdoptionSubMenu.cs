@@ -20,6 +20,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     [Inject] private readonly AdoptionMenuController _menu = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
+    [Inject] private readonly IVideoService _videos = null!;
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.ADOPTION;
 
@@ -32,7 +33,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         _videoButton.Object.ActiveSelf = _videosLeft.Object.ActiveSelf = _adoption.IsAdoptionAvailable;
         var left = _adoption.VideosLeft;
         _videoButton.VideoWatched = left <= 0;
-        _videosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), Math.Max(0, left), _adoption.MaxVideos);
+        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), Math.Max(0, left), _adoption.MaxVideos);
     }
 
     public override void Tick(float deltaTime)

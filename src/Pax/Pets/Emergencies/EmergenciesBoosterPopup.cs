@@ -12,6 +12,7 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
 
     [Inject] private readonly EmergenciesBoosterSystem _boosters = null!;
     [Inject] private readonly EmergenciesBoosterPopupController _controller = null!;
+    [Inject] private readonly IVideoService _videos = null!;
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_BOOST_TITLE", "espresso",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
@@ -21,7 +22,7 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
     {
         _videoWatched = false;
         if (_boosters.CurrentBooster is { } booster)
-            _description.Text = string.Format(World.Texts.Get("UI_BOOST_DESCRIPTION"),
+            _description.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_BOOST_DESCRIPTION")),
                 (booster.BoostBonus * 100).ToDotSeparated("N0"), booster.Duration);
         else World.Log.Error("Booster shouldnt be null here");
     }

@@ -108,6 +108,6 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _videosShown = _draft.LeftRefreshWithVideo;
         _videoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = string.Format(World.Texts.Get("UI_ADS"), _videosShown, _draft.MaxRefreshWithVideo);
+        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), _videosShown, _draft.MaxRefreshWithVideo);
     }
 }
