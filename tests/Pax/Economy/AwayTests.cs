@@ -1,4 +1,5 @@
 using Autofac;
+using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
@@ -133,6 +134,23 @@ public sealed class AwayTests : IDisposable
         _practice.World.Play(1);
         _practice.Game.Press("WelcomeMenuClose");
         _practice.Game.UntilPlaying();
+    }
+
+    [Fact]
+    public void In_a_vault_that_is_nearly_full_a_film_promises_no_more_than_fits()
+    {
+        _practice.HireFor();
+        var income = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
+        _practice.Money.AddAmount(_practice.Money.Capacity - _practice.Money.GetAmount() - 1.5 * income);
+        _practice.Save();
+        LeaveFor(600);
+        UntilWelcome();
+        var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
+        var (before, promise) = (menu.IncomeAmount, _practice.World.Scenes.FindObject("WelcomeVideoButton")!.GetBelow<Label>()!.Text);
+        _practice.Game.Press("WelcomeVideoButton");
+        _practice.Game.Until(() => menu.IncomeAmount > before);
+        Assert.InRange(menu.IncomeAmount, before * 1.2, before * 1.8);
+        Assert.Equal($"{(menu.IncomeAmount - before).ToMoney(_practice.World.Texts)} more", promise);
     }
 
     [Fact]

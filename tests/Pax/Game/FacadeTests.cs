@@ -137,7 +137,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("From reputation 7", _adapter.GetZoneDependencyTextShort(Zone("CONSULTATION_01")));
         Get<ISolveService>().FocusOnZoneDependency("CONSULTATION_01");
         _game.World.Play(1);
-        Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text == "Reach reputation 7 first");
+        Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text.StartsWith("Reach reputation 7 first."));
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Autofac;
 using Pax.Engine;
+using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Online;
 using Torvane.Core;
@@ -8,7 +9,11 @@ using Torvane.Core.Audio;
 using Torvane.Messaging;
 using Torvane.Online;
 using Torvane.Pax.Economy;
+using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
+using Torvane.Pax.People;
+using Torvane.Pax.Pets;
 
 namespace Pax.Tests.GameUi;
 
@@ -84,6 +89,32 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
             Assert.False(_game.Sees("FilmStage"));
         }
         Assert.NotEqual(stages[0], stages[1]);
+    }
+
+    [Fact]
+    public void Whoever_has_the_doorman_is_told_of_no_films()
+    {
+        var practice = new RunningPractice(_game.World);
+        practice.Do(() => practice.Get<IManagerService>().HireManager("NO_ADS"));
+        practice.Do(practice.Get<PetDraftSystem>().GenerateCandidates);
+        practice.BuildVariety();
+        Action[] menus =
+        [
+            () => practice.Get<VideoMultiplierMenuController>().ShowMenu(),
+            () => practice.Get<VipMenuController>().ShowMenu(),
+            () => practice.Get<LawyerDraftMenuController>().ShowMenu(),
+            () => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true),
+            () => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true),
+            () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("MONEY_VAULT")),
+        ];
+        var screens = practice.Get<PaxUISystem>();
+        foreach (var open in menus)
+        {
+            practice.Do(() => screens.OpenInstead(open));
+            _game.World.Play(2);
+            Assert.True(screens.IsMenuOpen);
+            Assert.DoesNotContain(_game.World.Scenes.FindAll<Label>(), label => label.Text.Contains("film", StringComparison.OrdinalIgnoreCase));
+        }
     }
 
     /// <summary>The first that shows a video is the last to be asked, and only what was shown can be cancelled.</summary>

@@ -84,7 +84,7 @@ public sealed class WelcomeMenu : PaxMenu
         // Tomorrow is too late.
         var more = money.FindRoomFor(2 * _income) - IncomeAmount;
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
-        if (!_videoButton.VideoWatched) _videoButton.Label.Text = $"+{more.ToMoney(World.Texts)} <sprite name=money>";
+        if (!_videoButton.VideoWatched) _videoButton.Say("UI_WELCOME_MORE", more.ToMoney(World.Texts));
         // With these coins in it: else a vault that has no more room would look empty.
         _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _offer.Refresh();

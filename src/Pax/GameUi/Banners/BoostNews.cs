@@ -6,7 +6,8 @@ namespace Torvane.Pax.GameUi;
 /// Cases pay more for a while after a film, or with a lucky paw. When that runs out, a banner says why each brings less now.
 /// </summary>
 public sealed class BoostNews(
-    NotificationsService notifications, VideoMultiplierMenuController films, ISkillsSystem skills, PaxUISystem uiSystem, World world)
+    NotificationsService notifications, VideoMultiplierMenuController films, IVideoService videos, ISkillsSystem skills, PaxUISystem uiSystem,
+    World world)
 {
     private SkillController? _paw;
     private bool _hadFilm, _hadPaw;
@@ -15,7 +16,7 @@ public sealed class BoostNews(
     {
         _paw ??= skills.Skills.FirstOrDefault(static skill => skill.StaticModel.type == eSkillType.GOLDEN_POOP);
         var (hasFilm, hasPaw) = (HasFilm(), HasPaw());
-        if (_hadFilm && !hasFilm) TellEnd("FILM", "income", "MultiplierButton", HasFilm);
+        if (_hadFilm && !hasFilm) TellEnd(videos.HasNoAds ? "CLICK" : "FILM", "income", "MultiplierButton", HasFilm);
         if (_hadPaw && !hasPaw) TellEnd("PAW", _paw!.StaticModel.iconName, "SkillsButton", HasPaw);
         (_hadFilm, _hadPaw) = (hasFilm, hasPaw);
     }

@@ -12,6 +12,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     protected const string Over = "UI_FILMS_TOMORROW";
 
     private string _text = "";
+    private object[] _arguments = [];
     private bool _isOver;
 
     [Inject] protected readonly IVideoService _videoService = null!;
@@ -27,10 +28,10 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public bool VideoWatched { get; set; }
 
     /// <summary>While there are videos today.</summary>
-    public void Say(string text)
+    public void Say(string text, params object[] arguments)
     {
-        _text = text;
-        if (!_isOver) Label.Localize(text);
+        (_text, _arguments) = (text, arguments);
+        if (!_isOver) Label.Localize(text, "", arguments);
     }
 
     public void Watch() => _videoService.WatchVideo(Context, this);
@@ -66,7 +67,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     {
         if (_isOver == IsOverForToday) return;
         _isOver = !_isOver;
-        Label.Localize(_isOver ? Over : _text);
+        if (_isOver) Label.Localize(Over);
+        else Say(_text, _arguments);
     }
 
     protected void Look(string icon, bool canPress)

@@ -33,6 +33,8 @@ public sealed class PoppyAsides(
     [Inject] private readonly InvestigationSystem _research = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly IVideoProfitsService _profits = null!;
+    [Inject] private readonly IManagerMultipliersService _helpers = null!;
+    [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly ISolveService _solve = null!;
 
@@ -103,7 +105,7 @@ public sealed class PoppyAsides(
         "InvestigationsButton" => _research.AreFreeInvestigators && _research.Investigations.Any(_research.CanBeInvestigated),
         "BuildingsButton" => _zones.GetCategoryZonesOrdered("OFFICES")
             .Exists(room => room is { IsBuilt: false, Build.IsBuilding: false } && _zones.AreZoneDependenciesMet(room)),
-        "MultiplierButton" => _profits.RemainingTime <= 0,
+        "MultiplierButton" => _profits.RemainingTime <= 0 && _helpers.GetTotalProfitsPercent() == 0,
         _ => true,
     };
 
@@ -114,9 +116,12 @@ public sealed class PoppyAsides(
         _opened.Remove(menu);
         notifications.EnqueueNotification(new NotificationModel(
             this, () => title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            () => world.Texts.Get($"ASIDE_{button}", "NOTIFICATIONS"), icon, () => uiSystem.Open(button),
-            () => !_opened.Contains(menu) && IsTrue(button), MustBeRead: true));
+            () => GetWords(button), icon, () => uiSystem.Open(button), () => !_opened.Contains(menu) && IsTrue(button), MustBeRead: true));
     }
+
+    /// <summary>Two are about films.</summary>
+    private string GetWords(string button) => world.Texts.Get(
+        button is "VipButton" or "MultiplierButton" ? _videos.KeyOf($"ASIDE_{button}") : $"ASIDE_{button}", "NOTIFICATIONS");
 
     private void OnOpened(Menu menu)
     {

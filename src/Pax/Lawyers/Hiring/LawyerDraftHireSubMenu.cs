@@ -31,6 +31,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibility = null!;
     [Inject] private readonly IReputationSystem _reputation = null!;
+    [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>Whoever has answered before is no longer there.</summary>
     public override void Refresh()
