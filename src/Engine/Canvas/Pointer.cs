@@ -15,10 +15,20 @@ public sealed class Pointer(World world)
     public const float PinchOfNotch = 300;
     private const double NextClickSeconds = 0.3;
 
+    /// <summary>So close to each other two presses are at one place, though the hand trembles.</summary>
+    private const float PlaceInches = 0.2f;
+
+    /// <summary>
+    /// Whoever clicks twice, or goes on clicking, means what lay there at first. Something else that comes to light there, in the
+    /// interface or behind it, waits so long for its own click, unless it says otherwise (<see cref="ICalm"/>).
+    /// </summary>
+    public const double CalmSeconds = 0.5;
+
     private readonly PointerEvent _event = new();
     private readonly List<SceneObject> _under = [];
     private SceneObject? _inside, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
+    private (SceneObject? Target, Vector2 Place, double Time) _lastAnswer = (null, default, double.NegativeInfinity);
     private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface;
 
     public IClickFilter? Filter { get; set; }
@@ -94,15 +104,25 @@ public sealed class Pointer(World world)
 
     private void Press()
     {
-        (_isHeld, _isSwiping, _mayClick, _beganOverInterface) = (true, false, true, _event.Over is not null);
+        (_isHeld, _isSwiping, _beganOverInterface) = (true, false, _event.Over is not null);
         (_event.PressPosition, _event.IsDragging) = (_event.Position, false);
         var down = HandlerOf<IPointerDown>(_event.Over);
-        CountClicks(down ?? HandlerOf<IPointerClick>(_event.Over));
-        if (MayBeClicked(down, out _)) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
+        var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
+        _mayClick = IsMeant(pressed);
+        CountClicks(_mayClick ? pressed : null);
+        if (_mayClick && (_event.Over is null || MayBeClicked(pressed, out _)))
+        {
+            _lastAnswer = (pressed, _event.Position, world.Clock.Time);
+            Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
+        }
         var drag = HandlerOf<IDrag>(_event.Over);
         _event.Dragged = MayBeClicked(drag, out _) ? drag : null;
         Send<IPossibleDrag>(_event.Dragged, static (to, e) => to.OnPossibleDrag(e));
     }
+
+    private bool IsMeant(SceneObject? pressed) => pressed == _lastAnswer.Target
+        || world.Clock.Time - _lastAnswer.Time >= (pressed?.Get<ICalm>()?.CalmSeconds ?? CalmSeconds)
+        || Vector2.Distance(_event.Position, _lastAnswer.Place) > PlaceInches * world.Screen.Dpi;
 
     private void CountClicks(SceneObject? pressed)
     {
@@ -132,7 +152,7 @@ public sealed class Pointer(World world)
         _isHeld = false;
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
-        else world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
+        else if (_mayClick) world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
         _beganOverInterface = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;

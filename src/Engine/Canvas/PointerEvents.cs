@@ -31,6 +31,9 @@ public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 public interface IDrop { void OnDrop(PointerEvent e); }
 public interface IWheel { void OnWheel(PointerEvent e); }
 
+/// <summary>Where something else was clicked just before, it waits another time than <see cref="Pointer.CalmSeconds"/>.</summary>
+public interface ICalm { double CalmSeconds { get; } }
+
 /// <summary>
 /// Decides what may be clicked. It is asked before a press is sent, before something may be dragged, and before a release, a
 /// click or a drop; movement over things, running drags and the wheel are free.

@@ -17,7 +17,7 @@ public sealed class PointerTests : SceneTest
         protected void Hear(string what) => Heard.Add($"{Name}.{what}");
     }
 
-    private sealed class Button : Ear, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick
+    private class Button : Ear, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick
     {
         public void OnPointerEnter(PointerEvent e) => Hear("enter");
         public void OnPointerExit(PointerEvent e) => Hear("exit");
@@ -25,6 +25,8 @@ public sealed class PointerTests : SceneTest
         public void OnPointerUp(PointerEvent e) => Hear("up");
         public void OnPointerClick(PointerEvent e) => Hear($"click{e.ClickCount}");
     }
+
+    private sealed class Calm : Button, ICalm { public double CalmSeconds => 2; }
 
     private sealed class Draggable : Ear, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IDrop
     {
@@ -161,6 +163,41 @@ public sealed class PointerTests : SceneTest
         Put<Button>("Button", new Rect(0, 0, 100, 100));
         Tap(50, 50);
         Assert.Equal("Button.enter Button.down Button.up Button.click1", Heard());
+    }
+
+    [Fact]
+    public void Whoever_clicks_on_means_what_lay_there_at_first()
+    {
+        World.Pointer.Tapped += _ =>
+        {
+            if (!World.Pointer.IsOverInterface) _heard.Add("city");
+        };
+        var place = new Rect(0, 0, 100, 100);
+        SceneObject[] pile = [Put<Calm>("Gems", place), Put<Button>("Below", place), Put<Button>("Menu", place)];
+        Assert.Equal("Menu.down Menu.click1", HeardOfTap());
+        Assert.Equal("Menu.down Menu.click2", HeardOfTap());
+
+        pile[2].ActiveSelf = false;
+        Assert.Equal("", HeardOfTap());
+        World.Play(Pointer.CalmSeconds);
+        Assert.Equal("Below.down Below.click1", HeardOfTap());
+
+        pile[1].ActiveSelf = false;
+        World.Play(Pointer.CalmSeconds);
+        Assert.Equal("", HeardOfTap());
+        Assert.Equal("Gems.down Gems.click1", HeardOfTap(x: 80));
+
+        pile[0].ActiveSelf = false;
+        Assert.Equal("", HeardOfTap(x: 80));
+        World.Play(Pointer.CalmSeconds);
+        Assert.Equal("city", HeardOfTap(x: 80));
+
+        string HeardOfTap(float x = 20)
+        {
+            Tap(x, 50);
+            _heard.RemoveAll(heard => heard.EndsWith("enter") || heard.EndsWith("exit") || heard.EndsWith("up"));
+            return Heard();
+        }
     }
 
     [Fact]

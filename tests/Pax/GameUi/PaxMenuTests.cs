@@ -74,6 +74,22 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_menu_over_the_city_comes_in_once()
+    {
+        var goals = _services.Resolve<QuestsMenu>();
+        using (_game.World.Loop.Enter()) _screens.ShowMenu(goals);
+        var (pictures, seen) = (0, 0f);
+        for (; !goals.HasFocus; pictures++)
+        {
+            _game.World.Step(0.02f);
+            var now = goals.Object.IsActive ? goals.Object.Get<Group>()!.Alpha : 0;
+            Assert.True(now >= seen, $"It fades from {seen} to {now} in picture {pictures}");
+            seen = now;
+        }
+        Assert.InRange(pictures, 10, 40);
+    }
+
+    [Fact]
     public void A_menu_that_cannot_close_now_goes_on_listening()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());

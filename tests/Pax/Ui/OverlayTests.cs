@@ -132,7 +132,7 @@ public sealed class OverlayTests : IDisposable
 
     private void Press(string text)
     {
-        _game.World.Play(0.1);
+        _game.World.Play(Pointer.CalmSeconds);
         var area = Find(text)!.Object.Area!;
         _game.Tap(area.ToScreen(area.Rect.Center), thenSeconds: 0.1);
     }

@@ -116,7 +116,8 @@ public sealed class QuestInfoWidget : Component
         var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
         var card = ui.Row(tile, ui.Column(description, reward, inProgress).Gap(3).Share(), show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
-        var whole = card.Object.Add<ButtonBase>(made => (made.Background, made.AnimateOnClick) = (ground, false));
+        var whole = card.Object.Add<ButtonBase>(made =>
+            (made.Background, made.AnimateOnClick, made.CalmSeconds) = (ground, false, ButtonBase.LongCalmSeconds));
         whole.onClick = () => row.ShowPlace();
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {

@@ -12,14 +12,11 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
-    private const double CalmSeconds = 0.5;
-
     private eCurrencyType type;
     private double? price;
     private string _language = "";
     private bool _forceDisable;
     private bool _isOutOfReach;
-    private double _shownAt;
 
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -40,6 +37,7 @@ public class BuyButton : PriceButton, IFrame
     {
         if (type == currency) return;
         type = currency;
+        CalmSeconds = currency == eCurrencyType.GEMS ? LongCalmSeconds : Pointer.CalmSeconds;
         Write();
     }
 
@@ -78,18 +76,6 @@ public class BuyButton : PriceButton, IFrame
 
     protected override string RestingSprite => _isOutOfReach ? DisabledSprite : base.RestingSprite;
     protected override Color TextColor => _isOutOfReach ? Theme.Bad : base.TextColor;
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        _shownAt = World.Clock.Time;
-    }
-
-    /// <summary>"Finish now" comes up under whoever has just clicked "Upgrade": the second half of a double click spends no gems.</summary>
-    protected override void OnClickDetected()
-    {
-        if (type != eCurrencyType.GEMS || World.Clock.Time - _shownAt >= CalmSeconds) base.OnClickDetected();
-    }
 
     protected override void Refuse()
     {

@@ -9,11 +9,14 @@ namespace Torvane.UI;
 /// once the finger has moved half an inch.
 /// </summary>
 public class ButtonBase : Component,
-    IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IPointerClick, IBeginDrag, IDrag, IEndDrag
+    IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IPointerClick, IBeginDrag, IDrag, IEndDrag, ICalm
 {
     public const float INCH_THRESHOLD = 0.5f;
     public const float COLOR_FADE_DURATION = 0.1f;
     protected const float PressSeconds = 0.2f;
+
+    /// <summary>For what spends gems or leads elsewhere: nobody does that by clicking on.</summary>
+    public const double LongCalmSeconds = 1.5;
 
     private Sequence? _colorSequence;
     private Color _originalColor = Color.White;
@@ -40,6 +43,7 @@ public class ButtonBase : Component,
     public string PressedSprite { get; set; } = "";
     public Area? Content { get; set; }
 
+    public double CalmSeconds { get; set; } = Pointer.CalmSeconds;
     public bool AnimateOnClick { get; set; } = true;
     public bool AnimateColor { get; set; } = true;
     public string SoundName { get; set; } = Sounds.Click;

@@ -25,7 +25,12 @@ public sealed partial class Layout
     }
 
     /// <summary>The way to where something is done.</summary>
-    public ButtonBase Lead(string name, Action onClick) => Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26)).Size(52, 46);
+    public ButtonBase Lead(string name, Action onClick)
+    {
+        var button = Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26));
+        button.CalmSeconds = ButtonBase.LongCalmSeconds;
+        return button.Size(52, 46);
+    }
 
     /// <summary>With a text above the price it is larger.</summary>
     public PriceButton Price(string name, Action onClick, string key = "") => Price<PriceButton>(name, onClick, key);
