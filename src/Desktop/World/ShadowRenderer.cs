@@ -15,6 +15,9 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 {
     private const int Float = 0x1406, One = 1, Max = 0x8008, Add = 0x8006, DestinationColor = 0x0306, Zero = 0;
     private const int Pixels = 3072, Cells = 32;
+
+    /// <summary>How high the shadow of somebody who walks lies: over carpets, and in no seat's or rim's own plane.</summary>
+    private const float OverGround = 0.067f;
     private const float Side = 96, CellSide = Side / Cells;
     private static readonly Vector2 s_corner = new(-24, -32);
 
@@ -86,7 +89,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             var (place, size) = (figure.Object.Position, figure.Object.Scale.X);
             var half = new Vector2(body.Width * 0.5f * size);
             _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
-                place.Y + 0.07f));
+                place.Y + OverGround));
         }
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
         Rlgl.SetBlendMode(BlendMode.Custom);

@@ -21,7 +21,7 @@ public sealed class CityZone : Component
 
     /// <summary>In metres; wider openings have none.</summary>
     private const float WidestDoor = 2;
-    private const float WallDepth = 0.18f, ShelfHeight = 1.5f;
+    private const float WallDepth = 0.18f, ShelfHeight = 1.5f, TapHeight = 1;
 
     private SceneObject? _look, _preview, _certificate;
     private (int Level, int Stars, int Most) _certified;
@@ -203,8 +203,8 @@ public sealed class CityZone : Component
         if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
         var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
         Object.Layer = TapLayer;
-        Object.Add(new Collider { Center = new Vector3(Plot.Width / 2, 0.5f, (back + Plot.Depth) / 2),
-            Size = new Vector3(Plot.Width, 1, Plot.Depth - back) });
+        Object.Add(new Collider { Center = new Vector3(Plot.Width / 2, TapHeight / 2, (back + Plot.Depth) / 2),
+            Size = new Vector3(Plot.Width, TapHeight, Plot.Depth - back) });
         if (Plot.IsHouse)
         {
             var (north, west) = ((float)Walls.HeightOf(Plot, Side.North), (float)Walls.HeightOf(Plot, Side.West));
@@ -214,9 +214,10 @@ public sealed class CityZone : Component
         else if (Plot.IsShelf) AddFarWall(new Vector3(Plot.Width, ShelfHeight, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
     }
 
-    /// <summary>It looks at the player, so a tap on it means its room.</summary>
+    /// <summary>It looks at the player, so a tap on it means its room. A low one has rooms on both sides, and they take the tap.</summary>
     private void AddFarWall(Vector3 size, Vector3 foot)
     {
+        if (size.Y < TapHeight) return;
         var wall = Object.AddChild("FarWall", foot + new Vector3(0, size.Y / 2, 0));
         wall.Layer = TapLayer;
         wall.Add(new Collider { Size = size });

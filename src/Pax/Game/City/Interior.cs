@@ -35,7 +35,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>People step over what is flat and go round the rest.</summary>
-    private static void Stand(SceneObject thing, Mesh mesh)
+    internal static void Stand(SceneObject thing, Mesh mesh)
     {
         thing.Add(new Model(mesh));
         if (mesh.Max.Y > 0.25f) thing.Add<Obstacle>();

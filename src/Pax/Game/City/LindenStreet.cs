@@ -37,7 +37,7 @@ public static class LindenStreet
         new("TREE_HOUSE", 40, 9, 4, 4, "", new Door(S, 42)),
         new("TREE_BED_01", 40.2f, 9.2f, 1.6f, 1.4f, "TREE_HOUSE"),
         new("TREE_BED_02", 42.2f, 9.2f, 1.6f, 1.4f, "TREE_HOUSE"),
-        new("MEETING_01", 26, 0, 7, 5, "", new Door(S, 31.8f)),
+        new("MEETING_01", 27.5f, 0, 7, 5, "", new Door(S, 31.8f)),
     ];
 
     /// <summary>Ground to walk on between the rooms, each piece by its name.</summary>

@@ -34,7 +34,7 @@ public static class Places
     {
         "CONSULTATION" or "RAY" or "SURGERY" => Office(plot.Width),
         "RECEPTION" => Reception(),
-        "RECEPTION_BOOTH" => [new("Worker", 1, 0.7f, Street, "work"), new("Client", 1, 2.5f, Away, "talk"),
+        "RECEPTION_BOOTH" => [new("Worker", 1, 0.7f, Street, "work"), new("Client", 1, 2.75f, Away, "talk"),
             new("Builder", 0.5f, 2.2f, Away, "hammer")],
         _ when plot.IsShelf => [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest),
             new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
@@ -70,7 +70,7 @@ public static class Places
     /// </summary>
     public static IReadOnlyList<Place> Benches { get; } =
         [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
-            new("Point", 38.4f, 14.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
+            new("Point", 40, 13.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
 
     /// <summary>Chairs are bought one by one.</summary>
     public static IEnumerable<Place> ChairsOf(Plot plot) => plot.Kind switch
@@ -83,7 +83,7 @@ public static class Places
             .. ((float[])[4.6f, 5.3f, 6, 3.9f]).Select(z => new Place("Waiting", 8.2f, z, ToWest, "sit")),
         ],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" =>
-            Row("Process", 4, 0.8f, 0.9f, (plot.Width - 1.6f) / 3, "happy").Select(place => place with { TakesTaps = true }),
+            Row("Process", 4, 0.9f, 0.9f, (plot.Width - 1.7f) / 3, "happy").Select(place => place with { TakesTaps = true }),
         _ => [],
     };
 
@@ -97,19 +97,19 @@ public static class Places
         new("ClientDropPet", 1.2f, 3.6f, ToWest),
         new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest), new("Builder", 1.4f, 4.2f, Away, "hammer"),
         new("Builder", 3.3f, 2.3f, Away, "hammer"),
-        .. Treatment(FirstTreatment, 0.9f, 2.6f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
+        .. Treatment(FirstTreatment, 0.75f, 2.65f, height: 0.15f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
         .. Treatment("BOARD", width - 0.8f, 2.2f),
         new("QueueEntry", width - 1.2f, 5.9f, Away),
     ];
 
-    /// <summary>The lawyer, and the client with fur on the side of the camera.</summary>
-    private static IEnumerable<Place> Treatment(string piece, float x, float z) =>
+    /// <summary>The lawyer, and the client with fur on the side of the camera: on the floor, or in a basket.</summary>
+    private static IEnumerable<Place> Treatment(string piece, float x, float z, float height = 0) =>
         [new("TreatmentDoctor", x, z, Street, "stand-work") { Piece = piece },
-            new("TreatmentPet", x, z + 0.7f, Away) { Piece = piece }];
+            new("TreatmentPet", x, z + 0.7f, Away) { Piece = piece, Height = height }];
 
     private static IEnumerable<Place> Reception() =>
     [
-        new("Entry", 8.8f, 11.4f, ToWest), new("Entry", -15, 11.4f, ToEast), new("Entry", 25, 11.4f, ToWest),
+        new("Entry", 8.8f, 11, ToWest), new("Entry", -15, 11.4f, ToEast), new("Entry", 25, 11.4f, ToWest),
         new("ConsultationEntry", 1.5f, -1, Away), new("RadiologyEntry", 0.7f, -1, Away), new("SurgeryEntry", 2.3f, -1, Away),
         new("Builder", 2.4f, 5.2f, Away, "hammer"), new("Builder", 6.8f, 5.2f, Away, "hammer"),
         new("QueueEntry", 4.5f, 5.6f, Away),
@@ -126,7 +126,7 @@ public static class Places
 
     private static IEnumerable<Place> Care(float width) =>
     [
-        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.8f, 2.4f), new("Idle", 0.6f, 3.4f),
+        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.8f, 2.4f), new("Idle", 1.25f, 3.45f),
         new("Idle", width - 0.6f, 3.62f),
         new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"),
         new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),

@@ -39,8 +39,8 @@ public sealed class Surroundings(SceneObject scene)
         (8.5f, 23.6f, TreeKind.Linden, 0.9f),
         (44.6f, 24.6f, TreeKind.Linden, 1.2f), (44.4f, 21.4f, TreeKind.Blossom, 1.05f),
         (45.4f, 9, TreeKind.Linden, 1.15f),
-        (35, 5.4f, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f),
-        (34.4f, 1.4f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
+        (35.8f, 5, TreeKind.Linden, 1.2f), (38.4f, 3.2f, TreeKind.Blossom, 1.2f), (42.4f, 5.2f, TreeKind.Fir, 1.3f),
+        (36, 1.2f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
     ];
 
     /// <summary>Where nothing grows by itself: streets, the pond, and what stands on the lawn. It needs the tables above it.</summary>
@@ -136,7 +136,7 @@ public sealed class Surroundings(SceneObject scene)
         shade.Add<Collider>(volume => (volume.IsVolume, volume.Size) = (true, new Vector3(2.8f, 2, 1.25f)));
         shade.Add<ShadowActivator>();
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
-        foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (38.4f, 14.4f, 180),
+        foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (40, 13.45f, 180),
             (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
             Put("Bench", Street.Bench, x, z, turn);
         foreach (var x in (float[])[20.8f, 26.2f]) Put("Flowers", Nature.Flowers(Paint.Coral), x, 23.6f, 0);
@@ -147,7 +147,7 @@ public sealed class Surroundings(SceneObject scene)
     private void Details()
     {
         foreach (var (x, z) in ((float, float)[])[(25.4f, 13.4f), (33.6f, 15.65f), (29.2f, 13.4f), (22.6f, 7.65f), (30, 7.65f),
-            (10.6f, 15.65f), (3.2f, 15.65f), (34.4f, 13.4f)])
+            (10.6f, 15.65f), (3.2f, 15.65f), (33.1f, 13.4f)])
             Put("Planter", Furniture.Planter, x, z, 180);
         foreach (var (x, z, length, turn) in ((float, float, float, float)[])
             [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0),
@@ -173,13 +173,17 @@ public sealed class Surroundings(SceneObject scene)
 
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
 
-    private void Plant(Mesh mesh, float x, float z, float size) =>
-        Put("Plant", mesh, x, z, (x * 131 + z * 57) % 360).LocalScale = new Vector3(size);
+    private void Plant(Mesh mesh, float x, float z, float size)
+    {
+        var plant = scene.AddChild("Plant", new Vector3(x, 0, z), (x * 131 + z * 57) % 360);
+        plant.LocalScale = new Vector3(size);
+        plant.Add(new Model(mesh));
+    }
 
     private SceneObject Put(string name, Mesh mesh, float x, float z, float turn)
     {
         var thing = scene.AddChild(name, new Vector3(x, 0, z), turn);
-        thing.Add(new Model(mesh));
+        Interior.Stand(thing, mesh);
         return thing;
     }
 }

@@ -42,7 +42,7 @@ public static class ZoneLooks
         });
         if (plot.IsHouse)
         {
-            var house = Houses.House(plot.Width - 0.3, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
+            var house = Houses.House(plot.Width - Houses.Eaves, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
             if (plot.Kind is "SHOP" or "CONSULTATION") CatOnTheRoof(zone, house.Max.Y);
         }
@@ -110,7 +110,8 @@ public static class ZoneLooks
             Growing(zone);
             return;
         }
-        zone.Shell("Ground", s => s.TileFloor(0, 0, width, depth, 0.03, Paint.Hex("EBCF92"), Paint.Hex("E6C888"), 1.2));
+        // Over the floor of the room that it lies in, and under carpets.
+        zone.Shell("Ground", s => s.TileFloor(0, 0, width, depth, 0.0375, Paint.Hex("EBCF92"), Paint.Hex("E6C888"), 1.2));
         if (zone.Plot.Parent != "")
         {
             zone.Put("Planks", Sites.Planks, width / 2, 0.6, 10, scale: 0.75);

@@ -84,7 +84,8 @@ public sealed class PeopleLooks
         {
             Gender = gender,
             AlertTransform = root.AddChild("pt_pos_circle", new(0, body.Height + 0.12f, 0)),
-            PetSlotTransform = root.AddChild("pt_pet", new(0.55f, 0, 0.1f)),
+            // Half behind, so that both fit through a door.
+            PetSlotTransform = root.AddChild("pt_pet", new(0.3f, 0, 0.5f)),
             PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.3f, -0.36f), 50),
         });
     }

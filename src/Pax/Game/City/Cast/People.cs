@@ -229,7 +229,7 @@ public static class People
                 return true;
             case Role.Builder:
                 head.Box(0, 0.3, 0, 0.54, 0.06, 0.52, Paint.Gold, 0.03);
-                head.Box(0, 0.34, 0, 0.46, 0.16, 0.44, Paint.Hex("FFD35C"), 0.08);
+                head.Box(0, 0.34, 0, 0.47, 0.16, 0.45, Paint.Hex("FFD35C"), 0.08);
                 return true;
             case Role.Clerk or Role.Archivist:
                 head.Box(0, 0.3, -0.2, 0.4, 0.05, 0.24, Paint.Hex("4DA56B"), 0.02);
@@ -244,7 +244,7 @@ public static class People
                 head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Red, 0.02);
                 return true;
             case Role.Merchant:
-                head.Box(0, 0.3, 0, 0.5, 0.1, 0.47, Paint.Hex("8B6BE0"), 0.04);
+                head.Box(0, 0.3, 0, 0.51, 0.11, 0.49, Paint.Hex("8B6BE0"), 0.04);
                 // A magpie's feather.
                 using (head.Place(0.19, 0.36, 0.05, roll: -34))
                 {
@@ -266,7 +266,7 @@ public static class People
                 head.Ball(0, 0.4, 0.08, 0.15, 0.22, look.HairColor, 7);
                 break;
             case Hair.Long:
-                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.235, -0.06, 0.03, 0.1, 0.42, 0.32, look.HairColor, 0);
+                foreach (var side in (int[])[-1, 1]) head.Box(side * 0.235, -0.06, 0.03, 0.1, 0.41, 0.32, look.HairColor, 0);
                 head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0);
                 break;
             case Hair.Tuft when !hasHat:
@@ -274,7 +274,7 @@ public static class People
                 break;
             case Hair.Ponytail:
                 // At the side, where it is seen from the front, too.
-                head.Box(-0.24, 0.26, 0.16, 0.1, 0.12, 0.12, Paint.Hex("FFD35C"), 0);
+                head.Box(-0.24, 0.25, 0.16, 0.1, 0.12, 0.12, Paint.Hex("FFD35C"), 0);
                 using (head.Place(-0.26, 0.3, 0.17, roll: -9)) head.Box(0, -0.36, 0, 0.14, 0.38, 0.17, look.HairColor, 0.05);
                 break;
             case Hair.Curls:

@@ -81,7 +81,7 @@ public static class Furniture
     /// <summary>A board on legs with the clues of a case: photos, notes and a red thread.</summary>
     public static Mesh Board { get; } = Stock.Get("board", s =>
     {
-        foreach (var x in (double[])[-0.42, 0.42]) s.Box(x, 0, 0, 0.06, 1.3, 0.06, Paint.DarkWood, 0);
+        foreach (var x in (double[])[-0.42, 0.42]) s.Box(x, 0, 0, 0.06, 1.3, 0.05, Paint.DarkWood, 0);
         s.Box(0, 0.55, 0, 1.0, 0.76, 0.06, Paint.LightWood);
         s.CastsShadow = false;
         s.Box(0, 0.6, -0.03, 0.9, 0.66, 0.02, Paint.Hex("F7E6C4"), 0);
@@ -134,7 +134,7 @@ public static class Furniture
         s.Cone(0, 0.3, 0, 0.42, 0.42, 0.07, Paint.LightWood, 14);
         s.CastsShadow = false;
         using (s.Place(-0.1, 0.37, 0.05, turn: 20)) s.Box(0, 0, 0, 0.24, 0.02, 0.3, Paint.Files[3], 0);
-        using (s.Place(0.14, 0.37, -0.06, turn: -30)) s.Box(0, 0, 0, 0.22, 0.02, 0.28, Paint.Files[0], 0);
+        using (s.Place(0.14, 0.373, -0.06, turn: -30)) s.Box(0, 0, 0, 0.22, 0.02, 0.28, Paint.Files[0], 0);
     });
 
     /// <summary>Two brass posts and the red rope between them, along x.</summary>
@@ -315,7 +315,7 @@ public static class Furniture
     internal static void Rack(this Sculptor s, double width, double height)
     {
         foreach (var x in (double[])[-width / 2, width / 2]) s.Box(x, 0, 0, 0.08, height, 0.46, Paint.DarkWood);
-        s.Box(0, 0, 0.2, width, height, 0.05, Paint.Darker(Paint.DarkWood), 0);
+        s.Box(0, 0, 0.2, width, height - 0.02, 0.05, Paint.Darker(Paint.DarkWood), 0);
         s.CastsShadow = false;
         var boards = (int)(height / 0.45);
         for (var i = 0; i <= boards; i++) s.Box(0, i * (height - 0.06) / boards, 0, width - 0.06, 0.06, 0.46, Paint.Wood, 0);

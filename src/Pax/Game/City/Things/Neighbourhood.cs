@@ -55,9 +55,9 @@ public static class Neighbourhood
                 s.Cone(0, -0.025, 0, 0.2, 0.2, 0.05, Paint.Hex("D9DEE8"), 12);
             }
         s.CastsShadow = false;
-        s.Box(0, 0.42, 0, 0.05, 0.05, 0.7, color, 0);
-        using (s.Place(0, 0.26, 0.42, tip: -38)) s.Box(0, 0, 0, 0.04, 0.42, 0.04, color, 0);
-        s.Box(0, 0.26, -0.36, 0.04, 0.5, 0.04, color, 0);
+        s.Box(0, 0.42, 0, 0.06, 0.05, 0.7, color, 0);
+        using (s.Place(0, 0.26, 0.42, tip: -38)) s.Box(0, 0, 0, 0.046, 0.42, 0.04, color, 0);
+        s.Box(0, 0.26, -0.36, 0.046, 0.5, 0.04, color, 0);
         s.Box(0, 0.74, -0.36, 0.46, 0.04, 0.05, Paint.Ink, 0);
         s.Box(0, 0.6, 0.2, 0.14, 0.06, 0.24, Paint.DarkWood, 0);
         s.Box(0, 0.52, -0.56, 0.3, 0.2, 0.22, Paint.Wood, 0.02);

@@ -94,6 +94,7 @@ public static class Walls
     {
         Side.South or Side.East => Sill,
         Side.North => plot.Z == 0 ? 1.7 : 1.15,
+        _ when LindenStreet.Plots.Any(other => other.IsHouse && other.Z == plot.Z && other.Ground.Right == plot.X) => Sill,
         _ => plot.X == 1 ? 1.7 : 1.15,
     };
 
@@ -103,7 +104,9 @@ public static class Walls
         var (middle, length) = ((from + to) / 2, to - from);
         s.Box(middle, 0, 0, length + Thick, height, Thick, Paint.Wall, 0);
         s.CastsShadow = false;
-        s.Box(middle, height, 0, length + 0.26, 0.07, 0.26, decor.Trim, 0.02);
+        // A gilded wall lies over a plain one where they meet.
+        var gilt = decor.Trim == Paint.White ? 0 : 0.004;
+        s.Box(middle, height, 0, length + 0.26 + gilt, 0.07 + gilt, 0.26 + gilt, decor.Trim, 0.02);
         if (height > 1)
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);

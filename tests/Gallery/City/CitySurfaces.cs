@@ -1,0 +1,97 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Game.City;
+
+namespace Pax.Gallery;
+
+/// <summary>A piece of something's surface, and which way it looks.</summary>
+internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C, Vector3 Facing, uint Color, SceneObject Thing)
+{
+    public Vector3 Middle => (A + B + C) / 3;
+}
+
+/// <summary>All that a world's camera could see, sorted into cells of a metre.</summary>
+internal sealed class CitySurfaces
+{
+    private const float HighestThing = 6;
+
+    private readonly Dictionary<(int X, int Z), List<(float Height, int Triangle)>> _cells = [];
+    private readonly List<Triangle> _triangles = [];
+    private readonly Vector3 _toEye;
+
+    public CitySurfaces(World world)
+    {
+        _toEye = -world.MainCamera!.Object.Forward;
+        foreach (var model in world.Stage.Models)
+            if (model.Mesh is { } mesh) Add(mesh, model.Object.Matrix, model.Object);
+        foreach (var figure in world.Stage.Figures)
+        {
+            var parts = figure.Body!.Parts;
+            var places = new Matrix4x4[parts.Length];
+            figure.Place(places);
+            for (var i = 0; i < parts.Length; i++) Add(parts[i].Mesh, places[i], figure.Object);
+        }
+    }
+
+    public IReadOnlyList<Triangle> Triangles => _triangles;
+
+    /// <summary>Those of a cell, sorted by how far they lie along the way that they face. A large one lies in many cells.</summary>
+    public IEnumerable<List<(float Height, int Triangle)>> Cells => _cells.Values;
+
+    /// <summary>With the room that it stands in.</summary>
+    public static string NameOf(SceneObject thing)
+    {
+        var piece = thing.Name is Interior.Built or Interior.Before ? thing.Parent! : thing;
+        return piece.GetAbove<CityZone>() is { } zone ? $"{zone.Name}/{piece.Name}" : piece.Name;
+    }
+
+    /// <summary>Something stands between this point and the eye.</summary>
+    public bool IsCovered(Vector3 point, Predicate<SceneObject>? by = null)
+    {
+        const float start = 0.003f;
+        var end = point + _toEye * Math.Max(0, (HighestThing - point.Y) / _toEye.Y);
+        point += _toEye * start;
+        foreach (var cell in CellsOf(Vector3.Min(point, end), Vector3.Max(point, end)))
+            if (_cells.TryGetValue(cell, out var near))
+                foreach (var (_, i) in near)
+                    if (Covers(_triangles[i], point) && by?.Invoke(_triangles[i].Thing) != false) return true;
+        return false;
+    }
+
+    private void Add(Mesh mesh, in Matrix4x4 place, SceneObject thing)
+    {
+        var corners = new Vector3[mesh.Vertices.Length];
+        for (var i = 0; i < corners.Length; i++) corners[i] = Vector3.Transform(mesh.Vertices[i].Position, place);
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]]);
+            var facing = Vector3.Cross(b - a, c - a);
+            if (Vector3.Dot(facing, _toEye) <= 1e-6f) continue;
+            facing = Vector3.Normalize(facing);
+            var height = Vector3.Dot(a, facing);
+            foreach (var cell in CellsOf(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c))))
+            {
+                if (!_cells.TryGetValue(cell, out var known)) _cells[cell] = known = [];
+                known.Add((height, _triangles.Count));
+            }
+            _triangles.Add(new Triangle(a, b, c, facing, mesh.Vertices[mesh.Indices[i]].Rgba, thing));
+        }
+    }
+
+    private static IEnumerable<(int, int)> CellsOf(Vector3 min, Vector3 max)
+    {
+        for (var x = (int)MathF.Floor(min.X); x <= max.X; x++)
+            for (var z = (int)MathF.Floor(min.Z); z <= max.Z; z++) yield return (x, z);
+    }
+
+    private bool Covers(in Triangle triangle, Vector3 point)
+    {
+        var away = Vector3.Dot(triangle.A - point, triangle.Facing) / Vector3.Dot(_toEye, triangle.Facing);
+        if (away <= 0) return false;
+        var there = point + _toEye * away;
+        return IsLeft(triangle.A, triangle.B, triangle.Facing) && IsLeft(triangle.B, triangle.C, triangle.Facing)
+            && IsLeft(triangle.C, triangle.A, triangle.Facing);
+
+        bool IsLeft(Vector3 from, Vector3 to, Vector3 facing) => Vector3.Dot(Vector3.Cross(facing, to - from), there - from) >= 0;
+    }
+}

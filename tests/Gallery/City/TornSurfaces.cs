@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Pax.Gallery;
+
+/// <summary>
+/// Two surfaces of different colours in one plane tear: now one is seen, now the other. A millimetre between them is always enough.
+/// </summary>
+internal static class TornSurfaces
+{
+    private const float Apart = 0.0006f, Narrow = 0.03f;
+
+    /// <summary>Where that is seen, and what lies in one plane there.</summary>
+    public static IEnumerable<(string Place, string What)> Find(CitySurfaces city)
+    {
+        foreach (var cell in city.Cells)
+        {
+            cell.Sort();
+            for (var i = 0; i < cell.Count; i++)
+                for (var next = i + 1; next < cell.Count && cell[next].Height - cell[i].Height <= Apart; next++)
+                {
+                    var (one, other) = (city.Triangles[cell[i].Triangle], city.Triangles[cell[next].Triangle]);
+                    if (one.Color == other.Color || Vector3.Dot(one.Facing, other.Facing) < 0.9999f) continue;
+                    var shared = Cut(one, other);
+                    if (shared.Count < 3 || WidthOf(shared, one.Facing) < Narrow || !IsSeen(shared, city)) continue;
+                    var middle = shared.Aggregate(Vector3.Add) / shared.Count;
+                    var names = new[] { one.Thing, other.Thing }.Select(CitySurfaces.NameOf).Distinct().Order();
+                    yield return (FormattableString.Invariant($"x {middle.X:0.0}, y {middle.Y:0.00}, z {middle.Z:0.0}"),
+                        $"Two surfaces of {string.Join(" and ", names)} lie in one plane, and tear");
+                }
+        }
+    }
+
+    /// <summary>What both cover.</summary>
+    private static List<Vector3> Cut(in Triangle one, in Triangle other)
+    {
+        List<Vector3> left = [one.A, one.B, one.C];
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(other.A, other.B), (other.B, other.C), (other.C, other.A)])
+        {
+            var inwards = Vector3.Cross(other.Facing, to - from);
+            var whole = left;
+            left = [];
+            for (var i = 0; i < whole.Count; i++)
+            {
+                var (here, next) = (whole[i], whole[(i + 1) % whole.Count]);
+                var (inside, nextInside) = (Vector3.Dot(here - from, inwards), Vector3.Dot(next - from, inwards));
+                if (inside >= 0) left.Add(here);
+                if (inside >= 0 != nextInside >= 0) left.Add(Vector3.Lerp(here, next, inside / (inside - nextInside)));
+            }
+        }
+        return left;
+    }
+
+    private static float WidthOf(List<Vector3> shape, Vector3 facing)
+    {
+        var narrowest = shape.Max(corner => Vector3.Distance(corner, shape[0]));
+        for (var i = 0; i < shape.Count; i++)
+        {
+            var (from, along) = (shape[i], shape[(i + 1) % shape.Count] - shape[i]);
+            if (along.LengthSquared() < 1e-8f) continue;
+            var inwards = Vector3.Normalize(Vector3.Cross(facing, along));
+            narrowest = Math.Min(narrowest, shape.Max(corner => Vector3.Dot(corner - from, inwards)));
+        }
+        return narrowest;
+    }
+
+    /// <summary>Its middle, or a place near one of its corners.</summary>
+    private static bool IsSeen(List<Vector3> shape, CitySurfaces city)
+    {
+        var middle = shape.Aggregate(Vector3.Add) / shape.Count;
+        return shape.Select(corner => Vector3.Lerp(middle, corner, 0.8f)).Prepend(middle).Any(point => !city.IsCovered(point));
+    }
+}
