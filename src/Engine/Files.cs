@@ -33,7 +33,10 @@ public sealed class Files : IDisposable
     {
         if (!Exists(path)) return null;
         var full = Full(path);
-        return _folder is null ? _withoutFolder[full] : File.ReadAllBytes(full);
+        if (_folder is null) return _withoutFolder[full];
+        byte[] content = [];
+        Patiently(() => content = File.ReadAllBytes(full));
+        return content;
     }
 
     /// <summary>What a JSON file holds; see <see cref="ReadWhole{T}"/>.</summary>
@@ -100,14 +103,14 @@ public sealed class Files : IDisposable
         var aside = $"{path}.broken";
         for (var i = 2; Exists(aside); i++) aside = $"{path}.broken{i}";
         var (from, to) = (Full(path), Full(aside));
-        if (_folder is not null) File.Move(from, to);
+        if (_folder is not null) Patiently(() => File.Move(from, to));
         else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
     }
 
     public void Dispose() => Wait();
 
     /// <summary>All is on the disk then, or has failed.</summary>
-    internal void Wait() => _writing.Wait();
+    public void Wait() => _writing.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)
     {
@@ -129,12 +132,29 @@ public sealed class Files : IDisposable
     {
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
         WriteWhole(full + ".new", bytes);
-        if (File.Exists(full)) File.Replace(full + ".new", full, full + ".bak");
-        else
+        var isFirst = false;
+        Patiently(() =>
         {
-            // The copy may be all that there was, so it changes only once the file itself is there.
-            File.Move(full + ".new", full);
-            File.Copy(full, full + ".bak", overwrite: true);
+            isFirst = !File.Exists(full);
+            if (isFirst) File.Move(full + ".new", full);
+            else File.Replace(full + ".new", full, full + ".bak");
+        });
+        // The copy may be all that there was, so it changes only once the file itself is there.
+        if (isFirst) Patiently(() => File.Copy(full, full + ".bak", overwrite: true));
+    }
+
+    /// <summary>Windows refuses what a virus scanner or a backup has open. That is soon over.</summary>
+    private static void Patiently(Action change)
+    {
+        const int Tries = 20, Pause = 50;
+        for (var left = OperatingSystem.IsWindows() ? Tries : 0; ; left--)
+        {
+            try
+            {
+                change();
+                return;
+            }
+            catch (Exception exception) when (left > 0 && exception is IOException or UnauthorizedAccessException) { Thread.Sleep(Pause); }
         }
     }
 

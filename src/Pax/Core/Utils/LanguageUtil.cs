@@ -32,12 +32,16 @@ public static class LanguageUtil
         _ => "English",
     };
 
+    /// <summary>Of the desktop: dates and numbers may follow another one.</summary>
     private static string WindowsLocale()
     {
         var name = new char[85];
-        return new string(name, 0, Math.Max(0, GetUserDefaultLocaleName(name, name.Length) - 1));
+        return new string(name, 0, Math.Max(0, LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0) - 1));
     }
 
+    [DllImport("kernel32")]
+    private static extern ushort GetUserDefaultUILanguage();
+
     [DllImport("kernel32", CharSet = CharSet.Unicode)]
-    private static extern int GetUserDefaultLocaleName([Out] char[] name, int size);
+    private static extern int LCIDToLocaleName(uint language, [Out] char[] name, int size, uint options);
 }
