@@ -53,6 +53,7 @@ public static class Launcher
     /// <summary>A mistake on the command line, or a file that can't be read or written, is told in one sentence.</summary>
     public static int Guard(Func<int> run)
     {
+        if (OperatingSystem.IsWindows()) WindowsConsole.Join();
         try { return run(); }
         catch (Exception exception) when (exception
             is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)

@@ -12,7 +12,8 @@ internal static unsafe class MissingScreen
 {
     private const string NoScreen = "Pax needs a screen: start it from a desktop, "
         + "or let it take a picture with --picture FILE (which needs Xvfb: apt install xvfb).";
-    private const string NoOpenGl = "Pax needs OpenGL 3.3: install the driver of the graphics card, or Mesa (apt install libgl1 libgl1-mesa-dri).";
+    private static string NoOpenGl => "Pax needs OpenGL 3.3: install the driver of the graphics card, " + (OperatingSystem.IsWindows()
+        ? "from the page of whoever made the card or the computer." : "or Mesa (apt install libgl1 libgl1-mesa-dri).");
 
     public static void Explain(Action openWindow)
     {

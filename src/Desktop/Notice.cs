@@ -13,9 +13,10 @@ internal static partial class Notice
     public static void Show(string text)
     {
         Console.Error.WriteLine(text);
+        if (HasTerminal) return;
         if (OperatingSystem.IsWindows()) MessageBox(0, text, "Pax", 0);
         else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{Quotable(text)}\"");
-        else if (OperatingSystem.IsLinux() && !HasTerminal && HasScreen)
+        else if (OperatingSystem.IsLinux() && HasScreen)
             _ = Start("zenity", "--error", "--title=Pax", $"--text={text}") || Start("kdialog", "--title", "Pax", "--error", text)
                 || Start("xmessage", "-center", text);
     }
@@ -32,7 +33,7 @@ internal static partial class Notice
 
     private static bool HasScreen => IsSet("DISPLAY") || IsSet("WAYLAND_DISPLAY");
     private static bool IsSet(string name) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
-    private static bool HasTerminal => IsTerminal(2) == 1;
+    private static bool HasTerminal => OperatingSystem.IsWindows() ? WindowsConsole.IsRead : IsTerminal(2) == 1;
 
     /// <summary>False when the machine has no such program.</summary>
     private static bool Start(string program, params string[] arguments)

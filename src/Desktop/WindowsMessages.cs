@@ -1,0 +1,50 @@
+using System.Runtime.InteropServices;
+
+namespace Pax.Desktop;
+
+/// <summary>
+/// What Windows tells the window and the window library passes over: a button that went down and up between two frames, as a tap on a
+/// touchpad does, and the end of the session.
+/// </summary>
+internal sealed partial class WindowsMessages : IDisposable
+{
+    private const int Receiver = -4;
+    private const uint SessionEnds = 0x16, LeftButtonDown = 0x201;
+
+    private readonly nint _window, _library;
+    private readonly Action _endWithSession;
+    private readonly Receive _receive;
+    private bool _isPressed;
+
+    /// <param name="endWithSession">The player logs off. Windows ends the program as soon as this returns.</param>
+    public WindowsMessages(nint window, Action endWithSession)
+    {
+        (_window, _endWithSession, _receive) = (window, endWithSession, Hear);
+        _library = SetWindowLong(window, Receiver, Marshal.GetFunctionPointerForDelegate(_receive));
+    }
+
+    private delegate nint Receive(nint window, uint message, nint first, nint second);
+
+    /// <summary>Whether the left button went down since the last time.</summary>
+    public bool TakePress()
+    {
+        var isPressed = _isPressed;
+        _isPressed = false;
+        return isPressed;
+    }
+
+    public void Dispose() => SetWindowLong(_window, Receiver, _library);
+
+    private nint Hear(nint window, uint message, nint first, nint second)
+    {
+        _isPressed |= message == LeftButtonDown;
+        if (message == SessionEnds && first != 0) _endWithSession();
+        return CallWindowProcedure(_library, window, message, first, second);
+    }
+
+    [LibraryImport("user32", EntryPoint = "SetWindowLongPtrW")]
+    private static partial nint SetWindowLong(nint window, int what, nint value);
+
+    [LibraryImport("user32", EntryPoint = "CallWindowProcW")]
+    private static partial nint CallWindowProcedure(nint procedure, nint window, uint message, nint first, nint second);
+}
