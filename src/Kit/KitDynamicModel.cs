@@ -40,7 +40,8 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     [JsonProperty] private Records<ChestDynamicModel> freeChests { set => Merge(_freeChests, value); }
     [JsonProperty] private Records<ClanDynamicModel> clans { set => Merge(_clans, value); }
 
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] private InBoxModel? inbox { get; set; }
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
+    private InBoxModel? inbox { get; set; }
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public FriendModel? friends;
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public SuggestedFriendsModel? suggested_friends;
 

@@ -87,14 +87,14 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void The_inbox_is_replaced_by_a_reply_that_carries_it()
+    public void The_inbox_is_replaced_or_cleared_by_a_reply_that_carries_it()
     {
         Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());
         Reply("""{"inbox":{"message_count":1}}""");
         Assert.Empty(_data.GetInbox()!.messages);
         Reply("""{"inbox":null}""");
-        Assert.Equal(1, _data.GetInbox()!.message_count);
+        Assert.Null(_data.GetInbox());
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public class JsonSystem : IJsonSystem
 
     public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(Read(rawData), _settings);
     public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(Read(rawData), type, _settings);
-    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Read(rawData), target, _settings);
+    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Read(rawData, target), target, _settings);
     public string SerializeObject(object? data) => JsonConvert.SerializeObject(data, _settings);
 
     public void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
@@ -47,14 +47,34 @@ public class JsonSystem : IJsonSystem
     /// <summary>
     /// A member that is null counts as missing. The settings see to that in classes, but not in maps and live values.
     /// </summary>
-    private string Read(string rawData)
+    private string Read(string rawData, object? target = null)
     {
         var text = Prepare(rawData);
         if (!text.Contains("null")) return text;
         using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
         if (JToken.ReadFrom(reader) is not JContainer whole) return text;
-        foreach (var member in whole.Descendants().OfType<JProperty>().Where(member => member.Value.Type == JTokenType.Null).ToList())
-            member.Remove();
+        DropNulls(whole, target);
         return whole.ToString(Formatting.None);
     }
+
+    /// <summary>Texts and objects of a live model whose class asks for nulls keep theirs, and are cleared by it.</summary>
+    private static void DropNulls(JToken read, object? live)
+    {
+        var model = live is null ? null : Contracts.Shared.ResolveContract(live.GetType()) as JsonObjectContract;
+        foreach (var part in read.Children().ToList())
+        {
+            if (part is not JProperty member)
+            {
+                DropNulls(part, null);
+                continue;
+            }
+            var known = model?.Properties.GetClosestMatchProperty(member.Name);
+            if (member.Value.Type != JTokenType.Null)
+                DropNulls(member.Value, member.Value is JObject && known is { Readable: true } ? known.ValueProvider!.GetValue(live!) : null);
+            else if ((known?.NullValueHandling ?? model?.ItemNullValueHandling) != NullValueHandling.Include || !IsTextOrObject(known!.PropertyType!))
+                member.Remove();
+        }
+    }
+
+    private static bool IsTextOrObject(Type type) => !type.IsValueType && Contracts.Shared.ResolveContract(type).Converter is null;
 }

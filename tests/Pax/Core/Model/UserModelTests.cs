@@ -32,6 +32,24 @@ public class UserModelTests
         Assert.Equal(("index0001", "Ada"), (controller.GetIdUser(), controller.GetNick()));
     }
 
+    private sealed class Answer(UserModel player) { public UserModel player { get; } = player; }
+
+    [Fact]
+    public void A_null_clears_texts_and_objects_and_nothing_else()
+    {
+        Reply("""
+            {"id_user":"index0001","nick":"Ada","clanId":"c","clanVisuals":{"flag":"paw"},"arena_rank":"gold","first_session":5,
+             "campaign":"spring","resources":{"gems":50}}
+            """);
+        _json.PopulateObject("""
+            {"player":{"id_user":null,"nick":null,"clanId":null,"clanVisuals":null,"arena_rank":null,"first_session":null,
+             "campaign":null,"resources":{"gems":null},"elo":null,"isfirstSessionOfDay":null}}
+            """, new Answer(_user));
+        Assert.Equal((null, null, null), (_user.clanId, _user.clanVisuals, _user.arena_rank));
+        Assert.Equal(("index0001", "Ada", 5, "spring", 50),
+            (_user.id_user, _user.nick.Value, _user.first_session, _user.Campaign, _user.resources["gems"].Value));
+    }
+
     [Fact]
     public void Packed_texts_are_unpacked_and_missing_ones_change_nothing()
     {

@@ -14,15 +14,16 @@ public class SocialNetworkData
 
 /// <summary>
 /// The player's account as the server keeps it. Every reply that carries the player changes this one object in place,
-/// so whoever subscribed to a balance, the nick or the rating sees it at once.
+/// so whoever subscribed to a balance, the nick or the rating sees it at once. A text or an object that comes as null is cleared.
 /// </summary>
+[JsonObject(ItemNullValueHandling = NullValueHandling.Include)]
 public class UserModel : IModel
 {
     private readonly Dictionary<string, ReactiveProperty<int>> _resources = [];
 
     /// <summary>Place in the list of funnel names; negative means none.</summary>
     public int funnel = -1;
-    public string id_user = "";
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string id_user = "";
 
     public string? clanId;
     public string? clanName;
