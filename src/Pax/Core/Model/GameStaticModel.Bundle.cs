@@ -59,11 +59,13 @@ public partial class GameStaticModel
         }
     }
 
-    /// <summary>A page of a server may be JSON too. What the document holds stands first in it.</summary>
+    /// <summary>A page of a server may be JSON too.</summary>
     private static bool HasTables(string content)
     {
         using var reader = new JsonTextReader(new StringReader(content));
-        return reader.Read() && reader.Read() && reader.Value is "gameData" && reader.Read() && reader.Read()
-            && reader.TokenType == JsonToken.PropertyName;
+        while (reader.Read())
+            if (reader is { Depth: 1, TokenType: JsonToken.PropertyName, Value: "gameData" })
+                return reader.Read() && reader.Read() && reader.TokenType == JsonToken.PropertyName;
+        return false;
     }
 }

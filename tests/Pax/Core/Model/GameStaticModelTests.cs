@@ -103,7 +103,7 @@ public sealed class GameStaticModelTests : IDisposable
     public void The_document_comes_from_a_copy_with_the_right_checksum()
     {
         const string shipped = """{"gameData":{"inGames":{"shipped":{}}}}""";
-        const string loaded = """{"gameData":{"inGames":{"loaded":{}}}}""";
+        const string loaded = """{"made":{"gameData":[]},"gameData":{"inGames":{"loaded":{}}}}""";
         string Crc(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
         _content.Write($"data_bundles/main-{Crc(shipped)}", shipped);
         _content.Write($"data_bundles/main-{Crc(loaded)}", "something else");
