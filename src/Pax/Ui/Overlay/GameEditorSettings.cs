@@ -6,26 +6,29 @@ namespace torvane.gameeditor;
 /// <summary>Sizes of the overlay in units of the window, for a desktop or for a small screen.</summary>
 public sealed class GameEditorSettings
 {
-    private PlatformGameEditorSettings _currentPlatformSettings = new();
+    private PlatformGameEditorSettings? _chosen;
 
     public PlatformGameEditorSettings desktopUI { get; init; } = new();
     public PlatformGameEditorSettings mobileUI { get; init; } = new();
 
+    /// <summary>Those for a small screen, until somebody chooses.</summary>
+    private PlatformGameEditorSettings Current => _chosen ?? mobileUI;
+
     /// <summary>Follows the window.</summary>
     public float ScreenHeight { get; set; }
 
-    public int menuBarHeight => _currentPlatformSettings._menuBarHeight;
-    public int menuBarPadding => _currentPlatformSettings._menuBarPadding;
-    public int menuBarButtonWidth => _currentPlatformSettings._menuBarButtonWidth;
-    public int menuWidth => _currentPlatformSettings._menuWidth;
-    public int menuButtonW => _currentPlatformSettings._menuButtonW;
-    public int fontSize => _currentPlatformSettings._fontSize;
-    public int toggleSize => _currentPlatformSettings._toggleSize;
+    public int menuBarHeight => Current._menuBarHeight;
+    public int menuBarPadding => Current._menuBarPadding;
+    public int menuBarButtonWidth => Current._menuBarButtonWidth;
+    public int menuWidth => Current._menuWidth;
+    public int menuButtonW => Current._menuButtonW;
+    public int fontSize => Current._fontSize;
+    public int toggleSize => Current._toggleSize;
     public int menuY => menuBarHeight + menuBarPadding;
     public float menuHeight => ScreenHeight - menuBarHeight - 2 * menuBarPadding;
 
-    public void EnableMobileUI() => _currentPlatformSettings = mobileUI;
-    public void EnableDesktopUI() => _currentPlatformSettings = desktopUI;
+    public void EnableMobileUI() => _chosen = mobileUI;
+    public void EnableDesktopUI() => _chosen = desktopUI;
 }
 
 public sealed record PlatformGameEditorSettings(

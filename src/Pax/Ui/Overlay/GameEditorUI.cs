@@ -11,7 +11,7 @@ namespace torvane.gameeditor;
 public sealed partial class GameEditorUI
 {
     private static readonly Color s_box = Theme.Ink.Fade(0.94f), s_button = Color.Hex("#4A5678"), s_field = Color.Hex("#1B2237");
-    private const float Gap = 4, RowHeight = 30;
+    private const float Gap = 4;
 
     private readonly Arrangement _ground;
 
@@ -27,6 +27,7 @@ public sealed partial class GameEditorUI
     }
 
     public GameEditor Editor { get; }
+    private float RowHeight => 2 * Editor.settings.fontSize;
     public bool IsShown { set => _ground.Object.ActiveSelf = value; }
 
     /// <summary>Once the next pass begins: a menu may open another one and still go on with its own.</summary>
