@@ -1,7 +1,9 @@
 using Autofac;
+using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.System;
 using Torvane.Core.Game.Base.Systems;
+using Torvane.Core.Gachas;
 using Torvane.Frameworks.Clans.Installers;
 using Torvane.Frameworks.CombatLog;
 using Torvane.Frameworks.Statistics;
@@ -23,11 +25,14 @@ public sealed class KitModule : Module
         builder.RegisterModule<DICharacterInstaller>();
         builder.RegisterModule<DIPlayerInstaller>();
         builder.RegisterModule<DIChestInstaller>();
+        builder.RegisterModule<DIGachaInstaller>();
         builder.RegisterModule<DIFriendSystemInstaller>();
         builder.RegisterModule<DIQuestsSystemInstaller>();
         builder.RegisterModule<DISeasonsInstaller>();
         builder.RegisterModule<DIInBoxSystemInstaller>();
         builder.RegisterModule<DiClanSystemInstaller>();
         builder.RegisterModule<DiCombatLogInstaller>();
+        builder.RegisterType<WarehouseFilling>().SingleInstance();
+        builder.MakeAtStart<WarehouseFilling>();
     }
 }

@@ -177,6 +177,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
             ["first_session_of_day"] = isNewDay,
             ["player"] = account.Player,
             ["dynamicData"] = account.Records,
+            ["rankingData"] = Users.Rankings(request),
         };
     }
 }

@@ -2,14 +2,22 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>How far the player is in each chapter.</summary>
+/// <summary>How far the player is in each chapter, and in whatever else is counted.</summary>
 internal static class Progress
 {
     public static JObject Set(Request request)
     {
         var chapter = request.Text("chapter");
-        var record = new JObject { ["id"] = chapter, ["currentLevel"] = request.Number("current_level") };
-        request.Account.RecordsOf("progress")[chapter] = record;
+        var record = Write(request.Account, chapter, request.Number("current_level"));
         return new JObject { ["dynamicData"] = new JObject { ["progress"] = new JObject { [chapter] = record } } };
+    }
+
+    public static int Read(Account account, string id) => (int?)account.RecordsOf("progress")[id]?["currentLevel"] ?? 0;
+
+    public static JObject Write(Account account, string id, int level)
+    {
+        var record = new JObject { ["id"] = id, ["currentLevel"] = level };
+        account.RecordsOf("progress")[id] = record;
+        return record;
     }
 }

@@ -1,10 +1,11 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Pax.LocalServer.Kit;
 
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Draws of lawyers. The answer names a recipe, and an id under which the account knows whoever comes by it. Rosettes are the
+/// Draws of lawyers, unless the table of draws knows better. The answer names a recipe, and an id under which the account knows whoever comes by it. Rosettes are the
 /// game's own: it takes them when it brings her.
 /// </summary>
 internal static class Spins
@@ -14,6 +15,7 @@ internal static class Spins
     public static JObject Launch(Request request)
     {
         var row = Find(request);
+        if (Chests.IsDrawnHere(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
         var (resource, player) = ((string?)row["resource"] ?? "", new JObject());
         if ((bool?)request.Table("resources")[resource]?["premium"] == true)
         {

@@ -16,6 +16,7 @@ public static class ExampleEntries
         ["example-buildings"] = Open(ui => ui.CityBuildingMenu),
         ["example-inventories"] = Open(ui => ui.InventoryMenu),
         ["example-levels"] = Open(ui => ui.LevelMenu),
+        ["example-goals"] = Open(ui => ui.GoalsMenu),
     };
 
     internal static Action<World> Open(Func<ExampleUISystem, Menu> menu) => world => ExampleGame.Start(

@@ -38,10 +38,9 @@ public sealed class CallTests
         using var game = Play(new ScriptedServer(_ => reply));
         var data = game.Services.Resolve<IKitDynamicModel>();
         var offers = game.Services.Resolve<IncrementalSalesWarehouse>();
-        offers.Register("a", new IncrementalSale());
 
         Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
-        Assert.Equal((2, 1), (data.GetIncrementalSalesCount(), offers.Count()));
+        Assert.Equal((2, 2), (data.GetIncrementalSalesCount(), offers.Count()));
         reply = """{"result":1,"noIncrementalSales":true}""";
         Assert.True(game.Send(game.Create<CallRefreshIncrementalSales>()));
         Assert.Equal((0, 0), (data.GetIncrementalSalesCount(), offers.Count()));

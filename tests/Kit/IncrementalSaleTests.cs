@@ -13,13 +13,14 @@ public sealed class IncrementalSaleTests
         var calls = game.Get<CallFactory>();
         var (gold, biscuits) = (game.Player.resources["gold"], game.Data.GetItem("item_biscuit")!);
         var (before, had) = (gold.Value, biscuits.quantity);
+        var offer = game.Get<IWarehouse<IIncrementalSale>>().Single();
 
         // 10, 30 and 90; then it is over.
         Assert.Equal([1, 1, 1, 1403], Enumerable.Range(0, 4).Select(_ => Buy("sale_biscuits")));
         Assert.Equal((before - 130, had + 6), (gold.Value, biscuits.quantity));
         Assert.Equal(1401, Buy("nothing"));
         game.AssertSameAsServer();
-        Assert.Equal(3, game.Data.GetIncrementalSale("sale_biscuits")!.times_purchased);
+        Assert.Equal(3, offer.TimesPurchased);
 
         game.World.SleepFor(4386 * 86400.0);
         Assert.Equal(1401, Buy("sale_biscuits"));

@@ -4,6 +4,7 @@ using Torvane.Core;
 using Torvane.Core.Game.Base.System;
 using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Core.Gachas;
 using Torvane.Frameworks.Clans.Model;
 using Torvane.Frameworks.Clans.Systems;
 using Torvane.Frameworks.CombatLog;
@@ -158,6 +159,75 @@ public sealed class KitServicesTests : IDisposable
         chests.OpenInstantly("chest_free", "chest_free", null, null);
         _game.AssertSameAsServer();
         Assert.Empty(_game.Errors);
+    }
+
+    [Fact]
+    public void Several_pieces_cost_as_much_as_one_after_the_other()
+    {
+        var items = _game.Get<ItemSystem>();
+        Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 3));
+        Assert.Equal(ErrorCodes.ItemsNoQuantity, items.CraftItem("COLLAR", Bag, null, 0));
+        foreach (var pieces in new[] { 2, 1 })
+        {
+            var isMade = false;
+            Assert.Equal(ErrorCodes.ItemsNone, items.CraftItem("LEASH", Bag, made => isMade = made, pieces));
+            var (leashes, ropes, gold) = (Bag.GetitemByTemplate("LEASH")!.Quantity, Bag.GetitemByTemplate("ROPE")!.Quantity, Gold);
+            _game.Until(() => isMade);
+            Assert.Equal((leashes, ropes, gold), (Bag.GetitemByTemplate("LEASH")!.Quantity, Bag.GetitemByTemplate("ROPE")!.Quantity, Gold));
+        }
+        Assert.Equal((4, 2, 910), (Bag.GetitemByTemplate("LEASH")!.Quantity, Bag.GetitemByTemplate("ROPE")!.Quantity, Gold));
+        _game.AssertSameAsServer();
+    }
+
+    private int Gold => _game.Player.resources["gold"].Value;
+
+    [Fact]
+    public void A_draw_is_refused_with_its_reason_or_brings_somebody()
+    {
+        var spins = _game.Get<GachaSpinSystem>();
+        var row = _game.Get<IGameStaticModel>().GetGachaSpin("FRIEND")!;
+        Assert.Equal(ErrorCodes.SpinNotFound, Refusal("GONE"));
+        Assert.Single(_game.Errors);
+        _game.Errors.Clear();
+        row.active = false;
+        Assert.Equal(ErrorCodes.SpinNotActive, Refusal("FRIEND"));
+        (row.active, row.end_date) = (true, DateTime.UnixEpoch.AddDays(1));
+        Assert.Equal(ErrorCodes.SpinInvalidDate, Refusal("FRIEND"));
+        (row.end_date, row.amount) = (DateTime.MaxValue, 1001);
+        Assert.Equal(ErrorCodes.SpinNotEnoughResources, Refusal("FRIEND"));
+        row.amount = 50;
+
+        var prizes = _game.Answer<GachaPrizesModel[]>(done => spins.LaunchSpin("FRIEND", won => done(won), null));
+        var friend = prizes.Single(prize => prize.Type == GachaType.CHARACTERS);
+        Assert.Equal(friend.json, _game.Get<IWarehouse<Character>>().Find(friend.characters_created![0])!.TemplateId);
+        Assert.Equal(950, Gold);
+        _game.AssertSameAsServer();
+
+        int Refusal(string spin) => _game.Answer<int>(done => spins.LaunchSpin(spin, null, code => done(code)));
+    }
+
+    [Fact]
+    public void Goals_see_what_was_collected_reached_and_won()
+    {
+        var quests = _game.Get<QuestsSystem>();
+        var goals = _game.Get<IWarehouse<QuestGroup>>().Find("MORE_DAYS")!.Quests;
+        Assert.DoesNotContain(goals.Values, quests.CheckQuestCompletion);
+
+        var buildings = _game.Get<BuildingSystem>();
+        buildings.Init();
+        Assert.Equal(ErrorCodes.BuildingsNone, buildings.CreateInstantly("hut", "SAWMILL", spendResources: true));
+        _game.World.Play(60);
+        buildings.CollectResources("hut");
+        _game.AssertSameAsServer();
+        Assert.True(quests.CheckQuestCompletion(goals["COLLECT_WOOD"]));
+
+        var seen = _game.Get<CallFactory>().Create<CallProgressSet>();
+        (seen.chapter, seen.currentLevel) = ("LEVELS", 1);
+        Assert.True(IsAnswered(seen));
+        Assert.True(quests.CheckQuestCompletion(goals["SEE_LEVEL"]));
+
+        Assert.True(_game.Answer<bool>(done => _game.Get<ItemSystem>().CraftItem("COLLAR", Bag, done, 1)));
+        Assert.True(quests.CheckQuestCompletion(goals["OWN_COLLAR"]));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Torvane.Kit;
 
 namespace Torvane.Online;
 
-/// <summary>A reply may say that all offers with rising prices are over.</summary>
+/// <summary>A reply brings all offers with rising prices, or says that they are over.</summary>
 public abstract class IncrementalSalesCall(string command) : CallBase(command)
 {
     [Inject] private readonly IKitDynamicModel _records = null!;
@@ -16,10 +16,8 @@ public abstract class IncrementalSalesCall(string command) : CallBase(command)
     protected override void OnTerminatedOk()
     {
         if (noIncrementalSales)
-        {
             foreach (var sale in _records.IncrementalSales.ToList()) _records.RemoveIncrementalSale(sale);
-            _incrementalSalesWarehouse.Clear();
-        }
+        _incrementalSalesWarehouse.Refresh();
         base.OnTerminatedOk();
     }
 }

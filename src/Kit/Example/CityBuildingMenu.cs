@@ -101,6 +101,7 @@ public sealed class CityBuildingMenu : Menu
 
     private void ChooseTemplate(int step)
     {
+        if (Templates.Count == 0) return;
         _template = (_template + step + Templates.Count) % Templates.Count;
         _templateId.Text = Templates[_template];
     }
@@ -136,7 +137,7 @@ public sealed class CityBuildingMenu : Menu
 
     private void Create(Func<string, string, bool, int> create)
     {
-        var template = Templates[_template];
+        var template = _templateId.Text;
         if (!ShowResult(create(_buildingSystem.GetNewBuildingId(template), template, true))) return;
         Refresh();
         Reload();

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;
@@ -69,7 +68,12 @@ public sealed class CharacterGachaView : GachaPrizeView
 {
     public override void Setup(GachaPrizesModel prize)
     {
+        if (ExampleParts.FigureOf(prize.json ?? "") is not { } body)
+        {
+            World.Log.Error($"Unable to find {prize.json} in resources");
+            return;
+        }
         this.Size(180, 180);
-        Object.AddChild("Figure").Add<FigurePicture>(figure => figure.Body = Pets.Of(prize.json ?? "")).Fill();
+        Object.AddChild("Figure").Add<FigurePicture>(figure => figure.Body = body).Fill();
     }
 }

@@ -7,6 +7,7 @@ using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
 using Torvane.Messaging;
 using Torvane.Online;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;
@@ -80,6 +81,7 @@ public static class ExampleGame
             builder.RegisterType<RestartManager>().AsSelf().As<ITickable>().SingleInstance();
             builder.RegisterType<FilteredInputModule>().SingleInstance();
             builder.RegisterType<VideoAdSystem>().SingleInstance();
+            builder.RegisterType<ExampleFilm>().As<IVideoAdProvider>().SingleInstance();
             builder.RegisterModule(new DINotificationsInstaller(new ReminderSettings([], [])));
             builder.RegisterType<TestNotificationGenerator>().SingleInstance();
             builder.RegisterModule<KitModule>();
@@ -163,4 +165,11 @@ internal static class ExampleParts
     }
 
     public static string? IconOf(string thing) => s_icons.GetValueOrDefault(thing);
+
+    public static Body? FigureOf(string character) => character switch
+    {
+        "PUPPY" => Pets.Of(PetKind.Small, 0),
+        "DOG" => Pets.Of(PetKind.Dog, 0),
+        _ => null,
+    };
 }

@@ -2,6 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Core.Gachas;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
 using Torvane.UI;
@@ -12,12 +13,14 @@ namespace Torvane.Kit.Example;
 public sealed class ExampleUISystem : UISystem
 {
     [Inject] private readonly ChestSystem _chests = null!;
+    [Inject] private readonly GachaSpinSystem _spins = null!;
     [Inject] private readonly IWarehouse<ChestModel> _chestWarehouse = null!;
     [Inject] private readonly BuildingSystem _buildingSystem = null!;
 
     public ExampleNavigationMenu NavigationMenu { get; private set; } = null!;
     public ExampleGachaMenu GachaMenu { get; private set; } = null!;
     public ExampleSalesMenu SalesMenu { get; private set; } = null!;
+    public ExampleGoalsMenu GoalsMenu { get; private set; } = null!;
     public CityBuildingMenu CityBuildingMenu { get; private set; } = null!;
     public LevelMenu LevelMenu { get; private set; } = null!;
     public InventoryMenu InventoryMenu { get; private set; } = null!;
@@ -37,6 +40,13 @@ public sealed class ExampleUISystem : UISystem
         _chests.OpenInstantly(chest, chest, GachaMenu.AssociatePrizes, GachaMenu.ShowError);
     }
 
+    /// <summary>With whoever was drawn, or why nobody was.</summary>
+    public void ShowSpin()
+    {
+        ShowMenu(GachaMenu);
+        _spins.LaunchSpin("FRIEND", GachaMenu.AssociatePrizes, GachaMenu.ShowError);
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -44,6 +54,7 @@ public sealed class ExampleUISystem : UISystem
         NavigationMenu = AddMenu<ExampleNavigationMenu>();
         GachaMenu = AddMenu<ExampleGachaMenu>();
         SalesMenu = AddMenu<ExampleSalesMenu>();
+        GoalsMenu = AddMenu<ExampleGoalsMenu>();
         CityBuildingMenu = AddMenu<CityBuildingMenu>();
         LevelMenu = AddMenu<LevelMenu>();
         InventoryMenu = AddMenu<InventoryMenu>();
@@ -66,9 +77,13 @@ public sealed class ExampleNavigationMenu : Menu
 {
     private ExampleUISystem Screens => Object.GetAbove<ExampleUISystem>()!;
 
-    protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Example", "map", ui.Cards(
-        ExampleParts.Button(ui, "GachaButton", "Open a chest", () => Screens.ShowGachaMenu()),
-        ExampleParts.Button(ui, "SalesButton", "Sales", () => Screens.ShowSalesMenu(), Tone.Green)));
+    protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Example", "map",
+        ui.Cards(
+            ExampleParts.Button(ui, "GachaButton", "Open a chest", () => Screens.ShowGachaMenu()),
+            ExampleParts.Button(ui, "SpinButton", "Find a friend", () => Screens.ShowSpin())),
+        ui.Cards(
+            ExampleParts.Button(ui, "SalesButton", "Sales", () => Screens.ShowSalesMenu(), Tone.Green),
+            ExampleParts.Button(ui, "GoalsButton", "Goals", () => Screens.ShowMenu(Screens.GoalsMenu), Tone.Green)));
 }
 
 /// <summary>Always there, behind the others.</summary>

@@ -30,13 +30,12 @@ public sealed class InventoryMenu : Menu
             ui.Label("WornTitle", TextStyle.RowTitle, "Worn"), _equipmentWidget = InventoryWidget.Make(ui, "Equipment", this).High(84),
             ui.Label("BagTitle", TextStyle.RowTitle, "Bag"), _inventoryWidget = InventoryWidget.Make(ui, "Inventory", this).High(170),
             bin, _result = ui.Label("Result", TextStyle.Caption).High(18),
-            _info = ItemInfoWidget.Make(ui));
+            _info = ItemInfoWidget.Make(ui, this));
         DraggingLayer = Object.AddChild("Dragged").Add<Area>().Fill();
     }
 
     protected override void PreShow()
     {
-        _itemSystem.AddNewItemsToWarehouse();
         _inventoryWidget.Inventory = Find("PLAYERBASE");
         _equipmentWidget.Inventory = Find("EQUIPMENT");
         _result.Text = "";
@@ -53,6 +52,9 @@ public sealed class InventoryMenu : Menu
     /// <summary>The whole stack.</summary>
     public void RemoveItem(InventorySlotWidget slot, Item item) =>
         ShowResult(_itemSystem.Remove(slot.Inventory.Id, slot.SlotId, item.Quantity));
+
+    public void CraftItem(Item item, int quantity) => ShowResult(_itemSystem.CraftItem(item, _inventoryWidget.Inventory!, null, quantity));
+    public void ImproveItem(Item item) => ShowResult(_itemSystem.ImproveItem(item.Id, _inventoryWidget.Inventory!, null));
 
     private void ShowResult(int code)
     {
@@ -186,28 +188,35 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 /// <summary>What is dropped here is thrown away.</summary>
 public sealed class RemoveItemSlotWidget : Component;
 
-/// <summary>Goes with the next press.</summary>
+/// <summary>Goes with the next press elsewhere.</summary>
 public sealed class ItemInfoWidget : Component, IFrame
 {
     private Label _name = null!, _kind = null!, _description = null!;
+    private Item _item = null!;
 
-    public static ItemInfoWidget Make(Layout ui)
+    public static ItemInfoWidget Make(Layout ui, InventoryMenu menu)
     {
+        ItemInfoWidget made = null!;
         var (name, kind) = (ui.Label("Name", TextStyle.RowTitle), ui.Label("Kind", TextStyle.Body));
         var description = ui.Label("Description", TextStyle.Second);
-        return ui.Panel(name, kind, description).Object.Add<ItemInfoWidget>(info =>
+        var buttons = ui.Cards(
+            ExampleParts.Button(ui, "CraftButton", "Craft one", () => menu.CraftItem(made._item, 1)).High(44),
+            ExampleParts.Button(ui, "CraftThreeButton", "Craft three", () => menu.CraftItem(made._item, 3)).High(44),
+            ExampleParts.Button(ui, "ImproveButton", "Improve", () => menu.ImproveItem(made._item)).High(44));
+        return made = ui.Panel(name, kind, description, buttons).Object.Add<ItemInfoWidget>(info =>
             (info._name, info._kind, info._description) = (name, kind, description));
     }
 
     public void Show(Item item)
     {
-        Object.ActiveSelf = true;
-        (_name.Text, _kind.Text) = (item.Id, $"{item.Type}: {string.Join<Lang.EnumBaseType>(", ", item.Categories)}");
+        (_item, Object.ActiveSelf) = (item, true);
+        (_name.Text, _kind.Text) = (item.Id, $"{item.Type}: {string.Join<Lang.EnumBaseType>(", ", item.Categories)}, level {item.Level}");
         _description.Text = item.DescriptionKey;
     }
 
     public void OnFrame(float seconds)
     {
-        if (World.Input.WentDown) Object.ActiveSelf = false;
+        var area = Object.Area!;
+        if (World.Input.WentDown && !area.Rect.Contains(area.FromScreen(World.Input.Position))) Object.ActiveSelf = false;
     }
 }

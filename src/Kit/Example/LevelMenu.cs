@@ -1,9 +1,10 @@
 using Pax.Engine;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A thousand levels to scroll through. Each opens the same scene.</summary>
+/// <summary>A thousand levels to scroll through. Each opens the same scene, and the server remembers the one seen last.</summary>
 public sealed class LevelMenu : Menu
 {
     private const int LevelScene = 2;
@@ -11,23 +12,34 @@ public sealed class LevelMenu : Menu
     private readonly List<string> _dataList = [.. Enumerable.Range(0, 1000).Select(level => $"Level {level}")];
 
     [Inject] private readonly Core.Kernel _kernel = null!;
+    [Inject] private readonly CallFactory _calls = null!;
 
     public RecyclingList Scroller { get; private set; } = null!;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Levels", "star",
-        Scroller = RecyclingList.Make(ui, "Levels", 100, MakeCell, (cell, row) => cell.Text.Text = _dataList[row]).High(620));
+        Scroller = RecyclingList.Make(ui, "Levels", 100, MakeCell, (cell, row) => (cell.Row, cell.Text.Text) = (row, _dataList[row])).High(620));
 
     protected override void InitializeInternal() => Scroller.ReloadData(_dataList.Count);
 
     private LevelCellView MakeCell(Layout ui)
     {
+        LevelCellView cell = null!;
         var text = ui.Label("Text", TextStyle.Button);
-        return ui.Button<ButtonBase>("Level", () => _kernel.EnterScene(LevelScene), Tone.Blue, text).Object
-            .Add<LevelCellView>(cell => cell.Text = text);
+        return cell = ui.Button<ButtonBase>("Level", () => Enter(cell.Row), Tone.Blue, text).Object
+            .Add<LevelCellView>(made => made.Text = text);
+    }
+
+    private void Enter(int level)
+    {
+        var call = _calls.Create<CallProgressSet>();
+        (call.chapter, call.currentLevel) = ("LEVELS", level);
+        call.Call();
+        _kernel.EnterScene(LevelScene);
     }
 
     private sealed class LevelCellView : Component
     {
         public Label Text { get; set; } = null!;
+        public int Row { get; set; }
     }
 }

@@ -54,6 +54,7 @@ public class ItemSystem(
 
             // An answer to something before may have come meanwhile, and brought it back.
             _gameDynamicModel.RemoveItem(itemId);
+            if (_itemWarehouse.Find(itemId) is not null) _itemWarehouse.Unregister(itemId);
             return Holds(inventoryId, slotId, null);
         });
         return ErrorCodes.ItemsNone;
@@ -62,7 +63,7 @@ public class ItemSystem(
     public int ImproveItem(string itemId, Inventory resourcesInventory, Action<bool>? callback)
     {
         if (_itemWarehouse.Find(itemId) is not { } item) return ErrorCodes.ItemsInvalidInstanceId;
-        var result = FindMaterials(item, resourcesInventory, out var materials);
+        var result = FindMaterials(item, 1, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
 
         foreach (var (material, amount) in materials) material.Quantity -= amount;
@@ -83,25 +84,28 @@ public class ItemSystem(
     public int CraftItem(string templateId, Inventory resorucesInventory, Action<bool>? OnFinish, int quantity) =>
         doCraftItem(resorucesInventory.GetitemByTemplate(templateId)?.Id, templateId, resorucesInventory, OnFinish, quantity);
 
-    /// <param name="quantity">For the server: its answer says how many there are.</param>
+    /// <summary>Each piece has its price and its materials.</summary>
     public virtual int doCraftItem(
         string? itemId, string templateId, Inventory resourcesInventory, Action<bool>? OnFinish, int quantity)
     {
+        if (quantity < 1) return ErrorCodes.ItemsNoQuantity;
         if ((_itemWarehouse.Find(itemId) ?? CreateNewItem(templateId)) is not { } item) return ErrorCodes.ItemsInvalidInstanceId;
-        var (currency, cost) = (item.GetCraftingCurrency(), item.GetCraftingCost());
+        var (currency, cost) = (item.GetCraftingCurrency(), (long)item.GetCraftingCost() * quantity);
         if (userController.GetResourceAmount(currency) < cost) return ErrorCodes.ItemsCraftingNotEnoughResources;
-        var result = FindMaterials(item, resourcesInventory, out var materials);
+        var result = FindMaterials(item, quantity, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
 
-        if (_itemWarehouse.Find(item.Id) is null)
+        if (_itemWarehouse.Find(item.Id) is not null) item.Quantity += quantity;
+        else
         {
+            item.Quantity = quantity;
             _gameDynamicModel.SetItem(item.Id, item.Data);
             _itemWarehouse.Register(item.Id, item);
         }
-        userController.AddResourceAmount(currency, -cost);
+        userController.AddResourceAmount(currency, -(int)cost);
         foreach (var (material, amount) in materials)
             if ((material.Quantity -= amount) == 0) resourcesInventory.Remove(material);
-        resourcesInventory.AddItem(item);
+        if (!_inventoryWarehouse.Any(inventory => inventory.Contains(item.Id))) resourcesInventory.AddItem(item);
 
         var call = _callFactory.Create<CallCraftItem>();
         (call.Time, call.StaticItemId, call.DynamicItemId) = (_serverTime.GetServerTimestamp(), item.TemplateId, item.Id);
@@ -125,15 +129,6 @@ public class ItemSystem(
         {
             id = id, templateId = templateId, quantity = 1, stats_modified = [], stats_modified_values = [],
         });
-    }
-
-    /// <summary>What came as a prize, or from a message, since the last start.</summary>
-    public void AddNewItemsToWarehouse()
-    {
-        foreach (var id in _gameDynamicModel.Items)
-            if (_itemWarehouse.Find(id) is null && _gameDynamicModel.GetItem(id) is { } data
-                && _gameStaticModel.Items.Contains(data.templateId))
-                _itemWarehouse.Register(id, _itemFactory(_gameStaticModel.GetItem(data.templateId)!, data));
     }
 
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
@@ -168,7 +163,7 @@ public class ItemSystem(
         _gameDynamicModel.GetInventory(inventoryId)?.GetSlotByPosition(slotId).itemId == (itemId ?? "");
 
     /// <summary>One that is listed twice is needed twice.</summary>
-    private static int FindMaterials(Item item, Inventory inventory, out List<(Item Item, int Amount)> materials)
+    private static int FindMaterials(Item item, int pieces, Inventory inventory, out List<(Item Item, int Amount)> materials)
     {
         materials = [];
         var (names, amounts) = (item.CraftingMaterials, item.CraftingAmount);
@@ -176,8 +171,9 @@ public class ItemSystem(
         foreach (var needed in names.Zip(amounts).GroupBy(pair => pair.First, pair => pair.Second))
         {
             if (inventory.GetitemByTemplate(needed.Key) is not { } material) return ErrorCodes.ItemsSourceItemNotFound;
-            if (material.Quantity < needed.Sum()) return ErrorCodes.ItemsCraftingInsufficientItems;
-            materials.Add((material, needed.Sum()));
+            var amount = (long)needed.Sum() * pieces;
+            if (material.Quantity < amount) return ErrorCodes.ItemsCraftingInsufficientItems;
+            materials.Add((material, (int)amount));
         }
         return ErrorCodes.ItemsNone;
     }

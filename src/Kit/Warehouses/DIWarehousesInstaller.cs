@@ -4,7 +4,7 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Game.Installers;
 
-/// <summary>Where all lies that <see cref="TaskInitWarehouses"/> makes.</summary>
+/// <summary>Where all lies that <see cref="WarehouseFilling"/> makes.</summary>
 public sealed class DIWarehousesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

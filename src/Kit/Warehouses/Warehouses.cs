@@ -1,11 +1,11 @@
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kit;
 
 namespace Torvane.Core;
 
 // Elements that name no others.
 public sealed class SeasonRewardsWarehouse(World world) : DataWarehouse<ISeasonReward>(world);
-public sealed class IncrementalSalesWarehouse(World world) : DataWarehouse<IIncrementalSale>(world);
 public sealed class StatisticsWarehouse(World world) : DataWarehouse<Statistic>(world);
 public sealed class ProgressWarehouse(World world) : DataWarehouse<Progress>(world);
 public sealed class ArenasWarehouse(World world) : DataWarehouse<Arena>(world);
@@ -13,6 +13,23 @@ public sealed class ChestWarehouse(World world) : DataWarehouse<ChestModel>(worl
 public sealed class BuildingWarehouse(World world) : DataWarehouse<Building>(world);
 public sealed class ItemWarehouse(World world) : DataWarehouse<Item>(world);
 public sealed class InventoryWarehouse(World world) : DataWarehouse<Inventory>(world);
+
+/// <summary>The server sends all offers anew each time. Whoever holds one sees what it costs now.</summary>
+public sealed class IncrementalSalesWarehouse(World world, IKitDynamicModel records, IncrementalSaleFactory makeSale)
+    : DataWarehouse<IIncrementalSale>(world)
+{
+    public void Refresh()
+    {
+        var known = this.ToDictionary(sale => sale.Id);
+        Clear();
+        foreach (var id in records.IncrementalSales)
+        {
+            var sale = known.GetValueOrDefault(id) ?? makeSale();
+            sale.AssociateWith(records.GetIncrementalSale(id)!);
+            Register(id, sale);
+        }
+    }
+}
 
 /// <summary>A season takes every reward whose id contains its prefix.</summary>
 public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewards) : DataWarehouse<ISeason>(world)

@@ -39,10 +39,17 @@ internal static class Buildings
         return true;
     });
 
+    /// <summary>Goals ask how much of a resource was ever collected.</summary>
     public static JObject Collect(Request request)
     {
         var collected = 0;
-        var reply = Run(request, (rules, id) => rules.TryCollect(id, out collected));
+        var reply = Run(request, (rules, id) =>
+        {
+            if (!rules.TryCollect(id, out collected)) return false;
+            var counter = rules.lastOperation!.resources[0] + "_COLLECTED";
+            Progress.Write(request.Account, counter, Progress.Read(request.Account, counter) + collected);
+            return true;
+        });
         reply["productionValue"] = collected;
         return reply;
     }
@@ -72,6 +79,6 @@ internal static class Buildings
             account.Resources[id] = rules.resources.Get(id);
         if (account.Records["main_player"] is JObject hero)
             hero["xp"] = ((int?)hero["xp"] ?? 0) + (givesExperience ? rules.lastOperation?.xp ?? 0 : 0);
-        return request.Reply("buildings", "main_player");
+        return request.Reply("buildings", "main_player", "progress");
     }
 }

@@ -6,6 +6,9 @@ namespace Pax.LocalServer.Kit;
 /// <summary>Chests take their time, or premium currency. What is in them is drawn when they open.</summary>
 internal static class Chests
 {
+    /// <summary>The kinds of records that prizes change.</summary>
+    public static readonly string[] Prizes = ["items", "inventories", "characters"];
+
     public static JObject StartOpen(Request request)
     {
         var (_, chest) = Find(request);
@@ -42,6 +45,15 @@ internal static class Chests
         return Open(request, chests, chest);
     }
 
+    public static bool IsDrawnHere(Request request, string gacha) => request.Table("draws")["gachas"]?[gacha] is not null;
+
+    /// <summary>A draw without any chest, for its price.</summary>
+    public static JObject Launch(Request request, JToken row)
+    {
+        if (!request.Account.TrySpend((string?)row["resource"] ?? "", (int?)row["amount"] ?? 0)) throw new Refusal(Refusal.SpinTooExpensive);
+        return DrawAndReply(request, row);
+    }
+
     /// <summary>Draws, and hands over what it says.</summary>
     public static JArray Draw(Request request, string gacha)
     {
@@ -59,7 +71,18 @@ internal static class Chests
         {
             case "RESOURCES": request.Account.Add(thing, amount); break;
             case "ITEMS": prize["items_created"] = new JArray(Items.Give(request, thing, amount)); break;
+            case "CHARACTERS":
+                prize["characters_created"] = new JArray(Enumerable.Range(0, amount).Select(_ => NewCharacter(request, thing)));
+                break;
         }
+    }
+
+    private static string NewCharacter(Request request, string template)
+    {
+        var characters = request.Account.RecordsOf("characters");
+        var id = Items.NewId(request, characters, "CHARACTER");
+        characters[id] = new JObject { ["id"] = id, ["templateId"] = template };
+        return id;
     }
 
     private static JObject FinishOpen(Request request, (JObject Chests, JToken Chest) found)
@@ -96,8 +119,13 @@ internal static class Chests
     private static JObject Open(Request request, JObject chests, JToken chest)
     {
         chests.Remove((string)chest["id"]!);
-        var prizes = Draw(request, (string?)RowOf(request, chest)["gacha"] ?? "");
-        var reply = request.Reply("items", "inventories");
+        return DrawAndReply(request, RowOf(request, chest));
+    }
+
+    private static JObject DrawAndReply(Request request, JToken row)
+    {
+        var prizes = Draw(request, (string?)row["gacha"] ?? "");
+        var reply = request.Reply(Prizes);
         reply["prizes"] = prizes;
         return reply;
     }

@@ -25,8 +25,8 @@ internal static class InBox
         var gacha = (string?)message["gacha"] ?? "";
         if (loot.Count == 0 && gacha == "") throw new Refusal(Codes.MessageHasNoRewards);
         foreach (var prize in loot) Chests.Give(request, prize);
-        var reply = Reply(request, "items", "inventories");
         var drawn = gacha == "" ? [] : Chests.Draw(request, gacha);
+        var reply = Reply(request, Chests.Prizes);
         reply["prizes"] = new JArray(loot.Concat(drawn));
         return reply;
     }

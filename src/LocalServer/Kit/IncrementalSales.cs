@@ -11,7 +11,7 @@ internal static class IncrementalSales
     {
         var sales = request.Account.RecordsOf(Kind);
         foreach (var over in sales.Properties().Where(sale => (int?)sale.Value["end_time"] <= request.Now).ToList()) over.Remove();
-        var reply = request.Reply(Kind, "items", "inventories");
+        var reply = request.Reply([Kind, .. Chests.Prizes]);
         reply["noIncrementalSales"] = sales.Count == 0;
         return reply;
     }
@@ -30,7 +30,8 @@ internal static class IncrementalSales
         var prize = new JObject { ["type"] = sale["type"], ["json"] = sale["prize"], ["value"] = sale["amount"] };
         Chests.Give(request, prize);
         var reply = Refresh(request);
-        if (prize["items_created"] is { First: { } item }) reply["items_created"] = new JObject { [(string)sale["prize"]!] = item };
+        foreach (var kind in new[] { "items_created", "characters_created" })
+            if (prize[kind] is { First: { } made }) reply[kind] = new JObject { [(string)sale["prize"]!] = made };
         return reply;
 
         int Number(string name) => (int?)sale[name] ?? 0;

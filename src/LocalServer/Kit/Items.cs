@@ -102,7 +102,7 @@ internal static class Items
         if (stack is null)
         {
             stack = id is null ? items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) : items[id];
-            id = (string?)stack?["id"] ?? id ?? NewId(request);
+            id = (string?)stack?["id"] ?? id ?? NewId(request, items, "ITEM");
             if (stack is null) items[id] = stack = NewItem(id, template, row);
             if (Array.Find(bags, bag => FindPlace(request, bag, row) is not null) is { } free) Put(free, FindPlace(request, free, row)!.Value, id);
         }
@@ -110,11 +110,11 @@ internal static class Items
         return (string)stack["id"]!;
     }
 
-    private static string NewId(Request request)
+    public static string NewId(Request request, JObject records, string kind)
     {
         string id;
-        do id = $"ITEM{request.World.Random.Int(0, int.MaxValue)}";
-        while (request.Account.RecordsOf("items").ContainsKey(id));
+        do id = $"{kind}{request.World.Random.Int(0, int.MaxValue)}";
+        while (records.ContainsKey(id));
         return id;
     }
 

@@ -39,8 +39,10 @@ internal static class Users
         return Buy(request, resource, missing, mustKeep: 0, Codes.FillInsufficientPremium);
     }
 
+    public static JObject RefreshRanking(Request request) => new() { ["rankingData"] = Rankings(request) };
+
     /// <summary>By rating, the best first.</summary>
-    public static JObject RefreshRanking(Request request)
+    public static JObject Rankings(Request request)
     {
         var player = request.Account.Player;
         var (own, elo) = (request.Account.Id, (int?)player["elo"] ?? 0);
@@ -49,19 +51,16 @@ internal static class Users
             .Append((Id: own, Nick: (string?)player["nick"], Elo: elo)).OrderByDescending(row => row.Elo).ToList();
         return new JObject
         {
-            ["rankingData"] = new JObject
+            ["rankings"] = new JObject
             {
-                ["rankings"] = new JObject
+                ["ELO"] = new JObject
                 {
-                    ["ELO"] = new JObject
+                    ["ranking"] = new JArray(rows.Select(row => new JObject
                     {
-                        ["ranking"] = new JArray(rows.Select(row => new JObject
-                        {
-                            ["id_user"] = row.Id, ["nick"] = row.Nick, ["ranking_score"] = row.Elo,
-                        })),
-                        ["position"] = rows.FindIndex(row => row.Id == own) + 1,
-                        ["score"] = elo,
-                    },
+                        ["id_user"] = row.Id, ["nick"] = row.Nick, ["ranking_score"] = row.Elo,
+                    })),
+                    ["position"] = rows.FindIndex(row => row.Id == own) + 1,
+                    ["score"] = elo,
                 },
             },
         };

@@ -24,6 +24,7 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.RegisterType<CallFactory>().InstancePerLifetimeScope();
 
         // The game may bring its own of these, before or after.
+        builder.RegisterInstance(new RankingSettings()).PreserveExistingDefaults();
         builder.Register(services => new ConsentInformation(services.Resolve<World>(), isRequired: !settings.IsInsideTheGame))
             .SingleInstance().PreserveExistingDefaults();
         builder.RegisterType<AndroidAuthenticationSystem>().As<IAuthenticationSystem>().SingleInstance()

@@ -18,15 +18,15 @@ public sealed class RankingModel
     public int score;
 }
 
+/// <param name="expirationDuration">For so many seconds a ranking is as good as new.</param>
+public sealed record RankingSettings(float expirationDuration = 1800);
+
 /// <summary>The rankings that the server has sent, each with its age. Times do not survive a restart.</summary>
 [JsonObject(MemberSerialization.OptIn)]
-public sealed class RankingController(World world, CallFactory callFactory)
+public sealed class RankingController(World world, CallFactory callFactory, RankingSettings settings)
 {
     private readonly Dictionary<string, RankingModel> _rankings = [];
     private readonly Dictionary<string, double> _lastRankingRefresh = [];
-
-    /// <summary>In seconds.</summary>
-    public float expirationDuration { get; init; } = 1800;
 
     [JsonProperty]
     private Dictionary<string, RankingModel> rankings
@@ -40,7 +40,7 @@ public sealed class RankingController(World world, CallFactory callFactory)
     public RankingModel? GetRanking(string rankingId) => _rankings.GetValueOrDefault(rankingId);
 
     public bool IsRankingExpired(string rankingId) =>
-        !_lastRankingRefresh.TryGetValue(rankingId, out var time) || world.Clock.RealTime - time >= expirationDuration;
+        !_lastRankingRefresh.TryGetValue(rankingId, out var time) || world.Clock.RealTime - time >= settings.expirationDuration;
 
     /// <summary>The server answers all rankings at once.</summary>
     public void RefreshRanking(Action? onSuccess = null, Action? onError = null) =>

@@ -1,0 +1,24 @@
+using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.Game.City;
+using Torvane.Pax.GameUi;
+using Torvane.UI;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>A dog to look at, between the ring and the title of the game's own films.</summary>
+public sealed class ExampleFilm(World world) : IVideoAdProvider
+{
+    public string Name => "Example Films";
+    public bool IsVideoAvailable => true;
+
+    public bool ShowVideo(Action<bool> onEnd)
+    {
+        var film = world.Scenes.Find(ExampleGame.Name)!.AddChild(nameof(FilmScreen));
+        film.Add<FilmScreen>(screen => screen.OnEnd = onEnd);
+        var ground = film.AddChild("Street").Add<Picture>(picture => picture.Color = Theme.Tile).Fill();
+        ground.Object.SiblingIndex = 0;
+        ground.Object.AddChild("Star").Add<FigurePicture>(figure => figure.Body = Pets.Of(PetKind.Dog, 1)).Fill(60, 100, 60, 60);
+        return true;
+    }
+}

@@ -1,0 +1,60 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Base.Systems;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.UI;
+
+namespace Torvane.Kit.Example;
+
+/// <summary>What the player is asked for, and how far he is. One that is met brings its reward when it is pressed.</summary>
+public sealed class ExampleGoalsMenu : Menu
+{
+    private Repeated<GoalButton> _goals = null!;
+
+    [Inject] private readonly QuestsSystem _questsSystem = null!;
+    [Inject] private readonly IWarehouse<QuestGroup> _groups = null!;
+
+    protected override void Compose(Layout ui)
+    {
+        var list = ui.List("Goals").High(400);
+        _goals = new(list.Content!, (parts, _) => GoalButton.Make(parts, Claim));
+        ExampleParts.Popup(ui, "Goals", "star", list);
+    }
+
+    protected override void PreShow() => Refresh();
+
+    private void Refresh() => _goals.Show(
+        [.. _groups.Where(_questsSystem.IsGroupAvailable).SelectMany(group => group.Quests.Values, (group, quest) => (group, quest))],
+        (button, goal) => button.Show(goal.group, goal.quest, ProgressOf(goal.quest), _questsSystem.CheckQuestCompletion(goal.quest)));
+
+    private int ProgressOf(Quest quest) => _questsSystem.GetCurrentProgress(
+        quest.GetCheckType(0), quest.GetContext(0), quest.GetParameter(0), quest.GetInitialValue(0));
+
+    private void Claim(QuestGroup group, Quest quest)
+    {
+        _questsSystem.Claim(group, quest, null, null);
+        Refresh();
+    }
+}
+
+public sealed class GoalButton : Component
+{
+    private Label _text = null!;
+    private ButtonBase _button = null!;
+    private (QuestGroup Group, Quest Quest) _goal;
+
+    public static GoalButton Make(Layout ui, Action<QuestGroup, Quest> claim)
+    {
+        GoalButton goal = null!;
+        var text = ui.Label("Text", TextStyle.SmallButton);
+        var button = ui.Button<ButtonBase>("Goal", () => claim(goal._goal.Group, goal._goal.Quest), Tone.Green, text).High(56);
+        return goal = button.Object.Add<GoalButton>(made => (made._text, made._button) = (text, button));
+    }
+
+    public void Show(QuestGroup group, Quest quest, int progress, bool isMet)
+    {
+        Object.Name = quest.Id;
+        (_goal, _button.Interactable) = ((group, quest), isMet);
+        _text.Text = $"{quest.Id}: {progress} of {quest.GetTargetValue(0)}";
+    }
+}

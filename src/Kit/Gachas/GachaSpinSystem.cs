@@ -1,0 +1,42 @@
+using Autofac;
+using Torvane.Online;
+
+namespace Torvane.Core.Gachas;
+
+public delegate void OnSpinSuccess(GachaPrizesModel[] prizes);
+public delegate void OnSpinError(int errorCode);
+
+/// <summary>Draws prizes at the server, which takes the price.</summary>
+public sealed class GachaSpinSystem(IGameStaticModel gameStaticModel, ServerTimeController serverTime, UserController user, CallFactory calls)
+{
+    /// <summary>One of the two is called once.</summary>
+    public void LaunchSpin(string spinId, OnSpinSuccess? onSuccess, OnSpinError? onError)
+    {
+        if (WhyNot(spinId) is { } reason)
+        {
+            onError?.Invoke(reason);
+            return;
+        }
+        var call = calls.Create<CallSpinLaunch>();
+        call.spin = spinId;
+        call.Call(_ => onSuccess?.Invoke(call.prizes), _ => onError?.Invoke(ErrorCodes.ResultCallError));
+    }
+
+    private int? WhyNot(string spinId)
+    {
+        var now = serverTime.GetServerTime();
+        return gameStaticModel.GetGachaSpin(spinId) switch
+        {
+            null => ErrorCodes.SpinNotFound,
+            { active: false } => ErrorCodes.SpinNotActive,
+            var spin when now < spin.start_date || now >= spin.end_date => ErrorCodes.SpinInvalidDate,
+            var spin when user.GetResourceAmount(spin.resource) < spin.amount => ErrorCodes.SpinNotEnoughResources,
+            _ => null,
+        };
+    }
+}
+
+public sealed class DIGachaInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<GachaSpinSystem>().SingleInstance();
+}

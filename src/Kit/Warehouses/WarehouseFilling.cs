@@ -1,0 +1,98 @@
+using Pax.Engine;
+using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Kernel;
+using Torvane.Kit;
+using Torvane.Online;
+
+namespace Torvane.Core;
+
+/// <summary>
+/// Makes what is alive of all that the server has sent: everything after the login, and after each answer what it brought, as
+/// prizes do. A record that nothing fits to is left out.
+/// </summary>
+public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel, IKitStaticModel _staticModel) : IInitializable
+{
+    [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
+    [Inject] private readonly IWarehouse<Building> _buildings = null!;
+    [Inject] private readonly IWarehouse<Item> _items = null!;
+    [Inject] private readonly IWarehouse<Inventory> _inventories = null!;
+    [Inject] private readonly IWarehouse<Character> _characters = null!;
+    [Inject] private readonly IWarehouse<Player> _players = null!;
+    [Inject] private readonly IWarehouse<Progress> _progress = null!;
+    [Inject] private readonly IWarehouse<Arena> _arenas = null!;
+    [Inject] private readonly IncrementalSalesWarehouse _incrementalSales = null!;
+    [Inject] private readonly IWarehouse<ChestModel> _chests = null!;
+    [Inject] private readonly Building.Factory _makeBuilding = null!;
+    [Inject] private readonly Item.Factory _makeItem = null!;
+    [Inject] private readonly Inventory.Factory _makeInventory = null!;
+    [Inject] private readonly ICharacterFactory _characterFactory = null!;
+    [Inject] private readonly ChestFactory _makeChest = null!;
+
+    public void Initialize() => _messageBus.Subscribe<OnCallBaseOk>(AddNew);
+
+    public void Fill()
+    {
+        Fill(_buildings, _dynamicModel.Buildings, id =>
+            _dynamicModel.GetBuilding(id) is { } data && _staticModel.GetBuilding(data.templateId) is { } row
+                ? _makeBuilding(row, data) : null);
+        Fill(_items, _dynamicModel.Items, MakeItem);
+        Fill(_inventories, _dynamicModel.Inventories, id =>
+            _dynamicModel.GetInventory(id) is { } data && _staticModel.GetInventory(data.templateId) is { } row
+                ? _makeInventory(row, data) : null);
+        Fill(_characters, _dynamicModel.Characters.Append(""), MakeCharacter, character => character.Id);
+        Fill(_players, _dynamicModel.Players, id => _dynamicModel.GetPlayer(id) is { } data ? new Player(data) : null);
+        Fill(_progress, _dynamicModel.Progress, MakeProgress);
+        Fill(_arenas, _staticModel.Arenas, id => _staticModel.GetArena(id) is { } row ? new Arena(row) : null);
+        _incrementalSales.Refresh();
+        Fill(_chests, [.. _dynamicModel.PlayerChests, .. _dynamicModel.FreeChests], id =>
+        {
+            var data = _dynamicModel.GetPlayerChest(id) ?? _dynamicModel.GetFreeChest(id);
+            if (data is null || !_staticModel.Chests.Contains(data.templateId)) return null;
+            var chest = _makeChest();
+            chest.Init(data, _staticModel.GetChest(data.templateId)!);
+            return chest;
+        }, chest => chest.data!.id);
+    }
+
+    private void AddNew(OnCallBaseOk _)
+    {
+        Add(_progress, _dynamicModel.Progress, MakeProgress);
+        Add(_items, _dynamicModel.Items.Where(id => _staticModel.Items.Contains(_dynamicModel.GetItem(id)!.templateId)), MakeItem);
+        Add(_characters, _dynamicModel.Characters.Where(id => _staticModel.Characters.Contains(_dynamicModel.GetCharacter(id)!.templateId)),
+            MakeCharacter);
+    }
+
+    private Progress? MakeProgress(string id) => _dynamicModel.GetProgressByTemplateId(id) is { } data ? new Progress(data) : null;
+
+    private Item? MakeItem(string id) =>
+        _dynamicModel.GetItem(id) is { } data && _staticModel.GetItem(data.templateId) is { } row ? _makeItem(row, data) : null;
+
+    /// <summary>Without an id, the player's own. Where a game has none, its record names no row.</summary>
+    private Character? MakeCharacter(string id)
+    {
+        var data = id == "" ? _dynamicModel.GetMainCharacter() : _dynamicModel.GetCharacter(id);
+        return data is { id: not null, templateId: not (null or "") } && _staticModel.GetCharacter(data.templateId) is { } row
+            ? _characterFactory.Create(row, data) : null;
+    }
+
+    private void Fill<T>(
+        IWarehouse<T> warehouse, IEnumerable<string> ids, Func<string, T?> make, Func<T, string>? idOf = null) where T : class
+    {
+        warehouse.Clear();
+        Add(warehouse, ids, make, idOf);
+    }
+
+    private void Add<T>(
+        IWarehouse<T> warehouse, IEnumerable<string> ids, Func<string, T?> make, Func<T, string>? idOf = null) where T : class
+    {
+        foreach (var id in ids.Where(id => warehouse.Find(id) is null))
+        {
+            try
+            {
+                if (make(id) is { } made) warehouse.Register(idOf?.Invoke(made) ?? id, made);
+            }
+            catch (Exception exception) { world.Log.Error(exception, $"{typeof(T).Name} {id}"); }
+        }
+        warehouse.ResolvePending();
+    }
+}
