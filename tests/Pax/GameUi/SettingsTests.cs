@@ -59,7 +59,8 @@ public sealed class SettingsTests : IDisposable
 
         using var next = Open();
         next.World.Play(3);
-        Assert.False(next.Get<IManagerService>().HasManager("AUTO_FOOD"));
+        Assert.True(next.Get<IManagerService>().HasManager("AUTO_FOOD"));
+        next.Do(() => next.Get<IManagerService>().FireManager("AUTO_FOOD"));
         next.Press("RestorePurchasesButton");
         Assert.True(next.Get<IManagerService>().HasManager("AUTO_FOOD"));
         next.Press("SupportButton");

@@ -9,14 +9,38 @@ namespace Torvane.Pax.Commerce;
 public interface IOrderStep { Task<bool> Complete(InAppStaticModel inApp); }
 
 /// <summary>Hands over what was paid in the store. It does so while the game is played.</summary>
-public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data, InAppSystem inApps, IEnumerable<IOrderStep> steps)
-    : IOrderReceiver
+public sealed class PaidOrders(
+    HandoverService handover, PaxGameStaticModel data, InAppSystem inApps, INativeInAppSystem store, IManagerService helpers,
+    IEnumerable<IOrderStep> steps) : IOrderReceiver
 {
     private const string Source = "orders";
 
     /// <summary>When play begins.</summary>
-    public void Begin() => inApps.Receiver = this;
-    public void End() => inApps.Receiver = null;
+    public void Begin()
+    {
+        inApps.Receiver = this;
+        store.Opened += BringHelpersBack;
+        BringHelpersBack();
+    }
+
+    public void End()
+    {
+        inApps.Receiver = null;
+        store.Opened -= BringHelpersBack;
+    }
+
+    /// <summary>
+    /// Whom the account has paid for works here, also in a practice that began without him: nobody could buy him again. Those of a
+    /// season left with it.
+    /// </summary>
+    public void BringHelpersBack()
+    {
+        if (!store.areNativeInAppsLoaded) return;
+        foreach (var pack in data.inApps.Values)
+            if (store.HasPurchased(pack.sku) && !inApps.IsOwed(pack))
+                foreach (var helper in pack.managers)
+                    if (data.GetManager(helper) is { isSeasonal: false }) helpers.HireManager(helper);
+    }
 
     /// <summary>An open one may have been handed over before: then it is only closed.</summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
@@ -31,7 +55,7 @@ public sealed class PaidOrders(HandoverService handover, PaxGameStaticModel data
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
-        if (inApp is PaxInAppStaticModel { managers: var helpers }) goods.AddRange(helpers.Select(id => new Goods(Goods.Helper, 1, id)));
+        if (inApp is PaxInAppStaticModel { managers: var staff }) goods.AddRange(staff.Select(id => new Goods(Goods.Helper, 1, id)));
         if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id)) goods.Add(new Goods(Goods.Offer, 1, inApp.id));
         var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));
         var isComplete = true;

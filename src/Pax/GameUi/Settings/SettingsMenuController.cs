@@ -17,9 +17,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
 
     [Inject] private readonly AchievementsMenuController _achievements = null!;
     [Inject] private readonly IHelpSystem _helpSystem = null!;
-    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
-    [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
-    [Inject] private readonly IManagerService _managersService = null!;
+    [Inject] private readonly PaidOrders _paidOrders = null!;
 
     public bool HasSignedIn => _world.Preferences.GetInt("HasBeenAuthenticated") != 0;
 
@@ -29,14 +27,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
 
-    /// <summary>Helpers whom the account has paid for come back into a practice that began without them; those of a season left with it.</summary>
-    public void OnRestorePurchasesButtonClick()
-    {
-        foreach (var pack in _gameStaticModel.inApps.Values)
-            if (_nativeInAppSystem.HasPurchased(pack.sku))
-                foreach (var helper in pack.managers)
-                    if (_gameStaticModel.GetManager(helper) is { isSeasonal: false }) _managersService.HireManager(helper);
-    }
+    public void OnRestorePurchasesButtonClick() => _paidOrders.BringHelpersBack();
 
     public void OnContactButtonClick() => _helpSystem.ShowFAQS();
 
