@@ -130,7 +130,12 @@ public sealed partial class GameWindow : IDisposable
             size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
         }
         var place = corner + new Vector2((free.X - size.X) / 2, TitleBar);
-        if (!options.HasSize && FindLastPlace(corner, free) is { } last) (place, size) = last;
+        if (!options.HasSize && FindLastPlace(corner, free) is { } last)
+        {
+            // It may have been left on a larger one.
+            size = Vector2.Min(last.Size, free);
+            place = Vector2.Min(Vector2.Max(last.Place, corner), corner + new Vector2(0, TitleBar) + free - size);
+        }
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
     }

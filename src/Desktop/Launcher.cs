@@ -51,13 +51,15 @@ public static class Launcher
     }
 
     /// <summary>A mistake on the command line, or a file that can't be read or written, is told in one sentence.</summary>
-    public static int Guard(Func<int> run)
+    public static int Guard(string[] arguments, Func<int> run)
     {
         if (OperatingSystem.IsWindows()) WindowsConsole.Join();
+        Notice.HasReader = arguments.Any(argument => argument is "--picture" or "--check" or "--bench");
         try { return run(); }
         catch (Exception exception) when (exception
             is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)
         {
+            Notice.HasReader |= exception is ArgumentException;
             Notice.Show(exception.Message);
             return 2;
         }

@@ -10,10 +10,13 @@ namespace Pax.Desktop;
 /// </summary>
 internal static partial class Notice
 {
+    /// <summary>Whoever has typed what the program shall do, or a script that waits for its end, reads what it writes.</summary>
+    public static bool HasReader { get; set; }
+
     public static void Show(string text)
     {
         Console.Error.WriteLine(text);
-        if (HasTerminal) return;
+        if (HasReader || HasTerminal) return;
         if (OperatingSystem.IsWindows()) MessageBox(0, text, "Pax", 0);
         else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{Quotable(text)}\"");
         else if (OperatingSystem.IsLinux() && HasScreen)
@@ -35,16 +38,12 @@ internal static partial class Notice
     private static bool IsSet(string name) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(name));
     private static bool HasTerminal => OperatingSystem.IsWindows() ? WindowsConsole.IsRead : IsTerminal(2) == 1;
 
-    /// <summary>False when the machine has no such program.</summary>
-    private static bool Start(string program, params string[] arguments)
-    {
-        try
-        {
-            Process.Start(program, arguments)?.Dispose();
-            return true;
-        }
-        catch (Win32Exception) { return false; }
-    }
+    /// <summary>
+    /// False when the machine has no such program. It outlives the game, so it gets nothing of its output: whoever reads that would
+    /// wait for both.
+    /// </summary>
+    private static bool Start(string program, params string[] arguments) => Run(
+        "sh", ["-c", """command -v "$0" >/dev/null && { "$0" "$@" </dev/null >/dev/null 2>&1 & }""", program, .. arguments]);
 
     /// <summary>False also when it says that it has failed.</summary>
     private static bool Run(string program, params string[] arguments)

@@ -5,6 +5,8 @@ namespace Pax.Desktop;
 /// <summary>What the command line asks for.</summary>
 public sealed record PlayOptions
 {
+    private const int LongestSide = 4096;
+
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
@@ -54,16 +56,22 @@ public sealed record PlayOptions
                 case "--software": options = options with { Software = true }; break;
                 case "--size":
                     if (Value().Split('x') is not [var width, var height]) throw new ArgumentException("--size reads like 540x960.");
-                    options = options with { Width = (int)Number(width), Height = (int)Number(height), HasSize = true };
+                    options = options with { Width = Side(width), Height = Side(height), HasSize = true };
                     break;
-                case ['-', ..] unknown: throw new ArgumentException(
-                    $"There is no option {unknown}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, "
-                    + "--language ES, --development and --software.");
+                case ['-', ..] unknown: throw NoOption(unknown);
                 default: names.Add(arguments[i]); break;
             }
         }
         return options with { Names = names };
     }
+
+    public static ArgumentException NoOption(string word) => new(
+        $"There is no option {word}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development "
+        + "and --software.");
+
+    /// <summary>Larger ones end the window library, and the program with it.</summary>
+    private static int Side(string text) => Number(text) is >= 1 and <= LongestSide and var side
+        ? (int)side : throw new ArgumentException($"--size goes from 1x1 to {LongestSide}x{LongestSide}.");
 
     private static double Number(string text) =>
         double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0

@@ -4,7 +4,7 @@ using Pax.Gallery;
 using Pax.Tests.Core;
 
 if (KilledSaves.TryRun(args)) return 0;
-return Launcher.Guard(() =>
+return Launcher.Guard(args, () =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
     if (args is ["--bench", ..]) return Bench.Run(args[1..]);

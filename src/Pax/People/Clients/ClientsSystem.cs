@@ -114,7 +114,8 @@ public sealed class ClientsSystem(
     /// <summary>Whom the save of a practice without its first lesson knows never was.</summary>
     public void LoadPersistentData(PaxGamePersistentModel root)
     {
-        if (!root.tutorials.completedTutorials.Contains(nameof(eTutorial.INTRO))) return;
+        const string intro = nameof(eTutorial.INTRO);
+        if (!root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro)) return;
         foreach (var record in root.clients.clients) Restore(record);
     }
 

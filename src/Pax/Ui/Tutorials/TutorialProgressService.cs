@@ -8,23 +8,21 @@ public interface ITutorialProgressService
     TutorialsPersistentData GeneratePersistentData();
 }
 
-/// <summary>Guides that count as done from the start, so that a later state of the game can be looked at.</summary>
+/// <summary>Guides that count as done as long as the program runs, so that a later state of the game can be looked at.</summary>
 public sealed record DoneGuides(IReadOnlyList<string> Ids);
 
-/// <summary>Each guide is seen once.</summary>
+/// <summary>Each guide is seen once. One that only counts as done isn't saved: it comes when the game is played as usual.</summary>
 public sealed class TutorialProgressService(DoneGuides? done = null) : ITutorialProgressService
 {
-    private List<string> _completedTutorials = [.. done?.Ids ?? []];
+    private List<string> _completedTutorials = [];
 
     public void Complete(string tutorialId)
     {
-        if (!IsCompleted(tutorialId)) _completedTutorials.Add(tutorialId);
+        if (!_completedTutorials.Contains(tutorialId)) _completedTutorials.Add(tutorialId);
     }
 
-    public bool IsCompleted(string tutorialId) => _completedTutorials.Contains(tutorialId);
+    public bool IsCompleted(string tutorialId) => _completedTutorials.Contains(tutorialId) || done?.Ids.Contains(tutorialId) == true;
 
-    public void LoadPersistentData(TutorialsPersistentData data) =>
-        _completedTutorials = [.. data.completedTutorials.Union(done?.Ids ?? [])];
-
+    public void LoadPersistentData(TutorialsPersistentData data) => _completedTutorials = [.. data.completedTutorials];
     public TutorialsPersistentData GeneratePersistentData() => new() { completedTutorials = _completedTutorials };
 }

@@ -3,6 +3,7 @@ using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Pax.Game.Start;
+using Torvane.UI;
 using Torvane.Zones;
 
 namespace Pax.Tests.Game.Start;
@@ -114,6 +115,18 @@ public sealed class SavedGameTests : IDisposable
         using var game = new PlayedGame(_folder.FullName).UntilPlaying();
         Assert.Equal((3, 777), (Reception(game).model.level, Purse(game).GetAmount()));
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Lessons_that_only_count_as_done_for_a_while_still_come_later()
+    {
+        using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
+        {
+            Find<ITutorialProgressService>(game).Complete("INTRO");
+            game.Save();
+        }
+        using var next = new PlayedGame(_folder.FullName, done: []).UntilPlaying();
+        Assert.Equal(["INTRO"], Enum.GetNames<eTutorial>().Where(Find<ITutorialProgressService>(next).IsCompleted));
     }
 
     /// <summary>Also what can't be read here any more stays as it is, in the file and at the server.</summary>
