@@ -19,7 +19,7 @@ public sealed class SkillHintsPage : Menu
         skill.Add(12);
         var button = SkillButton.Make(ui, "icon_consumable_espresso", () => { });
         button.SetDuration("5 min");
-        ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", hints,
+        ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "speed", hints,
             ui.Panel(_cost = ui.Row().High(20).Object.Add<MiradorSkillCostWidgetPool>()),
             ui.Panel(ui.Row().High(20).Object.Add<MiradorSkillUsesWidgetPool>(uses => uses.Skill = skill)),
             button);

@@ -4,6 +4,7 @@ using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Globals;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -30,8 +31,8 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
 
     /// <summary>On a small card, where five stand side by side. That it is paid each minute stands below.</summary>
-    public string GetShortOfferText(LawyerController lawyer, float offer) =>
-        Format("UI_SALARY_PER_HOUR", ((double)lawyer.GetSalary(offer)).ToMoney(world.Texts));
+    public string GetShortSalaryText(LawyerController lawyer) =>
+        Format("UI_SALARY_PER_HOUR", ((double)lawyer.GetSalary()).ToMoney(world.Texts));
 
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
@@ -58,7 +59,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 
-    /// <summary>What a candidate asks for, and what the first offer is.</summary>
+    /// <summary>What stands there before the player changes it.</summary>
     public float GetFirstOffer(LawyerController candidate) =>
         MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat("HIRE_BASE_OFFER_PERCENTAGE"));
 
@@ -78,17 +79,25 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetHireProbabilityText(float offer, LawyerController candidate)
     {
         var chance = hiring.GetHiringChance(offer, candidate);
-        var word = "NONE";
-        foreach (var (threshold, label) in globals.GetHireProbabilityDictionary())
-        {
-            if (threshold > chance) continue;
-            word = label;
-            break;
-        }
-        var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{word}");
+        var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{NameChance(chance)}");
         if (_research.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1))
             text += $" ({(decimal)chance:P0})";
         return Format("UI_DRAFT_PROBABILITY", text);
+    }
+
+    public Color GetHireProbabilityColor(float offer, LawyerController candidate) =>
+        NameChance(hiring.GetHiringChance(offer, candidate)) switch
+        {
+            "HIGHEST" or "HIGH" => Theme.Good,
+            "MEDIUM" => Theme.Ink,
+            _ => Theme.Bad,
+        };
+
+    private string NameChance(float chance)
+    {
+        foreach (var (threshold, label) in globals.GetHireProbabilityDictionary())
+            if (threshold <= chance) return label;
+        return "NONE";
     }
 
     private string Format(string key, string value, string sheet = Texts.DefaultSheet) =>

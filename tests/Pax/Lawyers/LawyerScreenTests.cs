@@ -21,7 +21,8 @@ public sealed class LawyerScreenTests
         Open(services.Resolve<LawyerDraftMenuController>().ShowMenu);
 
         var offer = Text("Offer");
-        Assert.Equal(offer, game.Text("CandidateWidget_0/Salary") + "/min");
+        var asked = services.Resolve<LawyerDraftSystem>().DraftCandidates[0].candidate.GetSalary();
+        Assert.Equal($"<sprite name=money> {asked}", game.Text("CandidateWidget_0/Column/Salary"));
         while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable)
             game.Press("OfferLessButton", 0.1);
         Assert.NotEqual(offer, Text("Offer"));

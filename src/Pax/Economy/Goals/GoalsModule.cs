@@ -2,6 +2,7 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
@@ -25,7 +26,7 @@ public sealed class GoalsModule : GameModule
         builder.HudAlert<QuestsAlertCalculator>(QuestsMenu.Button);
         builder.RegisterInstance(new ColorLibrary
         {
-            ["quests_progress_negative_color"] = Color.Hex("#C0353A"), ["quests_progress_neutral_color"] = Color.Hex("#2B3554"),
+            ["quests_progress_negative_color"] = Theme.Good, ["quests_progress_neutral_color"] = Theme.Ink,
         });
 
         builder.RegisterInstance(new DailyPrizesSettings("DAILY_PRIZES"));

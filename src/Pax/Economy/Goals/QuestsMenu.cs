@@ -94,7 +94,6 @@ public sealed class QuestInfoWidget : Component
     private Picture _icon = null!;
     private Label _description = null!, _reward = null!, _progress = null!, _claimed = null!;
     private ProgressBar _bar = null!;
-    private Component _inProgress = null!;
     private ButtonBase _claimButton = null!, _showButton = null!, _whole = null!;
 
     [Inject] private readonly PaxQuestSystem _quests = null!;
@@ -110,11 +109,10 @@ public sealed class QuestInfoWidget : Component
         var (tile, description) = (ui.Tile(""), ui.Label("Description", TextStyle.RowTitle));
         var reward = ui.Label("Reward", TextStyle.Second with { Color = Theme.Good });
         var (bar, progress) = (ui.Progress("Progress"), ui.Label("Count", TextStyle.RowTitle));
-        var inProgress = ui.Row(bar.Share(), progress).Gap(8);
-        var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green);
+        var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
         var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
-        var card = ui.Row(tile, ui.Column(description, reward, inProgress).Gap(3).Share(), show, claim, claimed).Pad(10, 11, 10, 11);
+        var card = ui.Row(tile, ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share(), show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
         var whole = card.Object.Add<ButtonBase>(made =>
             (made.Background, made.AnimateOnClick, made.CalmSeconds) = (ground, false, ButtonBase.LongCalmSeconds));
@@ -122,7 +120,7 @@ public sealed class QuestInfoWidget : Component
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {
             (made._icon, made._description, made._reward) = (tile.Object.Children[0].Get<Picture>()!, description, reward);
-            (made._inProgress, made._bar, made._progress) = (inProgress, bar, progress);
+            (made._bar, made._progress) = (bar, progress);
             (made._claimButton, made._showButton, made._claimed, made._whole) = (claim, show, claimed, whole);
         });
     }
@@ -166,8 +164,8 @@ public sealed class QuestInfoWidget : Component
         if (fits == _fits) return;
         _fits = fits;
         _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}";
-        if (fits < amount) _reward.Text += Write(
-            NEGATIVE_COLOR_KEY_ID, string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
+        if (fits < amount) _reward.Text += string.Format(COLOR_HTML_FORMAT, Theme.Bad.ToHex(),
+            string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
     }
 
     /// <summary>Called each frame: writes only what has changed.</summary>
@@ -181,7 +179,7 @@ public sealed class QuestInfoWidget : Component
         _bar.Value = _quest.model.progress.At(0, 0);
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, value.ToString("N0", World.Texts.Culture))
             + Write(NEUTRAL_COLOR_KEY_ID, "/") + Write(NEUTRAL_COLOR_KEY_ID, target.ToString("N0", World.Texts.Culture));
-        _inProgress.Object.ActiveSelf = _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted;
+        _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted;
         _claimButton.Object.ActiveSelf = _quest is { IsCompleted: true, model.is_claimed: false };
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;
     }

@@ -66,7 +66,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         _useButton = ui.Button("UseSkillButton", "UI_SKILL_USE", Use, Tone.Green);
-        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "lucky", _grid = ui.Grid(118, 98), ui.Panel(
+        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "speed", _grid = ui.Grid(118, 98), ui.Panel(
             ui.Row(_icon = ui.Icon("", 72),
                 ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
                     .Gap(4).Share()).Gap(14),

@@ -9,7 +9,7 @@ public sealed class SkillUseInfoPopup : PaxMenu
 {
     [Inject] private readonly SkillUseInfoPopupController _controller = null!;
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SKILLS_TITLE", "lucky",
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SKILLS_TITLE", "speed",
         ui.Panel(ui.Text("UI_SKILL_USE_INFO_DESC", TextStyle.Message)),
         ui.Cards(
             closeButton = ui.Button("SkillUseInfoClose", "UI_ACCEPT", () => { }),

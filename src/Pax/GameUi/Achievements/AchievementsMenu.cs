@@ -35,7 +35,7 @@ public sealed class AchievementsMenu : PaxMenu
 
         public static AchievementCard Make(Layout ui)
         {
-            var (icon, check, title) = (ui.Icon("trophy", 40), ui.Icon("check", 30), ui.Label("Title", TextStyle.RowTitle));
+            var (icon, check, title) = (ui.Icon("trophy", 40), ui.Tick(30), ui.Label("Title", TextStyle.RowTitle));
             var progress = ui.Progress("Progress");
             return ui.Card(ui.Row(icon, ui.Column(title, progress).Share(), check).Gap(10)).Object.Add<AchievementCard>(card =>
                 (card._icon, card._check, card._title, card._progress) = (icon, check, title, progress));
@@ -47,7 +47,7 @@ public sealed class AchievementsMenu : PaxMenu
             _title.Text = string.Format(World.Texts.Culture, World.Texts.Get(row.description, "QUEST"), row.steps);
             _progress.Value = (float)count / row.steps;
             _progress.Label.Text = string.Format(World.Texts.Culture, "{0:N0} / {1:N0}", count, row.steps);
-            _check.Color = count >= row.steps ? Color.White : Color.Clear;
+            _check.Object.ActiveSelf = count >= row.steps;
         }
     }
 }

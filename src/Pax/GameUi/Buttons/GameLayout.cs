@@ -65,7 +65,8 @@ public static class GameLayout
     {
         T button = null!;
         var icon = ui.Icon("video", 26);
-        var content = ui.Row(icon, label.Share()).Gap(6);
+        var content = ui.Row(icon, label).Gap(6);
+        content.Align = Points.Middle;
         button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, content);
         (button.Icon, button.Label) = (icon, label);
         return button;

@@ -7,19 +7,21 @@ namespace Torvane.Pax.GameUi;
 public sealed class BinaryChoicePopup : MessagePopup
 {
     private Label _rejectButtonLabel = null!, _confirmButtonLabel = null!;
+    private ButtonBase _confirmButton = null!;
 
     [Inject] private readonly BinaryChoicePopupController _controller = null!;
 
     public void SetData(
-        string title, string message, string rejectButtonText, string confirmButtonText, bool showIcon, string iconSprite)
+        string title, string message, string rejectButtonText, string confirmButtonText, Tone confirmTone, bool showIcon, string iconSprite)
     {
         Write(title, message, showIcon, iconSprite);
+        _confirmButton.Dye(confirmTone);
         (_rejectButtonLabel.Text, _confirmButtonLabel.Text) = (rejectButtonText, confirmButtonText);
     }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "", "paw", Message(ui), ui.Cards(
         Button(ui, "BinaryChoiceReject", _controller.OnRejectButtonClicked, Tone.Blue, out _rejectButtonLabel),
-        Button(ui, "BinaryChoiceConfirm", _controller.OnConfirmButtonClicked, Tone.Green, out _confirmButtonLabel)));
+        _confirmButton = Button(ui, "BinaryChoiceConfirm", _controller.OnConfirmButtonClicked, Tone.Green, out _confirmButtonLabel)));
 }
 
 public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePopup>
@@ -27,11 +29,12 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
     private Action? _onRejectCallback, _onConfirmCallback;
 
     /// <summary>Texts come in the player's language. Closing it with the back key calls nobody.</summary>
+    /// <param name="confirmTone">Red for what can't be taken back.</param>
     public void ShowMenu(
         string titleText, string messageText, string rejectButtonText, string confirmButtonText, Action? onRejectCallback,
-        Action? onConfirmCallback, bool showIcon = false, string iconSprite = "")
+        Action? onConfirmCallback, bool showIcon = false, string iconSprite = "", Tone confirmTone = Tone.Green)
     {
-        menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, showIcon, iconSprite);
+        menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, confirmTone, showIcon, iconSprite);
         (_onRejectCallback, _onConfirmCallback) = (onRejectCallback, onConfirmCallback);
         ShowMenu();
     }

@@ -38,9 +38,10 @@ public sealed class AttributeDraftPopup : PaxMenu
         var cards = ui.Cards();
         _widgets = new Repeated<ChoiceCard>(cards, (row, place) => row.Choice(
             $"TrainingWidget_{place}", () => Toggle(_offers[place]),
-            row.Icon("", 56), row.Label("Description", TextStyle.Caption).High(92)).Wide(0).Share());
+            row.Icon("", 56), row.Label("Gain", TextStyle.Body with { Size = 14, Align = TextAlign.Center }).High(74),
+            row.Label("Joke", TextStyle.Caption).High(62)).Wide(0).Share());
         ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
-            ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Second).Share(),
+            ui.Row(ui.Icon("clock", 26), _refreshLabel = ui.Label("TimeLeft", TextStyle.Body).Share(),
                 _buyButton = ui.Buy(
                     "TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS,
                     "UI_TRAINING_LEARN")).Gap(8));
@@ -64,7 +65,7 @@ public sealed class AttributeDraftPopup : PaxMenu
         {
             card.IsChosen = shown == offer;
             card.Object.FindBelow("Icon")!.Get<Picture>()!.Image = shown.StaticModel.Icon;
-            card.Object.FindBelow("Description")!.Get<Label>()!.Text = shown.GetDescription(World.Texts);
+            (card.Object.FindBelow("Gain")!.Get<Label>()!.Text, card.Object.FindBelow("Joke")!.Get<Label>()!.Text) = shown.GetLesson(World.Texts);
         });
         _buyButton.ForceDisable = offer is null;
     }

@@ -12,6 +12,14 @@ public static class AttributeTexts
     public static string GetDescription(this AttributeModel gift, ITexts texts) => string.Format(
         CultureInfo.CurrentCulture, texts.Get($"{gift.StaticModel.localization}_DESC", "ATTRIBUTES"), gift.Value);
 
+    /// <summary>Its description, whose first sentence says what one gains. The joke comes after it.</summary>
+    public static (string Gain, string Joke) GetLesson(this AttributeModel gift, ITexts texts)
+    {
+        var description = gift.GetDescription(texts);
+        var end = description.IndexOf(". ", StringComparison.Ordinal) + 1;
+        return end == 0 ? (description, "") : (description[..end], description[(end + 1)..]);
+    }
+
     /// <summary>What it is good for, in a few words: "Cases pay 25% more".</summary>
     public static string GetGain(this AttributeModel gift, ITexts texts) => string.Format(
         CultureInfo.CurrentCulture, texts.Get($"{gift.StaticModel.localization}_GIFT", "ATTRIBUTES"), gift.Value);

@@ -9,7 +9,7 @@ namespace Torvane.Pax.Lawyers;
 public sealed class LawyerDraftHireSubMenu : SubMenu
 {
     private readonly List<LawyerDraftCandidate> _candidates = [];
-    private Repeated<ChoiceCard> _cards = null!;
+    private Repeated<CandidateCard> _cards = null!;
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
@@ -82,7 +82,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         const float gap = 6; // All of it fits into wide windows.
         Object.Get<Arrangement>()!.Gap(gap);
         var row = ui.Cards();
-        _cards = new Repeated<ChoiceCard>(row, (cards, place) =>
+        _cards = new Repeated<CandidateCard>(row, (cards, place) =>
             LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
         _details = LawyerCards.Details(ui);
         _details.Object.Get<Arrangement>()!.Steady();
@@ -121,13 +121,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _details.SetLawyer(candidate.candidate);
             _currentSalary = _adapter.GetFirstOffer(candidate.candidate);
         }
-        _cards.Show(_candidates, (card, shown) =>
-        {
-            var person = card.Object.Get<LawyerDetailInfoWidget>()!;
-            person.SetLawyer(shown.candidate);
-            person.Salary!.Text = _adapter.GetShortOfferText(shown.candidate, _adapter.GetFirstOffer(shown.candidate));
-            card.IsChosen = shown == candidate;
-        });
         RefreshOffer();
     }
 
@@ -142,6 +135,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void RefreshOffer(bool isNew = false)
     {
+        RefreshCards();
         ShowStamp(isNew);
         _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
         var answer = World.Texts.Get(_currentCandidate switch
@@ -162,7 +156,17 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
         _offerValue.Text = _adapter.GetOfferText(lawyer, _currentSalary);
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
+        _probability.Color = _adapter.GetHireProbabilityColor(_currentSalary, lawyer);
     }
+
+    private void RefreshCards() => _cards.Show(_candidates, (card, shown) =>
+    {
+        var person = card.Object.Get<LawyerDetailInfoWidget>()!;
+        person.SetLawyer(shown.candidate);
+        person.Salary!.Text = _adapter.GetShortSalaryText(shown.candidate);
+        card.IsChosen = shown == _currentCandidate;
+        card.ShowAnswer(shown.OfferReceived ? shown.Hired : null);
+    });
 
     /// <summary>Whoever finds no office is paid all the same. Why wages rise is nothing for a practice that nobody knows yet.</summary>
     private string Note =>

@@ -73,6 +73,7 @@ public sealed class SalaryWidget : Component
         var now = lawyer.LawyerModel.baseSalary;
         _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(lawyer, now));
         _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(lawyer, Step == eSalaryStep.Close ? now : CurrentOffer);
+        _probabilityLabel.Color = _uiLawyerAdapter.GetHireProbabilityColor(CurrentOffer, lawyer);
         _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer) : "";
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
             <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");

@@ -98,7 +98,8 @@ public sealed class InvestigationsMenu : PaxMenu
         {
             var detective = Layout.Put(
                 layout.Picture("card-frame", InvestigationSquareWidget.Width, InvestigationSquareWidget.Height),
-                layout.Icon("investigator", 48).At(Points.Middle, Points.Middle));
+                layout.Icon("investigator", 48).At(Points.Middle, Points.Middle, 0, 10),
+                layout.Text("UI_INVESTIGATOR_FREE", TextStyle.CardTitle).Size(86, 20).At(Points.Foot, Points.Foot, 0, 8));
             detective.Object.Name = $"FreeInvestigator_{place}";
             return detective;
         });
@@ -197,6 +198,7 @@ internal static class InvestigationLayout
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     internal const float Width = 94, Height = 96;
+    private const float MarkSize = 32;
 
     private Picture _icon = null!, _secondIcon = null!, _mark = null!;
     private Label _level = null!, _name = null!;
@@ -210,14 +212,14 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     internal static InvestigationSquareWidget Make(Layout ui, string name, Action<InvestigationController> onSelected)
     {
         InvestigationSquareWidget tile = null!;
-        var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
+        var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", MarkSize, MarkSize));
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         tile._secondIcon = ui.SecondIcon(icon);
-        Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
+        Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 18).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
         return tile;
     }
@@ -225,13 +227,22 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     public void SetData(InvestigationController investigation, bool isSelected)
     {
         (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
-        var isBlocked = _investigations.IsBlocked(investigation);
+        var isBlocked = !investigation.InProgress && !_investigations.IsAtMaxCurrentLevel(investigation) && _investigations.IsBlocked(investigation);
+        SetColorBackground(isSelected && isBlocked ? Theme.Stuck : Color.White);
         (_icon.Image, _name.Text) = (investigation.row.iconName, investigation.GetName(World.Texts));
         _secondIcon.Image = investigation.row.secondaryIconName;
         _icon.Color = _secondIcon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
         (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);
-        _level.Text = isBlocked ? "<sprite name=lock>" : $"{investigation.Level}/{investigation.row.maxLevel}";
+        _level.Text = GetLevelText(investigation, isBlocked);
         _mark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);
+    }
+
+    private string GetLevelText(InvestigationController investigation, bool isBlocked)
+    {
+        var level = $"{investigation.Level}/{investigation.row.maxLevel}";
+        return investigation.IsAtMaxLevel ? World.Texts.Get("UI_MAX")
+            : isBlocked ? investigation.Level == 0 ? "<sprite name=locked>" : $"{level} <sprite name=locked>"
+            : _investigations.IsAtMaxCurrentLevel(investigation) ? string.Format(World.Texts.Get("UI_INVESTIGATION_LATER"), level) : level;
     }
 
     public void OnFrame(float seconds)

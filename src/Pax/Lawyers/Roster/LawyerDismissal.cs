@@ -2,6 +2,7 @@ using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.GameUi;
+using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -19,6 +20,6 @@ public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryCh
         {
             lawyers.FireLawyer(lawyer);
             onFired?.Invoke();
-        });
+        }, confirmTone: Tone.Red);
     }
 }

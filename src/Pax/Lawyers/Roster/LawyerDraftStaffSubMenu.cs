@@ -63,7 +63,9 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         cards.Show(lawyers, (card, lawyer) =>
         {
             card.SetLawyer(lawyer);
-            if (Office is { } office) card.Salary!.Text = $"<sprite name=money> +{lawyer.GetWorthIn(office).ToPercent()}";
+            if (Office is not { } office) return;
+            TextStyle.Gain.Apply(card.Salary!);
+            card.Salary!.Text = $"+{lawyer.GetWorthIn(office).ToPercent()}";
         });
     }
 

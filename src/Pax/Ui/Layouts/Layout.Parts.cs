@@ -71,7 +71,7 @@ public sealed partial class Layout
         var parts = portrait.Object.Add<Portrait>(made => (made.Frame, made.Ground, made.Face) = (portrait, ground, face));
         if (key == "") return portrait;
         var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4);
-        (parts.Word, parts.WordBack) = (word.Object.Get<TextLocalize>(), Put(Back("Rarity", "card-frame").Size(66, 18), word));
+        (parts.Word, parts.WordBack) = (word.Object.Get<TextLocalize>(), Put(Back("Rarity", "card-frame").Size(Math.Min(66, size), 18), word));
         parts.WordBack.Color = rarity.Frame;
         return Put(portrait, parts.WordBack.At(Points.Foot, Points.Middle, 0, 4));
 
@@ -155,6 +155,10 @@ public sealed partial class Layout
     /// <summary>Done, or here already; never what is merely chosen.</summary>
     public Picture Tick(float size = 38) =>
         Put(Picture("badge-good", size, size), Icon("check", size / 2 + 1).At(Points.Middle, Points.Middle));
+
+    /// <summary>Refused.</summary>
+    public Picture Cross(float size = 38) =>
+        Put(Picture("badge", size, size), Icon("close", size / 2).At(Points.Middle, Points.Middle));
 
     public Badge Badge(string text = "")
     {

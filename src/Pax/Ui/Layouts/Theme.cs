@@ -8,6 +8,8 @@ public static class Theme
     public static readonly Color Ink = Color.Hex("#2B3554"), White = Color.Hex("#FFFDF6");
     public static readonly Color Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
     public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
+    /// <summary>On the card that is chosen, while something else has to come first.</summary>
+    public static readonly Color Stuck = Color.Hex("#FF8A7A");
     public static readonly Color Red = Color.Hex("#EC574F"), Running = Color.Hex("#5DB3F0");
     public static readonly Color Dim = Ink.Fade(0.5f);
 
@@ -57,6 +59,9 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle Condition = RowTitle with { Color = Theme.Neutral };
     public static readonly TextStyle Body = new(15, 700, Theme.Ink);
     public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
+
+    /// <summary>What gets better by it, and by how much.</summary>
+    public static readonly TextStyle Gain = RowTitle with { Color = Theme.Good };
     public static readonly TextStyle Message = new(16, 600, Theme.Ink) { LineHeight = 1.38f, Align = TextAlign.Center };
     public static readonly TextStyle Caption = new(12, 600, Theme.Neutral) { Align = TextAlign.Center };
     public static readonly TextStyle Speech = new(21, 600, Theme.Ink) { LineHeight = 1.38f };

@@ -10,7 +10,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class BuildingSquareWidget : Component, IFrame
 {
     private const float Faded = 0.7f;
-    private static readonly Color s_notOurs = Color.Hex("#DDE2EB"), s_stuck = Color.Hex("#FF8A7A");
+    private static readonly Color s_notOurs = Color.Hex("#DDE2EB");
 
     private BuildingFacts _facts;
     private double _furniturePrice;
@@ -114,7 +114,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>The chosen one turns red when something else has to come first.</summary>
     private void ShowFrame()
     {
-        var color = IsSelected && State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? s_stuck
+        var color = IsSelected && State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? Theme.Stuck
             : IsSelected || Zone.IsBuilt ? Color.White : s_notOurs;
         if (color == _frame) return;
         _frame = color;

@@ -31,7 +31,7 @@ public sealed class ManagementRoomMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        ui.Popup(PopupPlace.Middle, "", "vault", _tabsController = ui.Pages(
+        ui.Popup(PopupPlace.Middle, "", "piggy", _tabsController = ui.Pages(
             (ui.Tab("VaultTab", s_titles[0]), _vaultSubMenu = ui.Page<VaultSubMenu>()),
             (ui.Tab("StatisticsTab", s_titles[1]), ui.Page<StatisticsSubMenu>())));
         _tabsController.OnSubMenuSelectedEvent = tab => Popup!.Title.AnimateHeaderTitle(World.Texts.Get(s_titles[tab]));

@@ -1,0 +1,20 @@
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Torvane.Pax.Lawyers;
+
+/// <summary>Somebody who would like to work here. Whoever has answered is pale, with a mark for yes or no.</summary>
+public sealed class CandidateCard : ChoiceCard
+{
+    private const float Pale = 0.5f;
+
+    public Group Person { get; set; } = null!;
+    public Picture Yes { get; set; } = null!;
+    public Picture No { get; set; } = null!;
+
+    public void ShowAnswer(bool? isHired)
+    {
+        Person.Alpha = isHired is null ? 1 : Pale;
+        (Yes.Object.ActiveSelf, No.Object.ActiveSelf) = (isHired == true, isHired == false);
+    }
+}
