@@ -44,6 +44,7 @@ public static class PetEntries
             Open(game, ePetsSubMenuType.RESCUE);
         }),
         ["welcome"] = Show(game => game.Resolve<RescueUIAdapter>().CompleteRescue(Fetch(game))),
+        ["unpacked"] = Show(game => game.Resolve<RescueSucceedPopupController>().ShowMenu(Guests(game)[1], isNewPet: true)),
         ["van"] = Show(game => game.Resolve<IZoneMenus>().Open(Room(game, "RESCUE"))),
         ["van-menu-away"] = Show(game =>
         {

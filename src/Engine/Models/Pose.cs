@@ -66,6 +66,10 @@ public static class Poses
         ["swim"] = t => new Pose(LeftLeg: 40 * Wave(t, 1.8f), RightLeg: -40 * Wave(t, 1.8f), Nod: -16, Tail: 8 * Wave(t, 0.8f),
             Lift: -0.14f + 0.015f * Wave(t, 0.9f)),
         ["sleep"] = t => new Pose(Nod: 24, Turn: 30, Lift: -0.09f, Breath: 0.04f * Wave(t, 0.25f)),
+        // Of a box with somebody in it.
+        ["rustle"] = t => new Pose(LeftOut: 10 - 14 * MathF.Abs(Wave(t, 3)), RightOut: 10 - 14 * MathF.Abs(Wave(t, 2.5f)),
+            Lean: 4 * Wave(t, 4), Lift: 0.03f * MathF.Abs(Wave(t, 3))),
+        ["open"] = _ => new Pose(LeftOut: -130, RightOut: -130),
     };
 
     public static IReadOnlyCollection<string> OfPeople => s_people.Keys;

@@ -153,7 +153,7 @@ public sealed class PaxUISystem : UISystem
     {
         Header.HideMoneyChangedTab();
         ShowMenus(true);
-        if (menu is not PaxMenu gameMenu) return;
+        if (menu is not PaxMenu gameMenu || menu is LoadingPopup) return; // Nobody need see that he waits.
         Header.Show(gameMenu.Tabs);
         gameMenu.LiftHeader();
     }

@@ -122,6 +122,25 @@ public sealed class PaxMenuTests : IDisposable
         _game.Problems.Clear();
     }
 
+    /// <summary>The clicks wait from the first moment on.</summary>
+    [Fact]
+    public void A_wait_is_seen_only_once_it_is_long()
+    {
+        Action<string?> answer = null!;
+        var popup = _services.Resolve<LoadingPopup>();
+        _game.World.Loop.Start(() => _services.Resolve<LoadingPopupController>().WaitFor<string>(ask => answer = ask));
+        _game.World.Play(0.02);
+        _game.Press("ShopButton", 0.5);
+        Assert.Equal((popup, 0), (_screens.CurrentMenuInStack, Sight()));
+        _game.World.Play(1);
+        Assert.Equal(1, Sight());
+        answer("here");
+        _game.World.Play(1);
+        Assert.False(_screens.IsMenuOpen);
+
+        float Sight() => popup.Popup!.Object.Get<Group>()!.Alpha;
+    }
+
     [Fact]
     public void Who_waits_for_something_that_cannot_be_asked_goes_on_with_nothing()
     {

@@ -10,12 +10,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Whoever stood at the door. She is hired already; who sends her away gets rosettes.</summary>
+/// <summary>Somebody knocks, the door opens, and there she is. She is hired already; who sends her away gets rosettes.</summary>
 public sealed class LawyerGachaMenu : PaxMenu
 {
-    private const float Width = 460;
+    private const float Width = 460, DoorSize = 300, Hinge = 19 / 64f;
+    private const float KnockSeconds = 0.55f, OpenSeconds = 0.4f, GrowSeconds = 0.3f;
 
-    private Picture _ground = null!, _gradient = null!;
+    private Picture _ground = null!, _gradient = null!, _doorway = null!, _door = null!;
+    private Component _newcomer = null!;
+    private string _fanfare = "";
     private Label _title = null!, _tokens = null!;
     private LawyerDetailInfoWidget _card = null!;
 
@@ -23,6 +26,7 @@ public sealed class LawyerGachaMenu : PaxMenu
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UIGachaSpinAdapter _spins = null!;
     [Inject] private readonly IColorLibrary _colors = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.None;
     public override bool HideCamera => true;
@@ -30,6 +34,8 @@ public sealed class LawyerGachaMenu : PaxMenu
     public void SetData(LawyerController lawyer)
     {
         var rarity = lawyer.LawyerModel.rarity;
+        var name = UIGachaSpinAdapter.NameOf(rarity);
+        (_door.Image, _fanfare) = ($"door_{name}", string.Format(PaxSounds.GACHA_THROW_FORMAT, name));
         _card.SetLawyer(lawyer);
         _title.Text = _spins.GetGachaMenuTitle(rarity);
         _ground.Color = _colors.GetAssociatedColor($"gacha_bg_color_rarity_{(int)rarity}");
@@ -45,21 +51,42 @@ public sealed class LawyerGachaMenu : PaxMenu
         _ground = ui.Picture("plain", 0, 0).Inset(-200);
         _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
         ui.Paws(Color.White.Fade(0.16f));
+        _doorway = ui.Picture("doorway", DoorSize, DoorSize).At(Points.Middle, Points.Middle);
+        Layout.Put(_doorway, _door = ui.Picture("", DoorSize, DoorSize).At(new Vector2(Hinge, 0.5f), new Vector2(Hinge, 0.5f)));
         _title = ui.Label("Title", TextStyle.Logo with { Size = 40, Outline = 4 });
         _card = LawyerCards.Newcomer(ui);
         var decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,
             ui.Text("UI_GACHA_DECLINE", TextStyle.SmallButton), _tokens = ui.Label("Tokens", TextStyle.Button)).High(66);
         var hire = ui.Button("GachaHireButton", "UI_GACHA_HIRE", _controller.OnHireButtonClicked, Tone.Green).High(66);
-        var all = ui.Column(_title, ui.Panel(_card), ui.Cards(decline, hire)).Gap(22).Fit();
-        all.Size(Width, 0).At(Points.Middle, Points.Middle);
+        _newcomer = ui.Column(_title, ui.Panel(_card), ui.Cards(decline, hire)).Gap(22).Fit()
+            .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
+
+    protected override void PreShow()
+    {
+        var (whole, door) = (_doorway.Object.Need<Group>(), _door.Object);
+        World.Tweens.Kill(this);
+        (whole.Alpha, door.LocalScale, _newcomer.Object.ActiveSelf) = (1, Vector3.One, false);
+        World.Tweens.Sequence(this)
+            .Append(World.Tweens.FromTo(this, 0, Tremble, 1, KnockSeconds).Ease(Ease.Linear))
+            .Append(() => _sounds.PlaySound(_fanfare))
+            .Append(World.Tweens.FromTo(this, 1, width => door.LocalScale = new Vector3(width, 1, 1), 0.14f, OpenSeconds).Ease(Ease.SineInOut))
+            .Append(() =>
+            {
+                whole.FadeTo(0, GrowSeconds);
+                _newcomer.Object.ActiveSelf = true;
+                World.Tweens.FromTo(this, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut);
+            });
+    }
+
+    /// <summary>Three knocks.</summary>
+    private void Tremble(float share) => _doorway.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Abs(MathF.Sin(3 * MathF.PI * share)));
 }
 
 public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
 {
     private LawyerController? _lawyer;
 
-    [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerDismissal _dismissal = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
@@ -75,7 +102,6 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
     {
         _lawyer = lawyer;
         menu.SetData(lawyer);
-        _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, UIGachaSpinAdapter.NameOf(lawyer.LawyerModel.rarity)));
         ShowMenu();
     }
 

@@ -27,6 +27,7 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
     /// <summary>It moves in its own way.</summary>
     public void SetRuntimeAnimator(ClipSet clips) => _clips = clips;
     public override void PlayAnimation(string stateId) => base.PlayAnimation(_clips?.Find(stateId)?.Pose ?? stateId);
+    public void PassTo(string pose) => Picture.PassTo(pose);
     public void RotateAroundY(float degrees) => Picture.Turn += degrees;
 
     /// <summary>As far in any window, however fine its pixels are.</summary>

@@ -4,13 +4,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Somebody has moved in: who it is, and what it loves. The music holds its breath.</summary>
+/// <summary>
+/// Somebody has moved in: who it is, and what it loves. The music holds its breath. A coat that is new to the player comes out of its
+/// box first.
+/// </summary>
 public sealed class RescueSucceedPopup : PaxMenu
 {
     private Pet3D _view = null!;
     private Label _name = null!, _skin = null!, _new = null!;
     private Picture _coat = null!;
     private PetTagsWidget _treats = null!;
+    private Group _told = null!;
     private bool _holdsMusic;
 
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
@@ -21,9 +25,15 @@ public sealed class RescueSucceedPopup : PaxMenu
     {
         var model = pet.PetModel;
         var skin = _data.GetPetModel(model.TemplateId)?.skinId ?? "";
-        _view.SetPetToDisplay(model.TemplateId, "happy");
-        (Popup!.Icon.Image, Popup.Title.Text) =
-            (_collection.GetPortraitForPet(model.TemplateId), string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name));
+        (Popup!.Icon.Image, Popup.Title.Text) = ("pets", string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name));
+        World.Tweens.Kill(_told);
+        _told.Alpha = 0;
+        if (isNewPet) _view.Unpack(model.TemplateId, "happy", () => Tell(model.TemplateId));
+        else
+        {
+            _view.SetPetToDisplay(model.TemplateId, "happy");
+            Tell(model.TemplateId);
+        }
         _name.Text = _collection.GetBreedName(model.Breed);
         (_skin.Text, _coat.Image) = (World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS"), $"icon_color_{skin}");
         _new.Object.ActiveSelf = isNewPet;
@@ -33,11 +43,18 @@ public sealed class RescueSucceedPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _coat = ui.Icon("icon_color_WHITE", 26);
-        ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(
-            _view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")),
+        var told = ui.Column(
             ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
             _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
-            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), _treats = PetTagsWidget.Make(ui, 112)));
+            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), _treats = PetTagsWidget.Make(ui, 112));
+        _told = told.Object.Need<Group>();
+        ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), told));
+    }
+
+    private void Tell(string petId)
+    {
+        Popup!.Icon.Image = _collection.GetPortraitForPet(petId);
+        _told.FadeTo(1, Theme.FadeSeconds);
     }
 
     protected override void PreShow()

@@ -37,19 +37,30 @@ public static class Pets
     private static Body MakeBox()
     {
         var (card, tape) = (Paint.Hex("E5BE87"), Paint.Hex("C98A4E"));
+        var (side, height) = (0.31f, 0.4f);
         var box = Sculptor.Make(part =>
         {
-            part.Box(0, 0, 0, 0.62, 0.4, 0.46, card, 0.02);
-            part.Box(0, 0.4, 0, 0.1, 0.012, 0.47, tape, 0);
+            part.Box(0, 0, 0, 2 * side, height, 0.46, card, 0.02);
+            part.Box(0, height, 0, 0.54, 0.004, 0.4, Paint.Hex("3B2F3F"), 0);
             part.Box(0, 0.14, -0.232, 0.36, 0.13, 0.01, Paint.Hex("3B2F3F"), 0);
-            foreach (var side in (int[])[-1, 1])
+            foreach (var eye in (int[])[-1, 1])
             {
-                part.Box(side * 0.08, 0.17, -0.24, 0.05, 0.07, 0.01, Paint.White, 0);
-                part.Box(side * 0.08, 0.18, -0.246, 0.025, 0.04, 0.01, s_eye, 0);
-                using (part.Place(side * 0.31, 0.4, 0, roll: side * -38)) part.Box(side * 0.1, 0, 0, 0.2, 0.015, 0.46, card, 0);
+                part.Box(eye * 0.08, 0.17, -0.24, 0.05, 0.07, 0.01, Paint.White, 0);
+                part.Box(eye * 0.08, 0.18, -0.246, 0.025, 0.04, 0.01, s_eye, 0);
             }
         });
-        return new Body([new(Joint.Trunk, default, box)], default, 0.5f, 0.4f, IsPet: true);
+        return new Body(
+            [new(Joint.Trunk, default, box), Lid(Joint.LeftArm, -side), Lid(Joint.RightArm, side)], default, 0.5f, 0.4f, IsPet: true);
+
+        // Arms hang a little aside, so the lids are made that much higher.
+        BodyPart Lid(Joint joint, float edge) => new(joint, new Vector3(edge, height + 0.012f, 0), Sculptor.Make(part =>
+        {
+            using (part.Place(0, 0, 0, roll: edge < 0 ? 14 : -14))
+            {
+                part.Box(-edge / 2, 0, 0, side, 0.015, 0.47, card, 0);
+                part.Box(-edge * 0.92, 0.016, 0, 0.05, 0.006, 0.475, tape, 0);
+            }
+        }));
     }
 
     private static Body Make(Breed pet)
