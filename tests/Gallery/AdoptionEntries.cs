@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Pax.Game;
+using Torvane.Pax.Game.City;
 using Torvane.Pax.GameUi;
 using Torvane.Pax.Pets;
 using Torvane.UI;
@@ -18,6 +19,9 @@ public static class AdoptionEntries
         ["home"] = Show(game => game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0])),
         ["thanks"] = Show(game => game.Resolve<World>().Loop.Start(async () =>
         {
+            await game.Resolve<World>().Loop.Seconds(0.1);
+            game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game));
+            await game.Resolve<World>().Loop.Seconds(0.5);
             game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0]);
             var accept = game.Resolve<AdoptionScorePopup>().Object.FindBelow("AdoptionAcceptButton")!.Get<ButtonBase>()!;
             await game.Resolve<World>().Loop.Until(() => accept.Interactable);
@@ -46,14 +50,19 @@ public static class AdoptionEntries
         open(game);
     });
 
-    /// <summary>A hundred, as they are drawn for families.</summary>
+    /// <summary>As they are drawn for families, each with its figure in the street.</summary>
     private static void ShowFaces(Services game) => game.Resolve<World>().Scenes.Load("Faces", scene =>
     {
         const int order = 2000;
         scene.Add<Canvas>(canvas => canvas.Order = order);
         scene.Add<Picture>(picture => picture.Color = Theme.Manila);
-        scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(61), Gap = 5, Padding = new Vector4(4), Align = Points.Middle });
+        scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(75), Gap = 5, Padding = new Vector4(4), Align = Points.Middle });
         var (ui, portraits) = (new Layout(scene), game.Resolve<PortraitCreationService>());
-        for (var i = 0; i < 100; i++) AdoptionDraftWidget.Make(ui, 61).SetData(portraits.CreateRandomPortrait());
+        for (var i = 0; i < 36; i++)
+        {
+            var portrait = portraits.CreateRandomPortrait();
+            AdoptionDraftWidget.Make(ui, 75).SetData(portrait);
+            ui.Picture("", 75, 75).Object.Add<FigurePicture>(figure => figure.Body = People.Of(FamilyLooks.LikenessOf(portrait), Mood.Happy));
+        }
     });
 }

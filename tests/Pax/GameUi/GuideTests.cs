@@ -118,6 +118,28 @@ public sealed class GuideTests
         Assert.True(tutorials.IsAnyTutorialRunning);
     }
 
+    /// <summary>The red bubble over the empty office asks to be pressed, too.</summary>
+    [Fact]
+    public void What_has_to_wait_for_a_guide_shakes_its_head()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        var player = new ObedientPlayer(game.World);
+        game.Until(() => Get<ISelectService>(game).ObjectNameFilter == "LawyersButton", Frame);
+        player.IsAway = true;
+        game.World.Play(1);
+        var bubble = game.World.Scenes.FindAll<TroubleSign>().Single().Object.GetBelow<ButtonBase>()!.Object;
+        game.Tap(bubble.Area!.ToScreen(bubble.Area!.Rect.Center), thenSeconds: 0);
+        var farthest = 0f;
+        for (var frame = 0; frame < 20; frame++)
+        {
+            game.World.Step(0.02f);
+            farthest = Math.Max(farthest, MathF.Abs(bubble.LocalRotation.Z));
+        }
+        Assert.InRange(farthest, 0.05f, 0.1f);
+        Assert.Equal(0, bubble.LocalRotation.Z, 0.001f);
+        Assert.False(Get<PaxUISystem>(game).IsMenuOpen);
+    }
+
     [Fact]
     public void Pepito_waits_as_long_as_the_player_does_and_nobody_sits_down_in_front_of_him()
     {

@@ -64,9 +64,12 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "Nobody sees it go");
         var menus = _practice.World.Scenes.FindObject("AdoptionMenu")!.Parent!.Get<Group>()!;
         Assert.Equal(0, menus.Alpha);
-        _practice.World.Play(3);
-        Assert.Equal((true, 1), (leaves.IsActive, menus.Alpha));
+        _practice.World.Play(2);
         Assert.Equal(10 + 10 + 5, Tokens);
+        Assert.Equal((typeof(AdoptionMenu), 0), (Screens.CurrentMenuInStack!.GetType(), menus.Alpha));
+        _practice.Game.Press(Key.Escape); // What nobody sees can't be closed.
+        _practice.Until(() => menus.Alpha == 1);
+        Assert.True(leaves is { IsActive: true, Parent.Position.Z: > 26 }, "They aren't at the corner yet");
         Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
         Assert.Equal((families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));
         Assert.False(IsOn("AdoptButton"));
@@ -111,9 +114,10 @@ public sealed class AdoptionScreenTests : IDisposable
     [Fact]
     public void A_farewell_that_fails_costs_no_thanks()
     {
-        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        var family = Adoption.Families[0];
+        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, family));
         _practice.World.Play(4);
-        _practice.Get<PaxGameStaticModel>().portraitPieces["MISSING"] = null!;
+        ((List<PortraitLayerModel>)family.Portrait.Layers).Insert(0, default);
         _practice.Press("AdoptionAcceptButton");
         _practice.World.Play(5);
         Assert.Equal((10, false), (Tokens, Screens.IsMenuOpen));

@@ -16,6 +16,22 @@ public sealed class FamilyTests : IDisposable
         _practice.Dispose();
     }
 
+    /// <summary>Of whatever is seen from afar, each piece of the portrait makes another figure in the street.</summary>
+    [Theory]
+    [InlineData("BODY", 3)]
+    [InlineData("HAIR", 20)]
+    [InlineData("OUTFIT", 8)]
+    [InlineData("BEARD", 4)]
+    public void Whoever_is_known_by_a_portrait_looks_like_it(string kind, int pieces)
+    {
+        var looks = Data.portraitPieces.Values.Where(piece => piece.categoryId.StartsWith(kind, StringComparison.Ordinal)).Select(piece =>
+        {
+            PortraitLayerModel[] layers = [new(0, piece.spriteId), new(1, $"family_hair_m_1_{piece.colorId.ToLowerInvariant()}")];
+            return FamilyLooks.LikenessOf(new PortraitModel(eGender.ANY, layers));
+        });
+        Assert.Equal(pieces, looks.Distinct().Count());
+    }
+
     [Fact]
     public void Every_face_is_whole_and_its_colours_go_together()
     {

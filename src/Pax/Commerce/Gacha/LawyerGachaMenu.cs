@@ -18,7 +18,7 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     private Picture _ground = null!, _gradient = null!, _doorway = null!, _door = null!;
     private Component _newcomer = null!;
-    private string _fanfare = "";
+    private eRarity _rarity = eRarity.COMMON;
     private Label _title = null!, _tokens = null!;
     private LawyerDetailInfoWidget _card = null!;
 
@@ -33,13 +33,11 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     public void SetData(LawyerController lawyer)
     {
-        var rarity = lawyer.LawyerModel.rarity;
-        var name = UIGachaSpinAdapter.NameOf(rarity);
-        (_door.Image, _fanfare) = ($"door_{name}", string.Format(PaxSounds.GACHA_THROW_FORMAT, name));
+        _rarity = lawyer.LawyerModel.rarity;
         _card.SetLawyer(lawyer);
-        _title.Text = _spins.GetGachaMenuTitle(rarity);
-        _ground.Color = _colors.GetAssociatedColor($"gacha_bg_color_rarity_{(int)rarity}");
-        _gradient.Color = _colors.GetAssociatedColor($"gacha_gradient_color_rarity_{(int)rarity}");
+        _title.Text = _spins.GetGachaMenuTitle(_rarity);
+        _ground.Color = _colors.GetAssociatedColor($"gacha_bg_color_rarity_{(int)_rarity}");
+        _gradient.Color = _colors.GetAssociatedColor($"gacha_gradient_color_rarity_{(int)_rarity}");
         _tokens.Text = $"<sprite name=token> +{_lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0")}";
     }
 
@@ -64,12 +62,13 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     protected override void PreShow()
     {
-        var (whole, door) = (_doorway.Object.Need<Group>(), _door.Object);
+        var (name, whole, door) = (UIGachaSpinAdapter.NameOf(_rarity), _doorway.Object.Need<Group>(), _door.Object);
+        _door.Image = $"door_{name}";
         World.Tweens.Kill(this);
         (whole.Alpha, door.LocalScale, _newcomer.Object.ActiveSelf) = (1, Vector3.One, false);
         World.Tweens.Sequence(this)
             .Append(World.Tweens.FromTo(this, 0, Tremble, 1, KnockSeconds).Ease(Ease.Linear))
-            .Append(() => _sounds.PlaySound(_fanfare))
+            .Append(() => _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, name)))
             .Append(World.Tweens.FromTo(this, 1, width => door.LocalScale = new Vector3(width, 1, 1), 0.14f, OpenSeconds).Ease(Ease.SineInOut))
             .Append(() =>
             {

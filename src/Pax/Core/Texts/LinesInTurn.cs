@@ -7,7 +7,7 @@ public static class LinesInTurn
     /// <summary>
     /// A joke that comes often has others beside it, under the same key and a number from 2 on: each has its turn, also over restarts.
     /// </summary>
-    public static string GetInTurn(this World world, string key, string sheet)
+    public static string GetInTurn(this World world, string key, string sheet = Texts.DefaultSheet)
     {
         var turn = world.Preferences.GetInt($"TURN_{key}");
         if (!world.Texts.Has(KeyOf(turn), sheet)) turn = 0;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
@@ -18,7 +19,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     private readonly List<Component> _lines = [];
     private Pet3D _petRender = null!;
     private AdoptionDraftWidget _face = null!;
-    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _goodbye = null!;
+    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!;
     private Component _base = null!, _skill = null!, _together = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
@@ -53,7 +54,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _totalScore = _tags.GetAdoptionTotalScoreByFamily(pet, family) * factor;
         _petRender.SetPetToDisplay(TemplateId, "happy");
         _face.SetData(family.Portrait);
-        _names.Localize("UI_ADOPTION_TOGETHER", "", pet.PetModel.Name, family.GetName(World.Texts));
+        _names.Text = string.Format(World.GetInTurn("UI_ADOPTION_TOGETHER"), pet.PetModel.Name, family.GetName(World.Texts));
         _baseScore.Text = $"{_tags.GetAdoptionBaseScore(TemplateId)}";
         _tagScores.Show(
             [.. pet.PetModel.Tags.Where(tag => tag.IsActive)],
@@ -67,7 +68,6 @@ public sealed class AdoptionScorePopup : PaxMenu
         foreach (var line in _lines) Shrink(line);
         (_total.Text, _shownTotal) = ("", -1);
         (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (false, true);
-        _goodbye.Text = "";
         Shrink(_acceptButton);
         _acceptButton.Interactable = false;
     }
@@ -86,13 +86,10 @@ public sealed class AdoptionScorePopup : PaxMenu
         _total = ui.Label("Total", TextStyle.Number);
         _missed = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
-        // It stands where the button was, while the rosettes fly.
-        var foot = ui.Column(_acceptButton);
-        Layout.Put(foot, _goodbye = ui.Label("Goodbye", TextStyle.CardTitle).Fill(0, 0, 0, 0));
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
             ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
                 _together = ui.Row(_face = AdoptionDraftWidget.Make(ui, 56), _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
-            ui.Panel(_base, tags, _skill, _total, _missed, ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), foot);
+            ui.Panel(_base, tags, _skill, _total, _missed, ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
     }
 
     protected override void PreShow()
@@ -162,8 +159,7 @@ public sealed class AdoptionScorePopup : PaxMenu
             GainTokensEvent.eGainTokensCategory.ADOPTION, TemplateId, _analyticTools.Rank, _totalScore));
 
         // Once all is paid: whatever fails about a last look costs nobody his thanks.
-        _goodbye.Text = string.Format(World.Texts.Get("UI_ADOPTION_FAREWELL"), _pet.PetModel.Name);
-        _farewell.Begin(_family, TemplateId);
+        _farewell.Begin(_family, _pet.PetModel);
     }
 
     private void Shrink(Component part)

@@ -27,10 +27,10 @@ public sealed class RescueButtonAlertCalculator(RescueUIAdapter rescue, ePetsSub
         page is { } one ? rescue.GetPetsAlerts(one) : Enum.GetValues<ePetsSubMenuType>().Sum(rescue.GetPetsAlerts);
 }
 
-/// <summary>Somebody waits at the door.</summary>
+/// <summary>What can be done for strays, as their page counts it; and somebody who waits at the door, also without a basket.</summary>
 public sealed class ActiveRescueAlertsCalculator(RescueUIAdapter rescue) : IAlertsCalculator
 {
-    public int CalculateNumberOfAlerts() => rescue.IsRescueFinished(rescue.CurrentRescue) ? 1 : 0;
+    public int CalculateNumberOfAlerts() => rescue.IsRescueFinished(rescue.CurrentRescue) ? 1 : rescue.GetPetsAlerts(ePetsSubMenuType.RESCUE);
 }
 
 /// <summary>The first page of the animals' folder: a button for each other one.</summary>

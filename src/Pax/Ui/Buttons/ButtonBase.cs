@@ -220,7 +220,7 @@ public class ButtonBase : Component,
     /// <summary>"Not now." What was pressed has heard it, and nothing comes of it.</summary>
     public void ShakeHead()
     {
-        const float seconds = 0.35f, swings = 2.5f, units = 5, mostAngle = 0.06f;
+        const float seconds = 0.35f, swings = 2.5f, units = 5, mostAngle = 0.15f;
         var thing = Object;
         var angle = Math.Min(mostAngle, 2 * units / Math.Max(1, thing.Area!.Rect.Width));
         World.Tweens.FromTo(this, 0, share => Turn(angle * (1 - share) * MathF.Sin(MathF.Tau * swings * share)), 1, seconds)

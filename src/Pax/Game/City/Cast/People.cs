@@ -9,6 +9,14 @@ public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Buil
 /// <summary>What somebody's face says. Most look friendly all day.</summary>
 public enum Mood { Neutral, Happy, Sad, Sleepy, Snoring, Surprised }
 
+public enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls, Bald }
+public enum Outfit { Jumper, Shirt, Suit, Stripes }
+
+/// <summary>Somebody as a portrait shows them.</summary>
+/// <param name="Trim">Tie, collar or stripes.</param>
+public sealed record Likeness(
+    Color Skin, Color HairColor, Hair Hair, Outfit Outfit, Color Cloth, Color Trim, bool HasGlasses, bool HasBeard);
+
 /// <summary>Bodies of people, 1.25 m tall with a large head. A number chooses skin, hair and clothes; the same number looks the same.</summary>
 public static class People
 {
@@ -22,14 +30,16 @@ public static class People
     /// <summary>Builders come in teams, and each has its colour.</summary>
     private static readonly Color[] s_teams = Paint.Several("D9605B 3C6CB4 4FA565 A06A3C");
 
-    private enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls, Bald }
-
     private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
         Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
     {
         /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
         public int Detail => Number % 4;
         public bool HasGlasses { get; init; } = Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
+        public bool HasBeard { get; init; }
+
+        /// <summary>In place of what the role and the number choose.</summary>
+        public (Outfit Outfit, Color Trim)? Wears { get; init; }
     }
 
     public static Body Of(Role role, int look, Mood mood = Mood.Neutral)
@@ -42,12 +52,11 @@ public static class People
     /// <summary>By their hair, so that names fit.</summary>
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
-    /// <summary>A client who looks like that.</summary>
-    public static Body Like(bool isWoman, Color skin, Color hair, Color top, bool hasGlasses, Mood mood)
-    {
-        var any = Enumerable.Range(0, 60).First(number => IsWoman(Role.Client, number) == isWoman);
-        return Make(Choose(Role.Client, any) with { Skin = skin, HairColor = hair, Top = top, Sleeves = top, HasGlasses = hasGlasses, Mood = mood });
-    }
+    public static Body Of(Likeness one, Mood mood) => Make(
+        new Look(Role.Client, 0, one.Skin, one.HairColor, one.Hair, one.Cloth, Paint.Hex("4E6288"), one.Cloth, mood)
+        {
+            HasGlasses = one.HasGlasses, HasBeard = one.HasBeard, Wears = (one.Outfit, one.Trim),
+        });
 
     private static Look Choose(Role role, int number)
     {
@@ -79,9 +88,9 @@ public static class People
 
     private static Body Make(Look look) => new(
     [
-        new(Joint.Trunk, At(0, Hip, 0), Part("trunk", body => Trunk(body, look), (look.Role, look.Top, look.Detail))),
+        new(Joint.Trunk, At(0, Hip, 0), Part("trunk", body => Trunk(body, look), (look.Role, look.Top, look.Detail, look.Wears))),
         new(Joint.Head, At(0, Hip + 0.42, 0),
-            Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses, look.Mood))),
+            Part("head", head => Head(head, look), (look.Role, look.Skin, look.HairColor, look.Hair, look.HasGlasses, look.HasBeard, look.Mood))),
         new(Joint.LeftArm, At(-0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.RightArm, At(0.2, Hip + 0.38, 0), Part("arm", arm => Arm(arm, look), (look.Sleeves, look.Skin))),
         new(Joint.LeftLeg, At(-0.09, 0.32, 0), Part("leg", leg => Leg(leg, look), look.Legs)),
@@ -123,13 +132,34 @@ public static class People
     {
         body.Box(0, 0, 0, 0.36, 0.2, 0.25, look.Role == Role.Builder ? look.Legs : look.Top, 0);
         body.Box(0, 0.16, 0, 0.34, 0.27, 0.24, look.Top, 0.07);
+        if (look.Wears is var (outfit, trim)) Dress(body, outfit, trim);
+        else DressForRole(body, look);
+    }
+
+    private static void Dress(Sculptor body, Outfit outfit, Color trim)
+    {
+        switch (outfit)
+        {
+            case Outfit.Suit:
+                body.Box(0, 0.2, -0.108, 0.13, 0.21, 0.04, Paint.White, 0.01);
+                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, trim, 0.01);
+                break;
+            case Outfit.Stripes:
+                foreach (var height in (double[])[0.1, 0.22]) body.Box(0, height, 0, 0.37, 0.06, 0.26, trim, 0);
+                break;
+            case Outfit.Shirt:
+                body.Box(0, 0.36, 0, 0.29, 0.06, 0.26, trim, 0.03);
+                foreach (var height in (double[])[0.08, 0.17, 0.26]) body.Box(0, height, -0.125, 0.025, 0.025, 0.01, trim, 0);
+                break;
+        }
+    }
+
+    private static void DressForRole(Sculptor body, Look look)
+    {
         switch (look.Role)
         {
-            case Role.Lawyer or Role.Partner:
-                body.Box(0, 0.2, -0.108, 0.13, 0.21, 0.04, Paint.White, 0.01);
-                var tie = look.Role == Role.Partner ? Paint.Hex("A583DB") : look.Detail % 2 == 0 ? Paint.Red : Paint.Orange;
-                body.Box(0, 0.14, -0.125, 0.05, 0.24, 0.03, tie, 0.01);
-                break;
+            case Role.Lawyer: Dress(body, Outfit.Suit, look.Detail % 2 == 0 ? Paint.Red : Paint.Orange); break;
+            case Role.Partner: Dress(body, Outfit.Suit, Paint.Hex("A583DB")); break;
             case Role.Receptionist:
                 body.Box(0, 0.34, 0, 0.3, 0.08, 0.27, Paint.Hex("FFD35C"), 0.03);
                 body.Box(0.07, 0.2, -0.125, 0.08, 0.17, 0.03, Paint.Hex("FFD35C"), 0.01);
@@ -169,6 +199,7 @@ public static class People
             head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
         }
         Style(head, look, WearsHat(head, look.Role));
+        if (look.HasBeard) Beard(head, look.HairColor);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
     }
 
@@ -217,6 +248,14 @@ public static class People
             default: head.Plate(0, 0.06, -0.203, 0.09, 0.022, lips); break;
         }
         if (look.Mood == Mood.Snoring) head.Ball(0.05, 0.02, -0.28, 0.07, 0.14, Paint.Hex("BDE6F2"));
+    }
+
+    /// <summary>Around the mouth, which smiles in it.</summary>
+    private static void Beard(Sculptor head, Color color)
+    {
+        head.Box(0, -0.045, -0.115, 0.43, 0.08, 0.21, color, 0.03);
+        head.Plate(0, 0.092, -0.209, 0.17, 0.024, color);
+        foreach (var side in (int[])[-1, 1]) head.Box(side * 0.17, 0, -0.115, 0.1, 0.12, 0.2, color, 0.02);
     }
 
     private static bool WearsHat(Sculptor head, Role role)
