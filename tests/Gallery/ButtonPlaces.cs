@@ -12,6 +12,9 @@ internal static class ButtonPlaces
 
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 600), (800, 800), (540, 960)];
 
+    /// <summary>Of a button: its middle, and near its corners.</summary>
+    private static readonly Vector2[] s_points = [new(0.5f), new(0.15f), new(0.85f, 0.15f), new(0.15f, 0.85f), new(0.85f)];
+
     public static void Check(World world)
     {
         var named = new HashSet<string>();
@@ -40,9 +43,15 @@ internal static class ButtonPlaces
         }
         if (!Holds(new Rect(Vector2.Zero, button.World.Screen.Size), place, units)) return "lies outside the window";
         if (menu.Popup is { } popup && !Holds(RoomIn(popup, units), place, units)) return "lies outside its folder";
-        return button.World.Pointer.ElementsAt(place.Center) is [var top, ..] && top.GetAbove<ButtonBase>() is { } over && over != button
-            ? $"lies under {over.Name}" : null;
+        return s_points.Select(point => FindOver(button, place.Min + point * place.Size)).FirstOrDefault(over => over is not null) is { } other
+            ? $"lies under {other.Name}" : null;
     }
+
+    /// <summary>Another one that takes a click there. Its own parts may do so, and a film, which covers the whole interface.</summary>
+    private static ButtonBase? FindOver(ButtonBase button, Vector2 point) =>
+        button.World.Pointer.ElementsAt(point) is [var top, ..] && top.GetAbove<ButtonBase>() is { } over
+            && over != button && over.Object.Parent?.GetAbove<ButtonBase>() != button
+            && over.Object.GetAbove<UISystem>() == button.Object.GetAbove<UISystem>() ? over : null;
 
     /// <summary>Where buttons may be: above its lower edge, and the one that closes it hangs over the upper right corner.</summary>
     private static Rect RoomIn(Popup popup, float units)

@@ -77,13 +77,13 @@ public sealed class ExampleNavigationMenu : Menu
 {
     private ExampleUISystem Screens => Object.GetAbove<ExampleUISystem>()!;
 
-    protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Example", "map",
+    protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Example", "map", ui.Panel(
         ui.Cards(
             ExampleParts.Button(ui, "GachaButton", "Open a chest", () => Screens.ShowGachaMenu()),
             ExampleParts.Button(ui, "SpinButton", "Find a friend", () => Screens.ShowSpin())),
         ui.Cards(
             ExampleParts.Button(ui, "SalesButton", "Sales", () => Screens.ShowSalesMenu(), Tone.Green),
-            ExampleParts.Button(ui, "GoalsButton", "Goals", () => Screens.ShowMenu(Screens.GoalsMenu), Tone.Green)));
+            ExampleParts.Button(ui, "GoalsButton", "Goals", () => Screens.ShowMenu(Screens.GoalsMenu), Tone.Green))));
 }
 
 /// <summary>Always there, behind the others.</summary>
