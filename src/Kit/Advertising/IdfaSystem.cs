@@ -6,7 +6,7 @@ using Torvane.UI;
 namespace Torvane.Online;
 
 /// <summary>Would ask the server whether advertisers may follow the player.</summary>
-public sealed class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrackingRequest", ECallSession.None)
+public class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrackingRequest", ECallSession.None)
 {
     [JsonProperty] public bool showPrevious { get; private set; }
     [JsonProperty] public bool isEnabled { get; private set; }

@@ -11,26 +11,26 @@ public abstract class CallBuildingsBase(string command) : CallBase(command)
     [JsonProperty] public string message { get; private set; } = "";
 }
 
-public sealed class CallCreate() : CallBuildingsBase("BuildingService/Create")
+public class CallCreate() : CallBuildingsBase("BuildingService/Create")
 {
     public string StaticId { set => AddParameter("templateId", value); }
 }
 
-public sealed class CallCreateInstantly() : CallBuildingsBase("/BuildingService/CreateInstantly")
+public class CallCreateInstantly() : CallBuildingsBase("/BuildingService/CreateInstantly")
 {
     public string StaticId { set => AddParameter("templateId", value); }
 }
 
-public sealed class CallCreateMainBuilding() : CallBuildingsBase("/BuildingService/CreateMainBuilding");
-public sealed class CallLevelUp() : CallBuildingsBase("/BuildingService/LevelUp");
-public sealed class CallLevelUpInstantly() : CallBuildingsBase("/BuildingService/LevelUpInstantly");
-public sealed class CallFinishLevelUp() : CallBuildingsBase("/BuildingService/FinishLevelUp");
-public sealed class CallFinishLevelUpInstantly() : CallBuildingsBase("/BuildingService/FinishLevelUpInstantly");
-public sealed class CallCancelLevelUp() : CallBuildingsBase("/BuildingService/CancelLevelUp");
-public sealed class CallProduce() : CallBuildingsBase("/BuildingService/Produce");
-public sealed class CallBoost() : CallBuildingsBase("/BuildingService/Boost");
+public class CallCreateMainBuilding() : CallBuildingsBase("/BuildingService/CreateMainBuilding");
+public class CallLevelUp() : CallBuildingsBase("/BuildingService/LevelUp");
+public class CallLevelUpInstantly() : CallBuildingsBase("/BuildingService/LevelUpInstantly");
+public class CallFinishLevelUp() : CallBuildingsBase("/BuildingService/FinishLevelUp");
+public class CallFinishLevelUpInstantly() : CallBuildingsBase("/BuildingService/FinishLevelUpInstantly");
+public class CallCancelLevelUp() : CallBuildingsBase("/BuildingService/CancelLevelUp");
+public class CallProduce() : CallBuildingsBase("/BuildingService/Produce");
+public class CallBoost() : CallBuildingsBase("/BuildingService/Boost");
 
-public sealed class CallCollect() : CallBuildingsBase("/BuildingService/Collect")
+public class CallCollect() : CallBuildingsBase("/BuildingService/Collect")
 {
     [JsonProperty] public int productionValue { get; private set; }
 }

@@ -18,7 +18,7 @@ public abstract class CallWithPrizes(string command) : CallBase(command)
     }
 }
 
-public sealed class CallSpinLaunch() : CallWithPrizes("/Spin/Launch")
+public class CallSpinLaunch() : CallWithPrizes("/Spin/Launch")
 {
     public string spin { set => AddParameter("spin", value); }
     public string variant { set => AddParameter("variant", value); }
@@ -31,13 +31,13 @@ public abstract class CallChestsBase(string command) : CallWithPrizes(command)
     public int Time { set => AddParameter("time", $"{value}"); }
 }
 
-public sealed class CallOpenInstantly() : CallChestsBase("/ChestsService/OpenInstantly");
-public sealed class CallFinishOpen() : CallChestsBase("/ChestsService/FinishOpen");
-public sealed class CallFinishOpenInstantly() : CallChestsBase("/ChestsService/FinishOpenInstantly");
-public sealed class CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen");
+public class CallOpenInstantly() : CallChestsBase("/ChestsService/OpenInstantly");
+public class CallFinishOpen() : CallChestsBase("/ChestsService/FinishOpen");
+public class CallFinishOpenInstantly() : CallChestsBase("/ChestsService/FinishOpenInstantly");
+public class CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen");
 
 /// <summary>Begins to open a chest: no prizes yet.</summary>
-public sealed class CallStartOpen() : CallBase("/ChestsService/StartOpen")
+public class CallStartOpen() : CallBase("/ChestsService/StartOpen")
 {
     public string Id { set => AddParameter("id", value); }
     public int Time { set => AddParameter("time", $"{value}"); }

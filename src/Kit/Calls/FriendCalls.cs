@@ -2,42 +2,42 @@ using Newtonsoft.Json;
 
 namespace Torvane.Online.Friends;
 
-public sealed class CallRefresh() : CallBase("Friends/Refresh");
+public class CallRefresh() : CallBase("Friends/Refresh");
 
-public sealed class CallInvite() : CallBase("Friends/Invite")
+public class CallInvite() : CallBase("Friends/Invite")
 {
     public string FullNick { set => callParameters.Add("nick", value); }
 }
 
-public sealed class CallAccept() : CallBase("Friends/Accept")
-{
-    public string FullNick { set => callParameters.Add("nick", value); }
-    public string MessageId { set => AddParameter("message_id", value); }
-}
-
-public sealed class CallCancel() : CallBase("Friends/Cancel")
+public class CallAccept() : CallBase("Friends/Accept")
 {
     public string FullNick { set => callParameters.Add("nick", value); }
     public string MessageId { set => AddParameter("message_id", value); }
 }
 
-public sealed class CallRemove() : CallBase("Friends/Delete")
+public class CallCancel() : CallBase("Friends/Cancel")
+{
+    public string FullNick { set => callParameters.Add("nick", value); }
+    public string MessageId { set => AddParameter("message_id", value); }
+}
+
+public class CallRemove() : CallBase("Friends/Delete")
 {
     public string[] FriendsNicks { set => AddParameter("nicks", value); }
 }
 
-public sealed class CallSendGift() : CallBase("Friends/SendGift")
+public class CallSendGift() : CallBase("Friends/SendGift")
 {
     public string FullNick { set => AddParameter("nick", value); }
 }
 
-public sealed class CallAddMessage() : CallBase("/ChatService/AddMessage")
+public class CallAddMessage() : CallBase("/ChatService/AddMessage")
 {
     public string channel { set => AddParameter("channel", value); }
     public string message { set => AddParameter("message", value); }
 }
 
-public sealed class CallGetHistory() : CallBase("/ChatService/GetHistory")
+public class CallGetHistory() : CallBase("/ChatService/GetHistory")
 {
     public string channel { set => AddParameter("channel", value); }
     [JsonProperty] public string[] chat_history { get; private set; } = [];

@@ -22,9 +22,9 @@ public abstract class IncrementalSalesCall(string command) : CallBase(command)
     }
 }
 
-public sealed class CallRefreshIncrementalSales() : IncrementalSalesCall("IncrementalSales/Refresh");
+public class CallRefreshIncrementalSales() : IncrementalSalesCall("IncrementalSales/Refresh");
 
-public sealed class CallPurchaseIncrementalSale() : IncrementalSalesCall("IncrementalSales/Purchase")
+public class CallPurchaseIncrementalSale() : IncrementalSalesCall("IncrementalSales/Purchase")
 {
     public string incrementalSaleId { set => AddParameter("incrementalSaleId", value); }
     [JsonProperty] public Dictionary<string, string> characters_created { get; } = [];

@@ -12,20 +12,20 @@ public abstract class InventoryCall(string command) : CallBase(command)
     [JsonProperty] public string inventoryId { get; private set; } = "";
 }
 
-public sealed class CallMove() : InventoryCall("/InventoryService/Move")
+public class CallMove() : InventoryCall("/InventoryService/Move")
 {
     public int SoruceSlotID { set => AddParameter("sourceSlotId", $"{value}"); }
     public string TargetInventoryId { set => AddParameter("targetInventoryId", value); }
     public int TargetSlotID { set => AddParameter("targetSlotId", $"{value}"); }
 }
 
-public sealed class CallSwap() : InventoryCall("/InventoryService/Swap")
+public class CallSwap() : InventoryCall("/InventoryService/Swap")
 {
     public int SoruceSlotID { set => AddParameter("sourceSlotId", $"{value}"); }
     public int TargetSlotID { set => AddParameter("targetSlotId", $"{value}"); }
 }
 
-public sealed class CallRemove() : InventoryCall("/InventoryService/Remove")
+public class CallRemove() : InventoryCall("/InventoryService/Remove")
 {
     public string ItemId { set => AddParameter("dynamicItemId", value); }
     public int Quantity { set => AddParameter("quantity", $"{value}"); }
@@ -39,7 +39,7 @@ public abstract class ItemCall(string command) : CallBase(command)
     [JsonProperty] private UserModel model => player;
 }
 
-public sealed class CallCraftItem() : ItemCall("Item/Craft")
+public class CallCraftItem() : ItemCall("Item/Craft")
 {
     public string DynamicItemId { set => AddParameter("dynamic_id", value); }
     public string StaticItemId { set => AddParameter("item", value); }
@@ -47,12 +47,12 @@ public sealed class CallCraftItem() : ItemCall("Item/Craft")
     public string TargetInventory { set => AddParameter("craft_inventory", value); }
 }
 
-public sealed class CallImproveItem() : ItemCall("/ItemService/ImproveItem")
+public class CallImproveItem() : ItemCall("/ItemService/ImproveItem")
 {
     public string DynamicItemId { set => AddParameter("Id", value); }
 }
 
-public sealed class CallCharacterEvolve() : CallBase("/CharacterService/EvolveCharacter")
+public class CallCharacterEvolve() : CallBase("/CharacterService/EvolveCharacter")
 {
     public delegate CallCharacterEvolve Factory();
 

@@ -10,30 +10,30 @@ public abstract class ClanCall(string command) : CallBase(command, ECallSession.
     [JsonProperty] public string[] clanIds { get; private set; } = [];
 }
 
-public sealed class CallCreateClan() : ClanCall("Clan/CreateClan")
+public class CallCreateClan() : ClanCall("Clan/CreateClan")
 {
     public string name { set => AddParameter("name", value); }
     public string description { set => AddParameter("description", value); }
     public IReadOnlyDictionary<string, string> visuals { set => AddParameter("visuals", value); }
 }
 
-public sealed class CallFindClan() : ClanCall("Clan/FindClan")
+public class CallFindClan() : ClanCall("Clan/FindClan")
 {
     public string fuzzyName { set => AddParameter("fuzzyName", value); }
 }
 
-public sealed class CallFindClanSuggestions() : ClanCall("Clan/FindSuggestions");
-public sealed class CallGetClanInfo() : ClanCall("Clan/GetClanInfo");
-public sealed class CallJoinClan() : ClanCall("Clan/JoinClan");
-public sealed class CallLeaveClan() : ClanCall("Clan/LeaveClan");
+public class CallFindClanSuggestions() : ClanCall("Clan/FindSuggestions");
+public class CallGetClanInfo() : ClanCall("Clan/GetClanInfo");
+public class CallJoinClan() : ClanCall("Clan/JoinClan");
+public class CallLeaveClan() : ClanCall("Clan/LeaveClan");
 
-public sealed class CallKickPlayerFromClan() : ClanCall("Clan/KickPlayer")
+public class CallKickPlayerFromClan() : ClanCall("Clan/KickPlayer")
 {
     public string memberId { set => AddParameter("memberId", value); }
 }
 
 /// <summary>Always of the player's own clan.</summary>
-public sealed class CallUpdateClanDetails() : ClanCall("Clan/UpdateClanVisuals")
+public class CallUpdateClanDetails() : ClanCall("Clan/UpdateClanVisuals")
 {
     public string description { set => AddParameter("description", value); }
     public IReadOnlyDictionary<string, string> visuals { set => AddParameter("visuals", value); }

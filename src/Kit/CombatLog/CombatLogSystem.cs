@@ -1,4 +1,5 @@
 using Autofac;
+using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
@@ -59,9 +60,12 @@ public sealed class CombatLogSystem(
 }
 
 /// <summary>The server answers the fights of whoever has the session.</summary>
-public sealed class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
+public class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
 {
     [Inject] private readonly ServerTimeController _serverTime = null!;
+
+    /// <summary>What this answer calls so is the player's own.</summary>
+    [JsonProperty("gameData")] private IGameDynamicModel Fights => dynamicData;
 
     protected override void OnInject()
     {

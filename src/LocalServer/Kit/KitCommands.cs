@@ -36,7 +36,10 @@ internal static class KitCommands
         ["Clan/KickPlayer"] = Clans.Kick,
         ["Clan/LeaveClan"] = Clans.Leave,
         ["Clan/UpdateClanVisuals"] = Clans.Update,
-        ["CombatLog/RefreshData"] = request => request.Reply("combatLog"),
+        ["CombatLog/RefreshData"] = request => new JObject
+        {
+            ["player"] = request.Account.Player, ["gameData"] = new JObject { ["combatLog"] = request.Account.RecordsOf("combatLog") },
+        },
         ["Friends/Accept"] = Friends.Accept,
         ["Friends/Cancel"] = Friends.Cancel,
         ["Friends/Delete"] = Friends.Delete,

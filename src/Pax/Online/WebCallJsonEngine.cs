@@ -14,7 +14,7 @@ public interface IWebCallEngine
     void Stop();
 }
 
-/// <summary>Sends the calls of the game one after the other, a frame apart, and lets each take its reply.</summary>
+/// <summary>Sends the calls of the game one after the other, a frame apart and urgent ones first, and lets each take its reply.</summary>
 public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings settings, CallSecuritySigner signer,
     IJsonSystem json, IMessageBusGlobalSubscriber messageBus, ServerCallDebugModel debug) : IWebCallEngine, IInitializable, IDisposable
 {
@@ -24,9 +24,8 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     private static readonly HashSet<int> s_silentCodes =
         [99, 200, 300, 355, 500, 600, 1600, 1700, 20000, 20100, 20200, 20300, 20400, 30100];
 
-    private readonly Queue<CallBase> _waiting = [];
-
-    private CallBase? _sending;
+    private readonly Queue<CallBase> _urgent = [], _waiting = [];
+    private readonly List<CallBase> _sending = [];
 
     public void Initialize()
     {
@@ -37,7 +36,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     public void AddNewCall(CallBase call)
     {
         call.leftTries = Tries;
-        _waiting.Enqueue(call);
+        Submit(call);
     }
 
     public void Stop()
@@ -49,16 +48,22 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     public void Dispose()
     {
         world.App.HoldingUpTheEnd -= HasWork;
-        foreach (var call in _waiting) call.IsForgotten = true;
-        _sending?.IsForgotten = true;
-        _sending = null;
+        foreach (var call in _urgent.Concat(_waiting).Concat(_sending)) call.IsForgotten = true;
+        _sending.Clear();
+        _urgent.Clear();
         _waiting.Clear();
         world.Routines.StopAll(this);
     }
 
     public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
 
-    private bool HasWork() => _sending is not null || _waiting.Count > 0;
+    private bool HasWork() => _sending.Count + _urgent.Count + _waiting.Count > 0;
+
+    private void Submit(CallBase call)
+    {
+        if (call.priority == ePriority.PRIORITY_NOW) world.Routines.Start(Send(call), this);
+        else (call.priority == ePriority.PRIORITY_URGENT ? _urgent : _waiting).Enqueue(call);
+    }
 
     private IEnumerator SendAll()
     {
@@ -67,12 +72,18 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             yield return null;
 
             // A routine of its own: if it fails, the next call goes on.
-            _waiting.TryDequeue(out _sending);
-            if (_sending is not null) yield return world.Routines.Start(Send(_sending), this);
+            if (_urgent.TryDequeue(out var call) || _waiting.TryDequeue(out call)) yield return world.Routines.Start(Send(call), this);
         }
     }
 
     private IEnumerator Send(CallBase call)
+    {
+        _sending.Add(call);
+        try { yield return Transfer(call); }
+        finally { _sending.Remove(call); }
+    }
+
+    private IEnumerator Transfer(CallBase call)
     {
         if (Write(call) is not { } data) yield break;
         var url = settings.serverURL + (call.command.StartsWith('/') ? call.command[1..] : call.command);
@@ -82,7 +93,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
         var answer = transfer.Answer;
         if (answer.HasResponse) Take(call, answer.Text);
-        else if (--call.leftTries > 0) _waiting.Enqueue(call);
+        else if (--call.leftTries > 0) Submit(call);
         else
         {
             call.errorCode = ErrorCodes.ConnectionError;

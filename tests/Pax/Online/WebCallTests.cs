@@ -27,6 +27,25 @@ public sealed class WebCallTests
         Assert.Equal(["fail 0 4", "error 4"], told);
     }
 
+    private sealed class Urgent : CallQuestsRefresh { public override ePriority priority => ePriority.PRIORITY_URGENT; }
+    private sealed class AtOnce : CallInBoxRefresh { public override ePriority priority => ePriority.PRIORITY_NOW; }
+
+    [Fact]
+    public void A_game_has_its_own_calls_and_some_of_them_go_first()
+    {
+        var server = new ScriptedServer("""{"result":1}""");
+        using var game = new Game(_ => server, more: builder =>
+        {
+            builder.OverwriteCall<CallQuestsRefresh, Urgent>();
+            builder.OverwriteCall<CallInBoxRefresh, AtOnce>();
+        });
+        var ends = new List<string>();
+        CallBase[] calls = [game.Create<CallEcho>(), game.Create<CallQuestsRefresh>(), game.Create<CallInBoxRefresh>()];
+        foreach (var call in calls) call.Call(_ => ends.Add(call.command));
+        game.Until(() => ends.Count == 3);
+        Assert.Equal(["InBox/Refresh", "Quests/Refresh", "echo"], server.Requests.Select(request => request.Path));
+    }
+
     [Fact]
     public void A_server_that_stays_silent_counts_as_none_by_the_worlds_clock()
     {

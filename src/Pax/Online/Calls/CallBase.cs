@@ -10,6 +10,9 @@ namespace Torvane.Online;
 /// <summary>Which session a call carries: the one at its creation, the one when it is sent, or none.</summary>
 public enum ECallSession { AtCreation, WhenSent, None }
 
+/// <summary>An urgent call goes before all that wait; one that can't wait at all is sent beside whatever is under way.</summary>
+public enum ePriority { PRIORITY_NORMAL, PRIORITY_URGENT, PRIORITY_NOW }
+
 /// <summary>Told when a call starts and when it was answered.</summary>
 public interface IServerCallEventsListener
 {
@@ -52,6 +55,8 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
 
     /// <summary>In the order in which they were added.</summary>
     public OrderedDictionary<string, object?> callParameters { get; } = [];
+
+    public virtual ePriority priority => ePriority.PRIORITY_NORMAL;
 
     /// <summary>How often it may still be sent when no answer comes.</summary>
     public int leftTries { get; set; }

@@ -5,47 +5,47 @@ namespace Torvane.Online;
 // What the game asks of the account. A parameter that is added, not set, may be given once only.
 
 /// <summary>Brings the static document when no other source has it.</summary>
-public sealed class CallGameDataRefresh() : CallBase("GameData/Refresh")
+public class CallGameDataRefresh() : CallBase("GameData/Refresh")
 {
     public string id_user { set => AddParameter("id_user", value); }
 }
 
-public sealed class CallChangeAvatar() : CallBase("User/ChangeAvatar")
+public class CallChangeAvatar() : CallBase("User/ChangeAvatar")
 {
     public string Avatar { set => callParameters.Add("avatar", value); }
 }
 
-public sealed class CallUpdateNick() : CallBase("User/UpdateNick")
+public class CallUpdateNick() : CallBase("User/UpdateNick")
 {
     public string nick { set => callParameters.Add("nick", value); }
 }
 
-public sealed class CallUserConvertResource() : CallBase("User/ConvertResource", ECallSession.WhenSent)
+public class CallUserConvertResource() : CallBase("User/ConvertResource", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }
     public int amount { set => callParameters.Add("amount", value); }
 }
 
-public sealed class CallUserFillWarehouse() : CallBase("User/FillWarehouse", ECallSession.WhenSent)
+public class CallUserFillWarehouse() : CallBase("User/FillWarehouse", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }
     public float percentage { set => callParameters.Add("percentage", value); }
 }
 
-public sealed class CallResolveAttribution() : CallBase("User/ResolveAttribution")
+public class CallResolveAttribution() : CallBase("User/ResolveAttribution")
 {
     public string AttributionId { set => callParameters.Add("attribution_id", value); }
     public int ResolveTestAB { set => callParameters.Add("resolve_test_ab", value); }
 }
 
 /// <summary>Is there a link to this account of the platform?</summary>
-public sealed class CallCheckLink() : CallBase("User/CheckLink")
+public class CallCheckLink() : CallBase("User/CheckLink")
 {
     public string id { set => AddParameter("id", value); }
     [JsonProperty] public int playerLevel { get; private set; }
 }
 
-public sealed class CallUpdateLink() : CallBase("User/UpdateLink")
+public class CallUpdateLink() : CallBase("User/UpdateLink")
 {
     public string id { set => AddParameter("id", value); }
     public string idUser { set => AddParameter("idUser", value); }
@@ -57,7 +57,7 @@ public sealed class CallUpdateLink() : CallBase("User/UpdateLink")
 }
 
 /// <summary>Tells the server where notifications reach this device. Here the player comes before the session.</summary>
-public sealed class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.None)
+public class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.None)
 {
     public string language { set => callParameters.Add("language", value); }
     public string token { set => callParameters.Add("token", value); }
@@ -72,7 +72,7 @@ public sealed class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSe
 }
 
 /// <summary>For tests of a server.</summary>
-public sealed class CallEcho() : CallBase("echo", ECallSession.None)
+public class CallEcho() : CallBase("echo", ECallSession.None)
 {
     public string voice { set => callParameters.Add("voice", value); }
     [JsonProperty] public string message { get; private set; } = "";

@@ -8,7 +8,7 @@ public sealed class QuestClaimCallData
     public List<GachaPrizesModel> gacha = [];
 }
 
-public sealed class CallQuestsClaim() : CallBase("/Quests/Claim")
+public class CallQuestsClaim() : CallBase("/Quests/Claim")
 {
     public string QuestGroup { set => AddParameter("quest_group", value); }
     public string QuestId { set => AddParameter("quest_id", value); }

@@ -73,7 +73,7 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
     }
 }
 
-public sealed class CallUserRegister() : CallUserRegisterLoginBase("User/Register")
+public class CallUserRegister() : CallUserRegisterLoginBase("User/Register")
 {
     public string SocialNetworkId { set => AddParameter("socialNetworkId", value); }
     public string SocialNetwork { set => AddParameter("socialNetwork", value); }
@@ -87,7 +87,7 @@ public sealed class CallUserRegister() : CallUserRegisterLoginBase("User/Registe
     }
 }
 
-public sealed class CallUserLogin() : CallUserRegisterLoginBase("User/Login")
+public class CallUserLogin() : CallUserRegisterLoginBase("User/Login")
 {
     [JsonProperty] public bool first_session_of_day { get; private set; }
 

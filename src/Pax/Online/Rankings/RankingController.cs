@@ -47,7 +47,7 @@ public sealed class RankingController(World world, CallFactory callFactory, Rank
         callFactory.Create<CallRefreshRanking>().Call(_ => onSuccess?.Invoke(), _ => onError?.Invoke());
 }
 
-public sealed class CallRefreshRanking() : CallBase("/User/RefreshRanking")
+public class CallRefreshRanking() : CallBase("/User/RefreshRanking")
 {
     [JsonProperty, Inject] public RankingController rankingData { get; private set; } = null!;
 }

@@ -32,19 +32,19 @@ public class CallInApp : CallBase
 }
 
 /// <summary>The same for a product on sale.</summary>
-public sealed class CallPurchaseSale() : CallInApp("Sales/Purchase")
+public class CallPurchaseSale() : CallInApp("Sales/Purchase")
 {
     public string saleId { set => AddParameter("saleId", value); }
     [JsonProperty] public bool noSales { get; private set; }
 }
 
-public sealed class CallRefreshSales() : CallBase("Sales/Refresh")
+public class CallRefreshSales() : CallBase("Sales/Refresh")
 {
     [JsonProperty] public bool noSales { get; private set; }
 }
 
 /// <summary>An offer that is paid with a resource of the account.</summary>
-public sealed class CallInGame() : CallBase("Buy/InGame", ECallSession.WhenSent)
+public class CallInGame() : CallBase("Buy/InGame", ECallSession.WhenSent)
 {
     public const int ERROR_INGAME_NOT_FOUND = 2, ERROR_INGAME_INSUFFICIENT_RESOURCES = 3;
 
