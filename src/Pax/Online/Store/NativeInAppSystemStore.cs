@@ -47,15 +47,10 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         World.Log.Info($"#InApp# The store sells {_nativeInApps.Count} products");
         areNativeInAppsLoaded = true;
         TellOpened();
-        Tell(listener => listener.OnNativeInAppInitialized());
     }
 
-    void IStoreListener.OnInitializeFailed(eStoreFailure reason)
-    {
-        _analytics.SendEvent(new ErrorEvent("INAPP_SYSTEM_INIT_FAILED", ErrorEvent.ESeverity.Critical,
-            $"Native in app system failed to initialize\nReason: {reason}"));
-        Tell(listener => listener.OnNativeInAppInitializeFailed());
-    }
+    void IStoreListener.OnInitializeFailed(eStoreFailure reason) => _analytics.SendEvent(new ErrorEvent(
+        "INAPP_SYSTEM_INIT_FAILED", ErrorEvent.ESeverity.Critical, $"Native in app system failed to initialize\nReason: {reason}"));
 
     /// <summary>A receipt that can't be read stays open, as what was paid: another try would be paid again.</summary>
     void IStoreListener.ProcessPurchase(StoreOrder order)
@@ -100,15 +95,6 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
     {
         if (product is { Type: eProductType.Subscription, HasReceipt: true })
             _nativeSubscriptions[product.Id] = new NativeSubscriptionStore(product.Subscription);
-    }
-
-    /// <summary>The first one in the active scene.</summary>
-    private void Tell(Action<INativeInAppEventsListener> call)
-    {
-        var listener = World.Scenes.Find(World.Scenes.Active)?.GetAllBelow<INativeInAppEventsListener>().FirstOrDefault();
-        if (listener is null) return;
-        try { call(listener); }
-        catch (Exception exception) { World.Log.Error(exception, "Whoever waits for the store"); }
     }
 
     private static JObject? TryParse(string text)

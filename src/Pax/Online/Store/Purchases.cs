@@ -16,10 +16,3 @@ public sealed record InAppSettings
     /// <summary>How often a purchase is tried again after an error.</summary>
     public int maxPurchaseTries { get; init; } = 1;
 }
-
-/// <summary>A component of the active scene that wants to know when the store is ready. There is one at most.</summary>
-public interface INativeInAppEventsListener
-{
-    void OnNativeInAppInitialized();
-    void OnNativeInAppInitializeFailed();
-}
