@@ -26,6 +26,8 @@ public sealed class KitModule : Module
         builder.RegisterModule<DIPlayerInstaller>();
         builder.RegisterModule<DIChestInstaller>();
         builder.RegisterModule<DIGachaInstaller>();
+        builder.RegisterModule<DIBundleInstaller>();
+        builder.RegisterType<OfferWalls>().SingleInstance();
         builder.RegisterModule<DIFriendSystemInstaller>();
         builder.RegisterModule<DIQuestsSystemInstaller>();
         builder.RegisterModule<DISeasonsInstaller>();

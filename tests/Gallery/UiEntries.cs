@@ -31,7 +31,16 @@ public static class UiEntries
         ["newer-save"] = world => Open(world).Show<NewerSavePopup>(),
         ["lost-save"] = world => Open(world).Show<LostSavePopup>(),
         ["consent"] = world => Open(world).Show<ConsentForm>(),
+        ["kit-guide"] = PlayThen(KitGuide.Play),
+        ["consent-error"] = world => ShowConsentError(Open(world)),
     };
+
+    private static void ShowConsentError(Screens screens)
+    {
+        var popup = screens.Show<ConsentErrorPopup>();
+        popup.ShowWithMessage("The form can't be loaded. You will be asked at the next start.");
+        popup.OnCloseButton = () => screens.HideMenu(popup);
+    }
 
     internal static void Play(World world) => Play(world, more: null);
 

@@ -106,7 +106,7 @@ public sealed class BundleTests : SceneTest
             more: builder =>
             {
                 builder.RegisterModule<DIGameDataInstaller>();
-                builder.RegisterType<BundleRepositories>().SingleInstance();
+                builder.RegisterModule<DIBundleInstaller>();
             });
         var bundles = game.Services.Resolve<KitStaticModel>().bundles;
         foreach (var (id, name, hash) in new[]
@@ -123,6 +123,19 @@ public sealed class BundleTests : SceneTest
         Assert.Equal((true, false, false, false), (repositories.IsRepositoryInitializated("pictures"),
             repositories.IsRepositoryInitializated("gone"), repositories.IsRepositoryInitializated("spoilt"),
             repositories.IsRepositoryInitializated("phone")));
-        Assert.Equal(new Vector2(7, 9), game.World.Pictures.SizeOf("star"));
+
+        // The game has a star too. Two scenes show the new one, and the second to close lets go of it.
+        var assets = game.Services.Resolve<FromBundleProvider>();
+        var (one, other, own) = (game.Boot.AddChild("One"), game.Boot.AddChild("Other"), new Vector2(64, 64));
+        foreach (var scene in new[] { one, other }) Assert.Equal("star", assets.ProvideResourceByName("star", scene));
+        Assert.Equal(new Vector2(7, 9), Size());
+        one.Destroy();
+        Assert.Equal(new Vector2(7, 9), Size());
+        other.Destroy();
+        Assert.Equal(own, Size());
+        Assert.Equal(("paw", null), (assets.ProvideResourceByName("folder/paw"), assets.ProvideResourceByName("ghost")));
+        Assert.False(assets.UnloadResource("paw"));
+
+        Vector2 Size() => game.World.Pictures.SizeOf("star");
     }
 }

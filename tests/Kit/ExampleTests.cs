@@ -79,6 +79,8 @@ public sealed class ExampleTests : IDisposable
         Assert.NotNull(Find("FilmScreen/Street/Star"));
         _world.Play(15);
         Assert.Null(Find("FilmScreen"));
+        Press("OffersButton");
+        Assert.Equal("There are no offers", Text("Hint"));
     }
 
     [Fact]
@@ -228,8 +230,25 @@ public sealed class ExampleTests : IDisposable
         Assert.Contains("Level 999", list.GetAllBelow<Label>().Select(label => label.Text));
         Press(list.GetAllBelow<Label>().First(label => label.Text == "Level 998").Object);
         Assert.True(_world.Scenes.IsOpen(ExampleGame.Level));
+        Assert.True(_world.Pictures.Has("medal"));
         Press("LeaveButton");
         Assert.False(_world.Scenes.IsOpen(ExampleGame.Level));
+        Assert.False(_world.Pictures.Has("medal"));
+    }
+
+    [Fact]
+    public void A_minute_without_a_touch_leads_back_to_the_first_screen()
+    {
+        Open(ui => ui.NavigationMenu);
+        Press("GoalsButton");
+        _world.Play(58);
+        Assert.NotNull(Find("SAVE_WOOD"));
+        _world.Play(3);
+        Assert.True(_world.Scenes.IsOpen(ExampleGame.Rest));
+        _world.Play(5);
+        Assert.Equal((false, false), (_world.Scenes.IsOpen(ExampleGame.Rest), Find("SAVE_WOOD") is not null));
+        Press("GoalsButton");
+        Assert.NotNull(Find("SAVE_WOOD"));
     }
 
     private void ShowAlso(Func<ExampleUISystem, Menu> menu)

@@ -42,7 +42,7 @@ public sealed class StateMachineGuideTests : IDisposable
         Assert.Null(select.ObjectNameFilter);
 
         // One that is broken off leaves nothing locked either.
-        talks.StartDialog(talks.LoadDialog("HELLO")!);
+        talks.StartDialog("HELLO");
         _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
         _game.World.Play(0.1);
         Assert.Equal(1, ends);

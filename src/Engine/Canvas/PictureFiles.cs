@@ -28,6 +28,12 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         _read.Clear(); // others may be made of it
     }
 
+    public void Remove(string name)
+    {
+        _added.Remove(name);
+        _read.Clear();
+    }
+
     /// <summary>Always gives a picture: for one that is missing or broken, something nobody can overlook.</summary>
     public SKPicture Read(string name)
     {

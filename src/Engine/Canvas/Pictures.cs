@@ -21,8 +21,19 @@ public sealed class Pictures(World world)
     public IEnumerable<string> Names => _files.Names;
     public bool Has(string name) => _files.Has(name);
 
-    /// <summary>A drawing that came later than the game, before it is shown for the first time.</summary>
-    public void Add(string name, string svg) => _files.Add(name, svg);
+    /// <summary>A drawing that came later than the game. Whoever shows its name already goes on with the old one.</summary>
+    public void Add(string name, string svg)
+    {
+        _files.Add(name, svg);
+        _pictures.Clear();
+    }
+
+    /// <summary>What was added; the game's own picture of that name counts again.</summary>
+    public void Remove(string name)
+    {
+        _files.Remove(name);
+        _pictures.Clear();
+    }
 
     /// <summary>The size it was drawn for, in units.</summary>
     public Vector2 SizeOf(string name)

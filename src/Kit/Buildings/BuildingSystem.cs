@@ -66,7 +66,7 @@ public class BuildingSystem(
         var isMain = id == _buildingsController.main_building_id;
         CallBuildingsBase call = isMain ? _callFactory.Create<CallCreateMainBuilding>() : _callFactory.Create<CallCreate>();
         if (call is CallCreate create) create.StaticId = templateId;
-        return AddAndSend(call, isMain ? null : id, id, spendResources,
+        return AddAndSend(call, isMain ? null : id, id, templateId, isBuilding: null, spendResources,
             new("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}"));
     }
 
@@ -77,7 +77,7 @@ public class BuildingSystem(
         var call = _callFactory.Create<CallCreateInstantly>();
         call.StaticId = templateId;
         GiveExperience();
-        return AddAndSend(call, id, id, spendResources,
+        return AddAndSend(call, id, id, templateId, isBuilding: false, spendResources,
             new("BUILDING_CREATE_INSTANTLY_FAILED", $"Failed to create building of type {templateId} using premium"));
     }
 
@@ -228,12 +228,17 @@ public class BuildingSystem(
         if (user is { } character) character.ExperiencePoints += _buildingsController.lastOperation!.xp;
     }
 
-    private int AddAndSend(CallBuildingsBase call, string? sentId, string id, bool spendResources, Failure failure)
+    private int AddAndSend(
+        CallBuildingsBase call, string? sentId, string id, string templateId, bool? isBuilding, bool spendResources, Failure failure)
     {
         var record = _buildingsController.lastOperation!;
         if (spendResources) ApplyResourceCosts(record);
         AddBuilding(id);
-        Send(call, sentId, failure, () => Report(id, 0, isBuilding: null, record));
+        Send(call, sentId, failure, () =>
+        {
+            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) Report(id, 0, isBuilding, record);
+            else SendSyncErrorEvent();
+        });
         return record.errorCode;
     }
 

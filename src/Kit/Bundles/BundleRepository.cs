@@ -104,6 +104,11 @@ public sealed class BundleRepositories(Http http)
     public bool IsRepositoryInitializated(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Initialized == true;
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>
         _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
+
+    /// <summary>From the first bundle that has it.</summary>
+    public string? FindResource(string name) =>
+        _repositories.Values.Select(repository => repository.GetResourceByName(name)).FirstOrDefault(found => found is not null);
+
     public IReadOnlyCollection<string>? GetResourcesFromBundle(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.GetResources;
     public float GetBundleProgress(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Progress ?? 0;
     public bool UnloadRepository(string bundleName) => _repositories.Remove(bundleName);

@@ -6,8 +6,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Fetches the bundles that the static data names for a platform, the most urgent first. The drawings in them take the place of
-/// the game's own. One that can't be had keeps nobody waiting.
+/// Fetches the bundles that the static data names for a platform, the most urgent first. <see cref="FromBundleProvider"/> knows what
+/// is in them. One that can't be had keeps nobody waiting.
 /// </summary>
 public sealed class TaskLoadBundles : Task
 {
@@ -40,8 +40,6 @@ public sealed class TaskLoadBundles : Task
             downloadingText = $"Downloading: {bundle.name} : {repository.Received}";
             yield return null;
         }
-        foreach (var name in repository.GetAssetNames)
-            if (repository.GetResourceByName(name) is { } text && text.StartsWith("<svg")) World.Pictures.Add(name, text);
 
         void OnFailed(object failure)
         {

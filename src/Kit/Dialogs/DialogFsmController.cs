@@ -20,6 +20,16 @@ public class DialogFsm : AsyncLoadedFsm
     protected virtual void SetActionReferences(StateAction action) { }
 }
 
+public static class SubFSMLoading
+{
+    /// <summary>In the next frame. None, and a logged error, when there is no such machine.</summary>
+    public static async Task<AsyncLoadedFsm?> LoadAsync(this SubFSMLoader loader, World world, string name)
+    {
+        await world.Loop.NextFrame();
+        return loader.Load(name);
+    }
+}
+
 /// <summary>Finds conversations by their name among the templates, and runs one at a time.</summary>
 public sealed class DialogFsmController : Component, IFrame
 {
@@ -56,6 +66,12 @@ public sealed class DialogFsmController : Component, IFrame
         dialog.Object.ActiveSelf = true;
         dialog.Enable();
     }
+
+    /// <summary>As soon as it is made, which holds up nobody in this frame.</summary>
+    public void StartDialog(string name) => World.Loop.Start(async () =>
+    {
+        if (_fsmLoader is { } loader && await loader.LoadAsync(World, name) is DialogFsm && LoadDialog(name) is { } dialog) StartDialog(dialog);
+    });
 
     public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);
 

@@ -12,16 +12,18 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A whole small game on the kit: it logs in, and opens one of its menus.</summary>
+/// <summary>A whole small game on the kit: it logs in, and opens one of its menus. A minute without a touch leads back to the first.</summary>
 public static class ExampleGame
 {
-    public const string Name = "Example", Level = "ExampleLevel";
-    private const int StoreOrder = 1000, LevelOrder = 500;
+    public const string Name = "Example", Level = "ExampleLevel", Rest = "ExampleRest";
+    private const int StoreOrder = 1000, LevelOrder = 500, RestOrder = 600;
+    private const float RestSeconds = 3;
 
     /// <param name="menu">The first one; the navigation unless given.</param>
     public static void Start(World world, Func<string, HttpMessageHandler> makeServer, Func<ExampleUISystem, Menu>? menu = null)
     {
         world.Scenes.Add(Level, BuildLevel);
+        world.Scenes.Add(Rest, BuildRest);
         world.Scenes.Add(Name, scene => Build(scene, makeServer, menu));
         var scene = world.Scenes.Load(Name)!;
         scene.Services!.Resolve<Core.Kernel>().Initialize(scene.FindChild("Boot")!.Get<TaskManager>()!);
@@ -45,13 +47,24 @@ public static class ExampleGame
         var login = boot.AddTask<TaskLoginOrRegister>();
         var warehouses = boot.AddTask<TaskInitWarehouses>(after: [login]);
         var store = boot.AddTask<TaskInitNativeInApps>(after: [login]);
-        boot.AddTask<TaskStartExmapleGameplay>(after: [warehouses, store], prepare: task => task.GameplaySystem = gameplay);
+        var bundles = boot.AddTask<TaskLoadBundles>(after: [login], prepare: task => task.platform = "desktop");
+        var ui = boot.AddTask<TaskInitializeUi>(after: [warehouses, store, bundles]);
+        var play = boot.AddTask<TaskStartExmapleGameplay>(after: [ui], prepare: task => task.GameplaySystem = gameplay);
+        boot.AddTask<TaskUnloadScene>(after: [play], prepare: task => task.sceneName = Rest);
+        boot.AddTask<TaskEnableInactivityCheck>(after: [play]);
 
         // What disagrees with the server starts anew from its data.
-        var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("Restart").Add<TaskManager>();
+        var restarts = scene.Services.Resolve<RestartManager>();
+        var restart = restarts.restartTasks = scene.AddChild("Restart").Add<TaskManager>();
         var stop = restart.AddTask<TaskStopWebCallEngine>();
         var stopBoot = restart.AddTask<TaskStopKernel>(after: [stop]);
         restart.AddTask<TaskStartKernel>(after: [stopBoot]);
+
+        var inactivity = restarts.inactivityTasks = scene.AddChild("Inactivity").Add<TaskManager>();
+        var rest = inactivity.AddTask<TaskEnterScene>(prepare: task => task.sceneName = Rest);
+        var wait = inactivity.AddTask<TaskWait>(after: [rest], prepare: task => task.secondsToWait = RestSeconds);
+        var leave = inactivity.AddTask<TaskUnloadScene>(after: [wait], prepare: task => task.sceneName = Level);
+        inactivity.AddTask<TaskRestart>(after: [leave]);
     }
 
     private static Services MakeServices(World world, Func<string, HttpMessageHandler> makeServer)
@@ -65,6 +78,7 @@ public static class ExampleGame
                 [
                     new() { id = 0, sceneName = Name, sceneControllerName = "Controller" },
                     new() { id = 2, sceneName = Level, loadType = SceneModel.LOAD_TYPE.ADDITIVE_SYNC },
+                    new() { id = 3, sceneName = Rest, loadType = SceneModel.LOAD_TYPE.ADDITIVE_SYNC },
                 ],
             }, new GameSettings()));
             builder.RegisterModule(new DITaskManagerInstaller(new TaskManagerSettings()));
@@ -85,9 +99,20 @@ public static class ExampleGame
             builder.RegisterModule(new DINotificationsInstaller(new ReminderSettings([], [])));
             builder.RegisterType<TestNotificationGenerator>().SingleInstance();
             builder.RegisterModule<KitModule>();
+            builder.OverwriteCall<CallProgressSet, ExampleProgressSet>();
+            builder.Register(_ => world.Scenes.Find(Name)!.FindChild("UI")!.Get<ExampleUISystem>()!).As<UISystem>().ExternallyOwned();
             builder.RegisterType<ExampleStaticModel>().As<IKitStaticModel>().As<IGameStaticModel>().AsSelf().SingleInstance();
             builder.Register(services => services.Resolve<ExampleStaticModel>().inApps);
         });
+    }
+
+    /// <summary>Nobody is there: it lies over everything until the example has begun anew.</summary>
+    private static void BuildRest(SceneObject scene)
+    {
+        scene.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, RestOrder));
+        scene.Add<iPadCanvasScaler>();
+        var ui = new Layout(scene);
+        ui.Curtain(ui.Label("Title", TextStyle.Title with { Align = TextAlign.Center }, "See you soon").Wide(400), ui.Icon("paw", 160));
     }
 
     /// <summary>Lies over the example until it is left.</summary>
@@ -96,8 +121,16 @@ public static class ExampleGame
         scene.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, LevelOrder));
         scene.Add<iPadCanvasScaler>();
         var ui = new Layout(scene);
-        ui.Curtain(ui.Label("Title", TextStyle.Logo, "Level"), ExampleParts.Button(ui, "LeaveButton", "Back", () => scene.World.Scenes.Close(Level)));
+        var pictures = scene.World.Scenes.Find(Name)!.Services!.Resolve<FromBundleProvider>();
+        ui.Curtain(ui.Label("Title", TextStyle.Logo, "Level"), ui.Icon(pictures.ProvideResourceByName("medal", scene) ?? "star", 160),
+            ExampleParts.Button(ui, "LeaveButton", "Back", () => scene.World.Scenes.Close(Level)));
     }
+}
+
+/// <summary>No other call depends on it, so it waits for none.</summary>
+public sealed class ExampleProgressSet : CallProgressSet
+{
+    public override ePriority priority => ePriority.PRIORITY_NOW;
 }
 
 /// <summary>Its products have the columns that the marble store reads.</summary>
@@ -110,16 +143,7 @@ public sealed class ExampleStaticModel(World world, IJsonSystem json, IAnalytics
 public sealed class ExampleGameplaySystem : Component, IFrame
 {
     public ExampleUISystem UiSystem { get; set; } = null!;
-    public bool IsInitialized { get; private set; }
     public bool IsPlaying { get; set; }
-
-    /// <summary>Again after a restart.</summary>
-    public void Initialize()
-    {
-        if (IsInitialized) UiSystem.Dispose();
-        UiSystem.Initialize();
-        IsInitialized = true;
-    }
 
     public void Pause() => IsPlaying = false;
     public void Resume() => IsPlaying = true;
@@ -140,9 +164,10 @@ public sealed class TaskStartExmapleGameplay : InstantTask
     protected override void Do()
     {
         _buildingSystem.Init();
-        GameplaySystem.Initialize();
-        GameplaySystem.IsPlaying = true;
+        GameplaySystem.Resume();
     }
+
+    protected override void DoStop() => GameplaySystem.Pause();
 }
 
 /// <summary>The example speaks English only.</summary>

@@ -90,8 +90,11 @@ public sealed class ExampleNavigationMenu : Menu
 public sealed class ExampleMainMenu : Menu
 {
     private const float ANIMATIONS_DURATION = 0.2f;
+    private const string Hint = "Press 1 for the menu";
 
     [Inject] private readonly VideoAdSystem _videoAdSystem = null!;
+    [Inject] private readonly OfferWalls _offerWalls = null!;
+    private Label _hint = null!;
 
     private ExampleUISystem Screens => Object.GetAbove<ExampleUISystem>()!;
 
@@ -103,11 +106,15 @@ public sealed class ExampleMainMenu : Menu
         var figure = photo.Object.AddChild("Figure").Add<FigurePicture>(picture => picture.Body = Pets.Of(PetKind.Dog, 0)).Fill();
         var camera = photo.Object.Add<SnapshotCamera>(made => made.Picture = figure);
         ui.Curtain(
-            ui.Label("Hint", TextStyle.Title with { Align = TextAlign.Center }, "Press 1 for the menu").Wide(400), photo,
+            _hint = ui.Label("Hint", TextStyle.Title with { Align = TextAlign.Center }, Hint).Wide(400), photo,
             ExampleParts.Button(ui, "SnapshotButton", "Photo", camera.TakeSnapshot),
             ExampleParts.Button(ui, "VideoAdsButton", "Film", () => _videoAdSystem.ShowVideo("MAIN_MENU", _ => { })),
+            ExampleParts.Button(ui, "OffersButton", "Offers", ShowOffers),
             ExampleParts.Button(ui, "SettingsButton", "Settings", () => Screens.ShowMenu(Screens.SettingsMenu)));
     }
+
+    /// <summary>There are none, as long as nobody who has some is registered.</summary>
+    private void ShowOffers() => _hint.Text = _offerWalls.ShowOfferwall(null, null) ? Hint : "There are no offers";
 
     protected override Sequence ShowInternal() => _canvasGroup.AppearVertical(Y + 100, Y, ANIMATIONS_DURATION);
     protected override Sequence HideInternal() => _canvasGroup.DisappearVertical(0, 100, ANIMATIONS_DURATION);

@@ -25,6 +25,8 @@ public static class MathExtra
         return direction.Y < 0 ? -angle : angle;
     }
 
+    public static float Angle2D(Vector3 from, Vector3 to, Camera camera) => Angle2D(to - from, camera);
+
     /// <summary>The point that one camera shows at the same place of the screen as the other shows this one.</summary>
     public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
         cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;

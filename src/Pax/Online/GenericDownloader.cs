@@ -10,8 +10,11 @@ public sealed class GenericDownloader(World world, Http http)
     public void StopEngine() => world.Routines.StopAll(this);
 
     /// <summary>Calls back one of the two; the failure with the status, which is 0 when there was no answer.</summary>
-    public void DownloadText(string url, int retries, Action<string> onOk, Action<int> onFail) =>
-        world.Routines.Start(Download(url, retries, onOk, onFail), this);
+    /// <param name="retries">How often it is tried. Without any try nothing happens.</param>
+    public void DownloadText(string url, int retries, Action<string> onOk, Action<int> onFail)
+    {
+        if (retries > 0) world.Routines.Start(Download(url, retries, onOk, onFail), this);
+    }
 
     private IEnumerator Download(string url, int retries, Action<string> onOk, Action<int> onFail)
     {

@@ -329,6 +329,9 @@ public sealed class SaveTests : IDisposable
         Assert.Equal((16, 32), (encoder.EncodeData("0123456789").Length, encoder.EncodeData("0123456789abcdef").Length));
         Assert.Equal("Ñandú", encoder.DecodeData(encoder.EncodeData("Ñandú")));
         Assert.Equal("{\"a\":1}", encoder.DecodeData(Encoding.UTF8.GetBytes("{\"a\":1}")));
+        var plain = new AESDataEncoder("phrase", "a1b2", eSaveEncodeType.PLAIN);
+        Assert.Equal("{}", Encoding.UTF8.GetString(plain.EncodeData("{}")));
+        Assert.Equal("{}", plain.DecodeData(encoder.EncodeData("{}")));
         Assert.ThrowsAny<Exception>(() => new AESDataEncoder("other", "a1b2").DecodeData(encoder.EncodeData(new string('a', 100))));
     }
 }

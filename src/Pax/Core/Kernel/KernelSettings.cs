@@ -57,6 +57,8 @@ public sealed class GameSettings
 
     /// <summary>The page with the newest version, where players also rate the game; empty without one.</summary>
     public string URL_GOOGLE_PLAY { get; init; } = "";
+
+    /// <summary>Nobody is guided.</summary>
     public bool TUTORIAL_DISABLED { get; init; }
     public bool DISABLE_REBUILD_WAREHOUSES_IN_QUESTS { get; init; }
 

@@ -13,9 +13,11 @@ public sealed class AESDataEncoder
     private static readonly UTF8Encoding s_text = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     private readonly byte[] _key, _start;
+    private readonly eSaveEncodeType _writes;
 
-    public AESDataEncoder(string passPhrase, string salt)
+    public AESDataEncoder(string passPhrase, string salt, eSaveEncodeType writes = eSaveEncodeType.AESEncryption)
     {
+        _writes = writes;
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SHA256.HashData(Encoding.UTF8.GetBytes(passPhrase)), Convert.FromHexString(salt),
             Iterations, HashAlgorithmName.SHA1, KeyLength + BlockLength);
         (_key, _start) = (bytes[..KeyLength], bytes[KeyLength..]);
@@ -23,6 +25,7 @@ public sealed class AESDataEncoder
 
     public byte[] EncodeData(string text)
     {
+        if (_writes == eSaveEncodeType.PLAIN) return s_text.GetBytes(text);
         using var aes = Create();
         return aes.EncryptCbc(s_text.GetBytes(text), _start);
     }

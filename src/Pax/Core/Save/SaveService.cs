@@ -59,7 +59,7 @@ public sealed class SaveService<T>(
 
     private const string LAST_SERVER_SAVE_TIME = nameof(LAST_SERVER_SAVE_TIME);
 
-    private readonly AESDataEncoder _encoder = new(settings.passPhrase, settings.salt);
+    private readonly AESDataEncoder _encoder = new(settings.passPhrase, settings.salt, settings.encodeType);
     private T _model = generator.CreateNewPersistentModel();
     private AsyncTask _loading = AsyncTask.CompletedTask;
 

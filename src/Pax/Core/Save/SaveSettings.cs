@@ -3,6 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
+/// <summary>Plain, for whoever wants to read what the game writes.</summary>
+public enum eSaveEncodeType { PLAIN, AESEncryption }
+
 /// <summary>Where saves go and how they are written.</summary>
 public sealed class SaveSettings
 {
@@ -16,6 +19,9 @@ public sealed class SaveSettings
     /// <summary>A save can only be read with the pass phrase and the salt (in hexadecimal) that it was written with.</summary>
     public string passPhrase { get; init; } = "";
     public string salt { get; init; } = "";
+
+    /// <summary>Saves are read however they were written.</summary>
+    public eSaveEncodeType encodeType { get; init; } = eSaveEncodeType.AESEncryption;
 
     public static SaveSettings Read(World world) =>
         JsonConvert.DeserializeObject<SaveSettings>(world.Content.ReadText(File) ?? "")

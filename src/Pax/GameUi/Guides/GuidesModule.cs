@@ -32,6 +32,7 @@ public sealed class GuidesModule : GameModule
         builder.JoinGame<PoppyAsides>(tick: (s, seconds) => s.Tick(seconds));
         builder.RegisterType<Guides>().As<ITutorialControllerRepository>().SingleInstance();
         builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();
+        builder.RegisterType<DefaultTutorialSettingsRepository>().As<ITutorialSettingsRepository>().SingleInstance();
         builder.RegisterType<TutorialsSystem>().As<ITutorialsSystem>().SingleInstance();
         builder.JoinGame<ITutorialsSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<ITutorialProgressService>("tutorials",

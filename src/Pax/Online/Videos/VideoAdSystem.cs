@@ -95,6 +95,7 @@ public sealed class VideoAdSystem(
             {
                 if (hasReplied) return;
                 (hasReplied, open) = (true, open - 1);
+                if (hasVideo) analyticsProvider.SendEvent(new DesignEvent("Received", Categories: ["Videos", provider.Name, Type]));
                 if (isAnswered || !hasVideo && open > 0) return;
                 isAnswered = true;
                 Report(hasVideo ? VIDEO_AD_EVENT_ACTION.Available : VIDEO_AD_EVENT_ACTION.NoVideos, "", hasVideo ? provider.Name : "");

@@ -56,7 +56,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
 
     public void PaintName(Color plate, Color name) => (Plate.Object.Get<Picture>()!.Color, Title.Color) = (plate, name);
 
-    public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow)
+    public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow, Action onTyped)
     {
         EndTyping();
         ShowName(name, place);
@@ -69,6 +69,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
             Text.VisibleCharacters = -1;
             Voice.Stop();
             if (hasArrow && Object.Exists()) Arrow.FadeTo(1, ArrowSeconds);
+            onTyped();
         });
     }
 

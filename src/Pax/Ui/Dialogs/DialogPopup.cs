@@ -27,6 +27,9 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     [Inject] private readonly ISoundService _sounds = null!;
 
     public event Action? OnLineDismissed;
+
+    /// <summary>The whole line stands there, typed to its end or shown by a tap.</summary>
+    public event Action? OnLineFinishedDisplaying;
     public event Action? OnClose;
 
     public bool IsVisible { get; private set; }
@@ -164,7 +167,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
         _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
-            hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE);
+            hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE, () => OnLineFinishedDisplaying?.Invoke());
     }
 
     private void Continue()

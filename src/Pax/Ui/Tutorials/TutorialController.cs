@@ -1,3 +1,5 @@
+using Torvane.Core;
+
 namespace Torvane.UI;
 
 /// <summary>When a guide comes, and when it counts as done without having been played.</summary>
@@ -19,6 +21,14 @@ public sealed class TutorialController(string id, string script, TutorialConditi
 }
 
 public interface ITutorialControllerRepository { IReadOnlyList<TutorialController> GetTutorialControllers(); }
+
+public interface ITutorialSettingsRepository { bool AreTutorialsDisabled(); }
+
+/// <summary>Everybody is guided, unless the settings of the game say otherwise.</summary>
+public sealed class DefaultTutorialSettingsRepository(GameSettings settings) : ITutorialSettingsRepository
+{
+    public bool AreTutorialsDisabled() => settings.TUTORIAL_DISABLED;
+}
 
 public interface ITutorialEventsListener
 {

@@ -1,0 +1,44 @@
+using Autofac;
+using Pax.Engine;
+using Torvane.UI;
+
+namespace Pax.Gallery;
+
+/// <summary>A guide as it goes in a game with no wishes of its own. Poppy goes on by herself, a second after each line.</summary>
+internal sealed class KitGuide(World world) : ITutorialControllerRepository
+{
+    private const string Script = """
+        CHARACTER POPPY LEFT
+        SAY INTRO_WELCOME
+        SAY INTRO_NO_LAWYER
+        DIALOG HIDE
+        """;
+
+    public IReadOnlyList<TutorialController> GetTutorialControllers() => [new("KIT", Script, new Always())];
+
+    public static void Play(Services game)
+    {
+        var services = game.Child(builder =>
+        {
+            builder.RegisterType<KitGuide>().AsSelf().As<ITutorialControllerRepository>().SingleInstance();
+            builder.RegisterType<DefaultTutorialEventsListener>().As<ITutorialEventsListener>();
+            builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();
+            builder.RegisterType<TutorialsSystem>().As<ITutorialsSystem>().SingleInstance();
+        });
+        game.Resolve<SceneObject>().Lifetime.Register(services.Dispose);
+        services.Resolve<DialogPopup>().OnLineFinishedDisplaying += services.Resolve<KitGuide>().GoOn;
+        var guides = services.Resolve<ITutorialsSystem>();
+        guides.Initialize();
+        guides.Enable();
+        guides.TryStartAnyTutorial();
+    }
+
+    private void GoOn() => world.Loop.Start(async () =>
+    {
+        await world.Loop.Seconds(1);
+        world.Input.Press(Key.Space);
+    });
+
+    /// <summary>Once.</summary>
+    private sealed class Always : TutorialConditions;
+}
