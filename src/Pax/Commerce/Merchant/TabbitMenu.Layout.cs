@@ -6,7 +6,7 @@ namespace Torvane.Pax.Commerce;
 
 public sealed partial class TabbitMenu
 {
-    private const float CounterHeight = 26, BoardHeight = 12, AwningHeight = 24;
+    private const float CounterHeight = 26, BoardHeight = 12, AwningHeight = 24, CornerSize = 20;
 
     private static readonly Vector2 s_top = new(0.5f, 1);
     private static readonly Color s_cloth = Color.Hex("#A583DB"), s_wood = Color.Hex("#E9B877"), s_shade = Color.Hex("#E9DFFA");
@@ -41,8 +41,10 @@ public sealed partial class TabbitMenu
         stage.Object.Add<Picture>(picture => (picture.Image, picture.Color) = ("plain", s_shade));
         stage.Object.Add<ButtonBase>(button => button.AnimateOnClick = false).onClick += () => _listener.OnBackgroundButtonClicked();
         _stage = stage.Object.Add(new TabbitStage { Merchant = Merchant });
+        var corners = ui.Picture("corners", 0, 0).Fill();
+        corners.Slice = CornerSize;
         return Layout.Put(stage, Merchant, counter.Across(0, CounterHeight), board.Across(0, BoardHeight, CounterHeight),
-            awning.Across(1, AwningHeight), _dialog);
+            awning.Across(1, AwningHeight), corners, _dialog);
     }
 
     private static Picture MakeStripe(Layout ui, int number)

@@ -5,7 +5,7 @@ namespace Torvane.Pax.Commerce;
 
 /// <summary>What the merchant's screen asks about products of the store.</summary>
 public sealed class TabbitUIAdapter(
-    IShopService shop, UIManagersAdapter managers, ISkillsSystem skills, PaxGameStaticModel data, World world)
+    IShopService shop, UIManagersAdapter managers, ISkillsSystem skills, UISkillAdapter skillTexts, PaxGameStaticModel data, World world)
 {
     public string GetIcon(GameTabbitOffer offer) => offer.Type switch
     {
@@ -13,6 +13,17 @@ public sealed class TabbitUIAdapter(
             skills.Find(offer.ResultResourceId)?.StaticModel.iconName ?? offer.Icon,
         eTabbitOfferType.MANAGER => GetManagerIcon(offer),
         _ => offer.Icon,
+    };
+
+    /// <summary>Of a lawyer's draw only its gifts are told.</summary>
+    public string GetName(GameTabbitOffer offer) => offer.Type switch
+    {
+        eTabbitOfferType.CONSUMABLE or eTabbitOfferType.CONSUMABLE_PACK =>
+            skills.Find(offer.ResultResourceId) is { StaticModel: var skill } ? skillTexts.GetSkillName(skill) : "",
+        eTabbitOfferType.MANAGER => GetManagerName(offer),
+        eTabbitOfferType.TOKENS or eTabbitOfferType.TOKENS_DISCOUNT => world.Texts.Get("UI_MERCHANT_ROSETTES"),
+        eTabbitOfferType.GEMS_PACK => world.Texts.Get("UI_SHOP_COINS"),
+        _ => "",
     };
 
     /// <summary>Until the store has opened, as the row has it.</summary>

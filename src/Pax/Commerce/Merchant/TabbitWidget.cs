@@ -42,7 +42,7 @@ public sealed class TabbitWidget : ChoiceCard
     private Group _content = null!;
     private Picture _icon = null!;
     private Portrait _portrait = null!;
-    private Label _amount = null!, _name = null!, _gifts = null!, _price = null!, _oldPrice = null!;
+    private Label _amount = null!, _name = null!, _details = null!, _price = null!, _oldPrice = null!;
     private Badge _discount = null!, _sold = null!;
 
     [Inject] private readonly TabbitService _merchant = null!;
@@ -55,19 +55,19 @@ public sealed class TabbitWidget : ChoiceCard
     {
         var (icon, portrait) = (ui.Icon("", PictureSize), ui.Portrait("", Rarity.Common, PortraitSize));
         var (amount, helper) = (ui.Label("Amount", TextStyle.Number with { Align = TextAlign.Left }), ui.Label("Name", TextStyle.Title));
-        var gifts = ui.Label("Gifts", TextStyle.Body with { Size = 12 });
+        var details = ui.Label("Details", TextStyle.Body with { Size = 12 });
         var (price, oldPrice) = (ui.Label("Price", TextStyle.RowTitle), ui.Label("OldPrice", TextStyle.Second));
         price.Wraps = oldPrice.Wraps = amount.Wraps = false;
         Strike(ui, oldPrice);
         var prices = ui.Row(oldPrice, price).Gap(8);
         prices.Align = Points.Middle;
-        var content = ui.Column(ui.Row(icon, portrait, ui.Column(amount, helper, gifts).Share()).Gap(8).High(72), prices.High(22)).Gap(4);
+        var content = ui.Column(ui.Row(icon, portrait, ui.Column(amount, helper, details).Gap(0).Share()).Gap(8).High(72), prices.High(22)).Gap(4);
         TabbitWidget widget = null!;
         widget = ui.Choice<TabbitWidget>(name, () => onPress(widget), content).Wide(0).Share();
         Layout.Put(widget, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6),
             (widget._sold = ui.Badge().Size(112, 26)).At(Points.Foot, Points.Foot, 0, 6));
         (widget._content, widget._icon, widget._portrait) = (content.Object.Add<Group>(), icon, portrait.Object.Get<Portrait>()!);
-        (widget._amount, widget._name, widget._gifts, widget._price, widget._oldPrice) = (amount, helper, gifts, price, oldPrice);
+        (widget._amount, widget._name, widget._details, widget._price, widget._oldPrice) = (amount, helper, details, price, oldPrice);
         return widget;
     }
 
@@ -77,14 +77,13 @@ public sealed class TabbitWidget : ChoiceCard
         var lawyer = offer.Doctor;
         var isHelper = offer.Type == eTabbitOfferType.MANAGER;
         (_icon.Object.ActiveSelf, _portrait.Object.ActiveSelf) = (lawyer is null, lawyer is not null);
-        (_amount.Object.ActiveSelf, _name.Object.ActiveSelf, _gifts.Object.ActiveSelf) =
-            (lawyer is null && !isHelper, isHelper, lawyer is not null);
+        (_amount.Object.ActiveSelf, _name.Object.ActiveSelf, _details.Object.ActiveSelf) = (lawyer is null && !isHelper, isHelper, !isHelper);
         _icon.Image = _adapter.GetIcon(offer);
-        if (isHelper) _name.Text = _adapter.GetManagerName(offer);
+        if (isHelper) _name.Text = _adapter.GetName(offer);
         else _amount.Text = $"×{offer.ResultResourceAmount}";
         if (lawyer is not null)
             _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), lawyer.LawyerModel.rarity.TextKey());
-        _gifts.Text = string.Join('\n', GetBestGifts(lawyer).Select(gift =>
+        _details.Text = lawyer is null ? _adapter.GetName(offer) : string.Join('\n', GetBestGifts(lawyer).Select(gift =>
             $"<sprite name={gift.StaticModel.Icon}> {gift.GetGain(World.Texts)}"));
         _discount.Text = UIShopAdapter.WriteDiscount(offer.Discount);
         _price.Text = offer.PriceText;

@@ -48,7 +48,11 @@ public sealed class SalesButtonWidget : Component
 
     public void SetData(PaxSaleDynamicModel? sale)
     {
-        if (sale is not null && _sales.GetSaleInfo(sale.id) is { } info) _button.Icon.Image = _sales.GetSaleButtonSprite(info);
+        if (sale is not null && _sales.GetSaleInfo(sale.id) is { } info)
+        {
+            _button.Icon.Image = _sales.GetSaleButtonSprite(info);
+            UISalesAdapter.WriteSaleTitle(_button.Title, info);
+        }
         if (sale != Sale) _timer.Sale = sale;
     }
 

@@ -2,6 +2,7 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
+using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
@@ -129,7 +130,8 @@ public sealed class UISalesAdapter(
                 skill.iconName, skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill), prize.Second),
     ];
 
-    public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey.ToUpperInvariant()}_TITLE", Sheet);
+    public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get(KeyOfTitle(info), Sheet);
+    public static void WriteSaleTitle(Label label, PaxSaleInfoStaticModel info) => label.Localize(KeyOfTitle(info), Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
     public string GetSaleButtonSprite(PaxSaleInfoStaticModel info) => $"sales_button_{info.visualIndex}";
     public string GetSaleBannerSprite(PaxSaleInfoStaticModel info) => $"sales_banner_{info.visualIndex}";
@@ -139,5 +141,6 @@ public sealed class UISalesAdapter(
     public Color GetSalePatternColor(PaxSaleInfoStaticModel info) => ColorOf("sales_pattern", info);
     public Color GetSaleBackgroundColor(PaxSaleInfoStaticModel info) => ColorOf("sales_background", info);
 
+    private static string KeyOfTitle(PaxSaleInfoStaticModel info) => $"SL_{info.localizationKey.ToUpperInvariant()}_TITLE";
     private Color ColorOf(string part, PaxSaleInfoStaticModel info) => colors.GetAssociatedColor($"{part}_{info.visualIndex}");
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core.Game.Utils.ExtensionMethods;
@@ -66,13 +67,14 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         _useButton = ui.Button("UseSkillButton", "UI_SKILL_USE", Use, Tone.Green);
-        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "speed", _grid = ui.Grid(118, 98), ui.Panel(
+        var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "speed", _grid = ui.Grid(0, 0), ui.Panel(
             ui.Row(_icon = ui.Icon("", 72),
                 ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
                     .Gap(4).Share()).Gap(14),
             ui.Row(_amount = ui.Label("Amount", TextStyle.Second).Share(), _useButton.Wide(180))));
         Layout.Put(popup, _usedIcon = ui.Icon("", 72).At(Points.Middle, Points.Middle));
         _usedIcon.Object.ActiveSelf = false;
+        _grid.Object.Add<FourInRow>();
     }
 
     protected override void InitializeInternal()
@@ -83,8 +85,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         foreach (var skill in _skills.Skills)
         {
             var id = skill.StaticModel.id;
-            var (icon, name, uses) = (ui.Icon(skill.StaticModel.iconName, 48), ui.TileName().High(16), ui.Label("Uses", TextStyle.CardTitle));
-            name.Wraps = false;
+            var (icon, name, uses) = (ui.Icon(skill.StaticModel.iconName, 48), ui.TileName(), ui.Label("Uses", TextStyle.CardTitle));
             var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, name, uses);
             ui.Column(card).Object.Name = $"{id}_SkillWidget";
             _widgets.Add((skill, card, icon, name, uses));
@@ -134,6 +135,18 @@ public sealed class MiradorSkillMenu : PaxMenu
             _usedIcon.Color = Color.White.Fade(1 - share * share);
             thing.LocalScale = new(1 + share);
         }, 1, seconds).OnComplete(() => thing.ActiveSelf = false);
+    }
+}
+
+/// <summary>As wide as the folder has room for four of them.</summary>
+internal sealed class FourInRow : FollowsWindow
+{
+    private const float Height = 112;
+
+    protected override void Arrange()
+    {
+        var room = (IsWide ? Theme.DockWidth : Theme.PopupWidth) - 2 * Theme.FolderEdge;
+        Object.Get<Arrangement>()!.Cell = new Vector2((room - 3 * Theme.CardGap) / 4, Height);
     }
 }
 

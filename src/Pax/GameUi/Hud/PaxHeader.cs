@@ -153,9 +153,9 @@ public sealed class PaxHeader : Component, ILateFrame
                     GemsWidget = Tab("GemsTab", "gem", 111, HeaderTabs.Gems, Whole),
                     TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
                 ui.Row(
-                    _buildersTab = Tab("BuildersTab", "builder", 87, HeaderTabs.Builders, Whole),
-                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 88, HeaderTabs.Investigators, Whole),
-                    _prestigeTab = Tab("PrestigeTab", "star", 102, HeaderTabs.Reputation, Whole)).Gap(20)),
+                    _buildersTab = Tab("BuildersTab", "builder", 100, HeaderTabs.Builders, Whole),
+                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 100, HeaderTabs.Investigators, Whole),
+                    _prestigeTab = Tab("PrestigeTab", "star", 96, HeaderTabs.Reputation, Whole)).Gap(20)),
         });
         _parts.Add((HeaderTabs.Reputation, _reputationButton.Object));
         // Below the number, and clear of its comma.

@@ -31,7 +31,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         (_improvements, _shown, _mayHaveNewStars) = (improvements, improvements.Progress, true);
         _stars.Show(improvements.GetProgressPrizes(), (star, at) =>
         {
-            star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 4);
+            star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 0);
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;

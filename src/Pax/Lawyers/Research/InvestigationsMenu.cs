@@ -17,7 +17,7 @@ public sealed class InvestigationsMenu : PaxMenu
     private Repeated<InvestigationsGroupWidget> _groups = null!;
     private Repeated<InvestigationSquareWidget> _running = null!;
     private Repeated<Picture> _free = null!;
-    private Arrangement _bar = null!, _kinds = null!, _coming = null!;
+    private Arrangement _bar = null!, _trails = null!, _kinds = null!, _coming = null!;
     private Label _comingTitle = null!;
     private Repeated<Arrangement> _comingNames = null!;
     private ButtonBase _buyButton = null!;
@@ -65,6 +65,7 @@ public sealed class InvestigationsMenu : PaxMenu
             [.. shown.Where(investigation => investigation.InProgress).OrderBy(investigation => investigation.StartTimestamp)],
             (tile, investigation) => tile.SetData(investigation, investigation == _selected));
         _free.Show(new int[Math.Max(0, _investigations.Investigators - _running.Count)], static (_, _) => { });
+        _trails.Object.ActiveSelf = _running.Count > 0;
         _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators;
         _bar.Object.ActiveSelf = _running.Count + _free.Count > 0 || _buyButton.Object.ActiveSelf;
         _panel.SetData(_selected);
@@ -83,16 +84,16 @@ public sealed class InvestigationsMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var (running, free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
+        (_trails, var free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
         (_kinds, var names) = (ui.Column().Gap(Theme.CardGap), ui.Grid(NewsWidth, NewsHeight));
         names.Align = System.Numerics.Vector2.UnitY;
         _coming = ui.Panel(_comingTitle = ui.Label("ComingTitle", TextStyle.RowTitle), names);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            ui.FolderPaws(), _bar = ui.Row(running, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", _kinds, _coming),
+            ui.FolderPaws(), _bar = ui.Row(_trails, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", _kinds, _coming),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
-        _running = new(running, (layout, place) =>
+        _running = new(_trails, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", SelectWidget));
         _free = new(free, static (layout, place) =>
         {

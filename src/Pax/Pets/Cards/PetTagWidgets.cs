@@ -10,8 +10,6 @@ public sealed class RescueTagWidget : Component
     /// <summary>And still to be read.</summary>
     internal const float Pale = 0.65f;
 
-    private PetTagModel? _tag;
-
     [Inject] private readonly PetTagsUIAdapter _tags = null!;
 
     public Picture Ground { get; set; } = null!;
@@ -30,20 +28,15 @@ public sealed class RescueTagWidget : Component
         return row.Object.Add<RescueTagWidget>(tag => (tag.Ground, tag.TagName, tag.Rare) = (ground, name, star));
     }
 
-    public void SetData(PetTagModel tag)
+    /// <param name="unknown">How many are still to be found out: one widget stands for all of them.</param>
+    public void SetData(PetTagModel tag, int unknown)
     {
-        _tag = tag;
         Object.Name = $"Tag - {tag.Id}";
-        RefreshState();
-    }
-
-    public void RefreshState()
-    {
-        if (_tag is not { } tag) return;
-        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : World.Texts.Get("TAG_LOCKED", "TAGS");
+        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id)
+            : string.Join("  ", Enumerable.Repeat(World.Texts.Get("TAG_LOCKED", "TAGS"), unknown));
         var isRare = tag is { IsRevealed: true, IsRare: true };
         Rare.Object.ActiveSelf = isRare;
-        Ground.Color = isRare ? Rarity.Legend.Ground : Theme.Tile;
+        (Ground.Enabled, Ground.Color) = (tag.IsRevealed, isRare ? Rarity.Legend.Ground : Theme.Tile);
         Object.Need<Group>().Alpha = tag.IsActive ? 1 : Pale;
     }
 }
@@ -63,6 +56,10 @@ public sealed class PetTagsWidget : Component
         return grid.Object.Add<PetTagsWidget>();
     }
 
-    public void RefreshTags(IReadOnlyList<PetTagModel> tags) =>
-        (_tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui))).Show(tags, (widget, tag) => widget.SetData(tag));
+    public void RefreshTags(IReadOnlyList<PetTagModel> tags)
+    {
+        var unknown = tags.Where(tag => !tag.IsRevealed).ToList();
+        _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
+        _tags.Show([.. tags.Except(unknown), .. unknown.Take(1)], (widget, tag) => widget.SetData(tag, unknown.Count));
+    }
 }

@@ -59,14 +59,18 @@ public sealed partial class Layout
     public HudButton Hud(string name, string icon, string key, Action onClick)
     {
         var background = Back(name, "hud-button", catchesPointer: true);
-        var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer).Fill(2, 0, 2));
-        var strip = Put(Back("Timer", "counter").Size(46, 16).At(Points.Foot, Points.Foot, 0, 9), timer);
+        var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer));
+        timer.Wraps = false;
+        var strip = Arrange("Timer", Flow.Row, timer).Pad(6, 0, 6, 0).Fit().Size(0, 16).At(Points.Foot, Points.Foot, 0, 9);
+        strip.Object.Dress("counter", catchesPointer: false);
         strip.Object.ActiveSelf = false;
         var image = Icon(icon).Fill(9, 12, 9, 6);
         Put(background, image, strip, badge);
-        if (key != "") Put(background, Text(key, TextStyle.OverWorld).Size(84, 18).At(Points.Foot, Points.Middle, 0, -3));
+        var title = Text(key, TextStyle.OverWorld).Size(84, 18).At(Points.Foot, Points.Middle, 0, -3);
+        title.Wraps = false;
+        Put(background, title);
         return Listen(background.Object.Add<HudButton>(made =>
-            (made.Background, made.Icon, made.Badge, made.Timer) = (background, image, badge, timer)), onClick).Size(60, 60);
+            (made.Background, made.Icon, made.Badge, made.Timer, made.Title) = (background, image, badge, timer, title)), onClick).Size(60, 60);
     }
 
     /// <summary>A large one within a menu, that leads to one of its parts: a picture over its name.</summary>

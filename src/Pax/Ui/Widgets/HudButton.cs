@@ -17,6 +17,9 @@ public class HudButton : ButtonBase
     public Badge Badge { get; set; } = null!;
     public Label Timer { get; set; } = null!;
 
+    /// <summary>Below it.</summary>
+    public Label Title { get; set; } = null!;
+
     /// <summary>On a green ground: what it stands for is connected.</summary>
     public bool IsOn
     {

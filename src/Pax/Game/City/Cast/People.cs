@@ -285,10 +285,10 @@ public static class People
             case Role.Merchant:
                 head.Box(0, 0.3, 0, 0.51, 0.11, 0.49, Paint.Hex("8B6BE0"), 0.04);
                 // A magpie's feather.
-                using (head.Place(0.19, 0.36, 0.05, roll: -34))
+                using (head.Place(0.14, 0.36, -0.12, roll: -18))
                 {
-                    head.Box(0, 0, 0, 0.08, 0.14, 0.03, Paint.White, 0);
-                    head.Box(0, 0.14, 0, 0.08, 0.13, 0.03, Paint.Hex("2F4A7C"), 0);
+                    head.Box(0, 0, 0, 0.12, 0.17, 0.05, Paint.White, 0.025);
+                    head.Box(0, 0.16, 0, 0.1, 0.12, 0.05, Paint.Hex("2F4A7C"), 0.025);
                 }
                 return true;
             default:

@@ -9,7 +9,10 @@ namespace Torvane.Pax.GameUi;
 /// <summary>A room in the catalogue. Its look tells at a glance what can be done about it.</summary>
 public sealed class BuildingSquareWidget : Component, IFrame
 {
-    private const float Faded = 0.7f;
+    private const float Faded = 0.7f, NameSize = 11;
+
+    /// <summary>Builders' progress takes its room from the picture.</summary>
+    private const float IconHeight = 50, IconHeightOfSite = 36;
     private static readonly Color s_notOurs = Color.Hex("#DDE2EB");
 
     private BuildingFacts _facts;
@@ -91,6 +94,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         BigIcon.Finish = state is UNBUILT or BUILDABLE or BUILDABLE_NO_MONEY or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
         BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
         ProgressSlider.Object.ActiveSelf = Sparks.Object.ActiveSelf = state == UPGRADING;
+        BigIcon.High(state == UPGRADING ? IconHeightOfSite : IconHeight);
         Sign.Image = state switch
         {
             UPGRADEABLE => "arrow-up",
@@ -124,17 +128,18 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
     {
         BuildingSquareWidget tile = null!;
-        var (icon, bar) = (ui.Icon("map", 50), ui.Progress("TileBar", "blue", height: 14));
+        var (icon, bar) = (ui.Icon("map", IconHeight), ui.Progress("TileBar", "blue", height: 12));
         var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
         var name = ui.TileName();
+        name.Size = NameSize;
         var sparks = icon.Object.AddChild("Sparks").Add<Area>().Object.Add<Particles>(made =>
             (made.Image, made.PerSecond, made.LifeSeconds, made.Size, made.Speed, made.Direction, made.Spread, made.Gravity) =
                 ("star", 3, 0.8f, (7, 12), (40, 70), 90, 120, 90));
-        var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name);
-        card.Object.Get<Arrangement>()!.Pad(4, 5, 4, 5);
-        Layout.Put(card, bar.Size(64, 14).At(Points.Foot, Points.Foot, 0, 36), level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
+        var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name, bar);
+        card.Object.Get<Arrangement>()!.Pad(7, 5, 7, 5);
+        Layout.Put(card, level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
             ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {

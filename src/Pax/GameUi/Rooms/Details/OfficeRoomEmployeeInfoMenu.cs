@@ -39,9 +39,7 @@ public sealed class LawyerSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        var panel = ui.Panel();
-        _card = LawyerCards.Details(new Layout(panel.Object));
-        _assigned = ui.Column(panel, ui.Row(
+        _assigned = ui.Column(_card = LawyerCards.Details(ui), ui.Row(
             ui.Button("EmployeeChangeButton", "UI_BUTTON_CHANGE", () => _listener?.OnChangeClicked()).Share(),
             ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Red).Share()));
         _without = ui.Item(
