@@ -103,14 +103,14 @@ public static class ShopEntries
         });
     });
 
-    /// <summary>Two sales at once, the second for two minutes.</summary>
+    /// <summary>Two sales at once: the time of the first is as long to write as any, the second lasts two minutes.</summary>
     private static Action<World> Play(Action<Services> action) => UiEntries.PlayThen(game =>
     {
         var now = game.Resolve<ServerTimeController>().GetServerTimestamp();
         game.Resolve<UserModel>().first_session = now - 3 * 86400;
         game.Resolve<World>().Preferences.Set("Pax_SessionCount", 9);
         game.Resolve<World>().Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
-        foreach (var (id, seconds) in new[] { ("sale_boost", 100_000), ("sale_weekend", 120) })
+        foreach (var (id, seconds) in new[] { ("sale_boost", 86_399), ("sale_weekend", 120) })
             game.Resolve<PaxGameDynamicModel>().SetSale(
                 id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now - 9, end_time = now + seconds });
         action(game);
