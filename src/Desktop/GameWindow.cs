@@ -6,6 +6,7 @@ using Pax.Engine;
 using Raylib_cs;
 using SkiaSharp;
 using Svg.Skia;
+using Torvane;
 
 namespace Pax.Desktop;
 
@@ -281,7 +282,10 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Drawn once a second: enough to see that drawing goes well, and minutes pass quickly.</summary>
     private void TakePicture(string file)
     {
-        for (var left = _options.Seconds; left > 0; left--)
+        const double UsualSeconds = 1, Look = 0.1, MostSeconds = 60;
+        if (_options.Seconds is null)
+            for (var waited = 0d; PaxGame.IsStarting(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
+        for (var left = _options.Seconds ?? UsualSeconds; left > 0; left--)
         {
             _world.Play(Math.Min(left, 1));
             Draw();

@@ -13,9 +13,9 @@ public sealed record PlayOptions
     /// <summary>Otherwise the window is as the player left it, and at first as large as the screen allows.</summary>
     public bool HasSize { get; init; }
 
-    /// <summary>Plays by itself for <see cref="Seconds"/>, saves what it shows as a PNG and ends.</summary>
+    /// <summary>Plays by itself for <see cref="Seconds"/>, or until what it shall show is there, saves that as a PNG and ends.</summary>
     public string? Picture { get; init; }
-    public double Seconds { get; init; } = 1;
+    public double? Seconds { get; init; }
 
     /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
     public IReadOnlyList<string> Done { get; init; } = [];

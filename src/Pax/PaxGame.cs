@@ -22,9 +22,17 @@ public static class PaxGame
     public static void Start(
         World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null, Module? more = null)
     {
+        SettingsCheck.ReadAll(world);
         Register(world);
         world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer, done, more));
         var boot = world.Scenes.Load(BootScene.Name)!;
         boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);
     }
+
+    /// <summary>The player sees his practice, and can begin.</summary>
+    public static bool IsPlaying(World world) => world.Scenes.FindObject(nameof(SplashScreen)) is null
+        && world.Scenes.FindObject(nameof(GameSystem))?.Get<GameSystem>() is { IsPlaying: true };
+
+    /// <summary>It was started, and isn't there yet.</summary>
+    public static bool IsStarting(World world) => world.Scenes.IsOpen(BootScene.Name) && !IsPlaying(world);
 }

@@ -42,6 +42,9 @@ internal static partial class Bench
     /// <param name="names">Methods of this class; none means all.</param>
     public static int Run(IReadOnlyCollection<string> names)
     {
+        var known = s_all.Concat(s_lives).Select(measure => measure.Method.Name).ToList();
+        if (names.Except(known).FirstOrDefault() is { } unknown)
+            throw new ArgumentException($"There is no {unknown} to measure, only {string.Join(", ", known)}.");
         Console.WriteLine($"{"",-44}{"measured",12}{"budget",12}{"at best",12}");
         foreach (var measure in s_all.Where(IsAsked)) measure();
         if (s_lives.Where(IsAsked).ToList() is [var alone]) alone();

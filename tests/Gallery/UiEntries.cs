@@ -99,8 +99,7 @@ public static class UiEntries
         Play(world, more, hasSampleTables);
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => IsPlaying(world)
-                && world.Scenes.FindObject(nameof(SplashScreen)) is null);
+            await world.Loop.Until(() => PaxGame.IsPlaying(world));
             action(world.Scenes.Find("Game")!.Services!);
         });
     };

@@ -9,6 +9,9 @@ namespace Torvane.Pax.People;
 /// </summary>
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
+    /// <summary>Of a kind: more than the city has room for. A save may claim any number, and would never be loaded.</summary>
+    public const int MostFromSave = 500;
+
     private readonly LiveList<PaxPeopleController> _peopleToRemove = new();
 
     public void Initialize() => people.Initialize();

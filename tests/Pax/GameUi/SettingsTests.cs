@@ -82,7 +82,7 @@ public sealed class SettingsTests : IDisposable
         Assert.NotEmpty(copied);
         practice.Game.Press("GenericPopupConfirm");
 
-        practice.Game.Press("SignInSwitch");
+        Switch(practice);
         Assert.Contains("Done!", Answer(practice));
         practice.Game.Press("GenericPopupConfirm");
         practice.Game.UntilPlaying();
@@ -91,14 +91,14 @@ public sealed class SettingsTests : IDisposable
         Assert.True(settings.HasSignedIn);
         settings.ShowMenu();
         practice.World.Play(1);
-        practice.Game.Press("SignInSwitch");
+        Switch(practice);
         Assert.False(settings.HasSignedIn);
-        practice.Game.Press("SignInSwitch");
+        Switch(practice);
         Assert.Contains("know you", Answer(practice));
 
         // Who signs in with the button over the city sees at once what he has achieved.
         practice.Game.Press("GenericPopupConfirm");
-        practice.Game.Press("SignInSwitch");
+        Switch(practice);
         practice.Game.Press("SettingsMenuClose");
         practice.Press("MoreButton");
         practice.Press("SignInButton");
@@ -114,13 +114,22 @@ public sealed class SettingsTests : IDisposable
             before.Preferences.Set("HasTriedAuthentication", 1);
         using var practice = Open();
         practice.IsServerCut = true;
-        practice.Game.Press("SignInSwitch");
+        Switch(practice);
         practice.World.Play(30);
         var screens = practice.Get<PaxUISystem>();
         Assert.Equal("SettingsMenu", screens.CurrentMenuInStack?.Name);
         Assert.True(practice.Get<SettingsMenuController>().HasSignedIn);
         practice.Game.Press("SettingsMenuClose");
         Assert.False(screens.IsMenuOpen);
+    }
+
+    /// <summary>The menu has a switch for it where the server is elsewhere.</summary>
+    private static void Switch(Practice practice)
+    {
+        Assert.False(practice.Game.Sees("SignInSwitch"));
+        var settings = practice.Get<SettingsMenuController>();
+        practice.Do(() => settings.OnSignInToggleChangeValue(!settings.HasSignedIn));
+        practice.World.Play(0.6);
     }
 
     private static string Answer(Practice practice)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Autofac;
 using Newtonsoft.Json;
@@ -19,7 +20,8 @@ public static class SavedRecordRegistration
 /// named there, so a doctored or downloaded save creates nothing else: under a name that is unknown here it is what its place
 /// says.
 /// </summary>
-public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records) : JsonSystem(null, new RecordNames([.. records]))
+public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
+    : JsonSystem([new FiniteNumbers()], new RecordNames([.. records]))
 {
     private readonly HashSet<string> _names = [.. records.Select(record => record.Name)];
 
@@ -30,6 +32,22 @@ public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records) : J
         "\$type"\s*:\s*"([^"]*)"\s*,?
         """)]
     private static partial Regex ClassName();
+
+    /// <summary>What is no number, or endless, counts as missing: it would spread to whatever is counted with it.</summary>
+    private sealed class FiniteNumbers : JsonConverter
+    {
+        public override bool CanWrite => false;
+        public override bool CanConvert(Type type) => type == typeof(double) || type == typeof(float);
+
+        public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
+        {
+            var number = Convert.ToDouble(reader.Value, CultureInfo.InvariantCulture);
+            if (type == typeof(double)) return double.IsFinite(number) ? number : existing ?? 0d;
+            return float.IsFinite((float)number) ? (float)number : existing ?? 0f;
+        }
+
+        public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
+    }
 
     private sealed class RecordNames(SavedRecord[] records) : ISerializationBinder
     {

@@ -68,7 +68,7 @@ public class Task : Component
     {
         World.Log.Error(reason, $"Task {this}");
         if (isOptional) Complete();
-        else TaskManager?.OnFailed(this);
+        else TaskManager?.OnFailed(Name);
     }
 
     /// <summary>

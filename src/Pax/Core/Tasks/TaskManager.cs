@@ -60,7 +60,8 @@ public sealed class TaskManager : Component
         StartRoutine(WaitBootCompleted());
     }
 
-    internal void OnFailed(Task task) => _bus.Notify(new StartFailedEvent(task.Name));
+    /// <param name="what">A task, or a scene.</param>
+    internal void OnFailed(string what) => _bus.Notify(new StartFailedEvent(what));
 
     public void StopTasks()
     {

@@ -37,7 +37,7 @@ public sealed class VipMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
             ui.Panel(gift, ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished),
-                ui.Text("UI_VIP_LEAVES", TextStyle.Second with { Align = TextAlign.Center })),
+                ui.Text("UI_VIP_LEAVES", TextStyle.Body with { Align = TextAlign.Center })),
             _noAdsOffer = ui.Part<MiradorShopNoAdsWidget>(offer =>
                 (offer.inAppStaticId, offer.Context) = (ShopItemAvailabilityService.NO_ADS, "Vip")));
         _noAdsOffer.onPurchaseDoneSuccessfully += _ => Refresh();

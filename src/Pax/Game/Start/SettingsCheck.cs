@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -18,6 +19,16 @@ internal sealed class SettingsCheck : IReadingCheck
         (ZoneDefaultSettings.File, ZoneDefaultSettings.Read),
         (WarehouseLooks.File, world => new WarehouseLooks(world)),
     ];
+
+    /// <summary>Before the game begins, since it would get stuck half-way: with a sentence that names the file.</summary>
+    public static void ReadAll(World world)
+    {
+        foreach (var (file, read) in s_settings)
+        {
+            try { read(world); }
+            catch (JsonException exception) { throw new InvalidDataException($"{file} can't be read: {exception.Message}"); }
+        }
+    }
 
     public void Run(ContentReport report)
     {

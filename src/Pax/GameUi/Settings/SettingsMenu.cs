@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Audio;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -12,10 +13,14 @@ public sealed class SettingsMenu : PaxMenu
     private Switch _music = null!, _sound = null!, _signIn = null!;
     private Label _language = null!, _playerCode = null!;
 
+    /// <summary>Only a server elsewhere brings the practice to other devices.</summary>
+    private Arrangement _account = null!;
+
     [Inject] private readonly SettingsMenuController _controller = null!;
     [Inject] private readonly IMusicService _musicService = null!;
     [Inject] private readonly ISoundService _soundService = null!;
     [Inject] private readonly UserModel _userModel = null!;
+    [Inject] private readonly CoreServerSettings _server = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
@@ -26,7 +31,11 @@ public sealed class SettingsMenu : PaxMenu
         _playerCode.Localize("UI_PLAYER_CODE", "", _userModel.id_user);
     }
 
-    protected override void PreShow() => Refresh();
+    protected override void PreShow()
+    {
+        _account.Object.ActiveSelf = !_server.IsInsideTheGame;
+        Refresh();
+    }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_HUD_SETTINGS", "gear",
         ui.Panel(
@@ -38,7 +47,7 @@ public sealed class SettingsMenu : PaxMenu
                 Arrow(ui, "PreviousLanguageButton", -1), _language = ui.Label("Language", TextStyle.CardTitle).Size(90, 30),
                 Arrow(ui, "NextLanguageButton", +1)))),
         ui.Panel(
-            Line(ui, "key", "UI_SETTINGS_ACCOUNT",
+            _account = Line(ui, "key", "UI_SETTINGS_ACCOUNT",
                 _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
             Line(ui, "staff", "UI_SETTINGS_ID",
                 ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),

@@ -116,7 +116,7 @@ public sealed class ClientsSystem(
     {
         const string intro = nameof(eTutorial.INTRO);
         if (!root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro)) return;
-        foreach (var record in root.clients.clients) Restore(record);
+        foreach (var record in root.clients.clients.Take(PaxPeopleSystem.MostFromSave)) Restore(record);
     }
 
     private void Restore(ClientPersistentModel record)

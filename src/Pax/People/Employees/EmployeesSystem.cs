@@ -103,7 +103,7 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
     /// <summary>Each comes back to their room. Whose room is gone stays away, and stays hired.</summary>
     public void LoadPersistentData(EmployeesSystemPersistentModel model)
     {
-        foreach (var record in model.hiredEmployees)
+        foreach (var record in model.hiredEmployees.Take(PaxPeopleSystem.MostFromSave))
         {
             if (CreateEmployee(record.staticId, isTemporary: false) is not { } employee) continue;
             employee.LoadPersistentData(record);

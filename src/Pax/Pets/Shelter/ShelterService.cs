@@ -112,7 +112,7 @@ public sealed class ShelterService(
 
     public void LoadFromSaveModel(ShelterSaveModel save)
     {
-        foreach (var record in save.petModels)
+        foreach (var record in save.petModels.Take(PaxPeopleSystem.MostFromSave))
         {
             var row = FindRow(record.petId);
             var home = FindSavedHome(record, row, save);

@@ -54,7 +54,7 @@ public sealed class PlayedGame : IDisposable
     public string? RefusedCommand { set => _line.RefusedCommand = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
-    public bool IsPlaying => !Sees("SplashScreen") && World.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
+    public bool IsPlaying => PaxGame.IsPlaying(World);
 
     public void Dispose() => World.Dispose();
 

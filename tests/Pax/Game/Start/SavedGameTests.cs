@@ -3,6 +3,7 @@ using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
 using Torvane.Pax.Game.Start;
+using Torvane.Pax.People;
 using Torvane.UI;
 using Torvane.Zones;
 
@@ -146,6 +147,20 @@ public sealed class SavedGameTests : IDisposable
         }
         Assert.Equal(["LocalSave.json"], Directory.GetFiles(_folder.FullName, "*Save*", SearchOption.AllDirectories).Select(Path.GetFileName));
         Assert.Equal(save, File.ReadAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json")));
+    }
+
+    /// <summary>Somebody has written into it by hand.</summary>
+    [Fact]
+    public void A_save_with_more_clients_than_the_city_holds_and_coins_that_are_no_number_can_be_played()
+    {
+        var client = """{"staticId":"CLIENT","associatedZoneId":"RECEPTION","processStage":3}""";
+        _folder.Write("Save/LocalSave.json", $$$"""
+            {"version":2,"timestamp":1767254390,"currencies":{"money":{"amount":NaN}},"tutorials":{"completedTutorials":["INTRO"]},
+            "clients":{"clients":[{{{string.Join(',', Enumerable.Repeat(client, 20_000))}}}]}}
+            """);
+        using var game = new PlayedGame(_folder.FullName).UntilPlaying();
+        Assert.InRange(Find<ClientsSystem>(game).Clients.Count, 100, 500);
+        Assert.Equal(0, Purse(game).GetAmount());
     }
 
     /// <summary>
