@@ -9,7 +9,7 @@ namespace Pax.Desktop;
 internal sealed unsafe class CanvasRenderer : IDisposable
 {
     private const int Float = 0x1406, Byte = 0x1401;
-    private const int MinFilter = 0x2801, MagFilter = 0x2800, Linear = 0x2601;
+    private const int MinFilter = 0x2801, MagFilter = 0x2800, Linear = 0x2601, WrapAcross = 0x2802, WrapUp = 0x2803, AtEdge = 0x812F;
 
     private const string VertexShader = """
         #version 330
@@ -109,6 +109,9 @@ internal sealed unsafe class CanvasRenderer : IDisposable
             var id = Rlgl.LoadTexture(pixels, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
             Rlgl.TextureParameters(id, MinFilter, Linear);
             Rlgl.TextureParameters(id, MagFilter, Linear);
+            // Or a picture's lower edge shines through above its upper one.
+            Rlgl.TextureParameters(id, WrapAcross, AtEdge);
+            Rlgl.TextureParameters(id, WrapUp, AtEdge);
             return new Texture(id);
         }
     }

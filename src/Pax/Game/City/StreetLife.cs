@@ -13,14 +13,14 @@ public static class StreetLife
 
     /// <summary>
     /// Rounds through the streets, out on one side and back on the other. All who share one stop at the same places, so nobody
-    /// catches up with anybody.
+    /// catches up with anybody. The way of a guest and its new family stays free.
     /// </summary>
     private static readonly Stop[][] s_rounds =
     [
         [At(-10, 27), At(4.5f, 27, 3), At(22.4f, 27), At(23.5f, 24.8f, 5), At(23.9f, 27.6f), At(9, 27.6f), At(-10, 27.6f)],
         [At(3, 14.2f), At(20.3f, 14.4f, 4), At(36.4f, 14.2f, 3), At(36.4f, 14.9f), At(25, 14.9f), At(3, 14.9f)],
-        [At(25.1f, 26.8f, 3), At(28.8f, 26.6f), At(29, 20.5f), At(36.6f, 20.5f, 5), At(29, 20.5f), At(28.8f, 26.6f)],
-        [At(31.4f, 27, 4), At(47, 27), At(47, 27.6f), At(31.4f, 27.6f)],
+        [At(32.8f, 20.6f), At(36.6f, 20.6f, 5), At(43.6f, 20.6f)],
+        [At(31.4f, 27.2f), At(47, 27.2f), At(47, 27.75f), At(31.4f, 27.75f, 4)],
         [At(4, 37.5f), At(24, 37.5f, 4), At(48, 37.5f), At(48, 38), At(24, 38), At(4, 38)],
         [At(-4, -10.8f), At(20, -10.8f), At(44, -10.8f), At(44, -10.1f), At(-4, -10.1f)],
     ];

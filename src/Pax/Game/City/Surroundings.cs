@@ -165,7 +165,7 @@ public sealed class Surroundings(SceneObject scene)
         Put("Picnic", Neighbourhood.Picnic, 12, 42, 24);
         Put("Picnic", Neighbourhood.Picnic, 37.4f, 6.1f, 40);
         Put("Bicycle", Neighbourhood.Bicycle(Paint.Coral), 14.2f, 26.3f, 80);
-        Put("Bicycle", Neighbourhood.Bicycle(Paint.Hex("5FB2EE")), 32.4f, 26.35f, 96);
+        Put("Bicycle", Neighbourhood.Bicycle(Paint.Hex("5FB2EE")), 36.2f, 38.7f, 96);
         Put("Hydrant", Neighbourhood.Hydrant, 26.6f, 28.1f, 180);
         Put("Hydrant", Neighbourhood.Hydrant, 8.6f, 28.1f, 180);
         Put("StreetSign", Neighbourhood.StreetSign, 19.4f, 28.2f, 180);

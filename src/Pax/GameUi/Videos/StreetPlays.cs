@@ -9,10 +9,13 @@ internal static class StreetPlays
 {
     private const float FacesCamera = 222;
 
-    /// <summary>In the garden, where nobody stands before the camera: between the baskets, and on the grass beside them.</summary>
-    private static readonly Vector3[] s_stages = [new(34.8f, 0.02f, 22.95f), new(37.5f, 0.02f, 22.2f)];
+    /// <summary>
+    /// In the garden, where nobody stands before the camera: between the baskets, and on the grass beside them. Each is free
+    /// along one way only.
+    /// </summary>
+    private static readonly (Vector3 Place, Vector3 Way)[] s_stages =
+        [(new(34.8f, 0.02f, 22.95f), Vector3.UnitX), (new(37.5f, 0.02f, 22.2f), Vector3.UnitZ)];
     private static readonly string[] s_stars = ["SIAMESE_02", "BEAGLE_01", "PUG_01", "PERSIAN_01", "DALMATIAN_01"];
-    private static readonly Action<SceneObject, string>[] s_plays = [HuntTail, RunRounds, FindFriend];
 
     /// <summary>Along the picture's foot, and towards whoever looks at it.</summary>
     private static readonly Vector3 s_right = new(0.743f, 0, -0.669f), s_near = new(0.669f, 0, 0.743f);
@@ -20,8 +23,14 @@ internal static class StreetPlays
     /// <summary>Destroyed, the stage takes everybody on it along.</summary>
     public static SceneObject Begin(SceneObject street, int number)
     {
-        var stage = street.AddChild("FilmStage", s_stages[number % s_stages.Length]);
-        s_plays[number % s_plays.Length](stage, s_stars[number % s_stars.Length]);
+        var ((place, way), star) = (s_stages[number % s_stages.Length], s_stars[number % s_stars.Length]);
+        var stage = street.AddChild("FilmStage", place);
+        switch (number % 3)
+        {
+            case 0: HuntTail(stage, star); break;
+            case 1: RunRounds(stage, star); break;
+            default: FindFriend(stage, star, way); break;
+        }
         return stage;
     }
 
@@ -58,10 +67,10 @@ internal static class StreetPlays
     }
 
     /// <summary>Someone sleeps in the sun. Someone else comes by, turns round once, as one does, and sleeps too.</summary>
-    private static void FindFriend(SceneObject stage, string star)
+    private static void FindFriend(SceneObject stage, string star, Vector3 way)
     {
-        Enter(stage, "PERSIAN_02", s_right * -0.3f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
-        var (from, to) = (s_near * 1.3f + s_right * 0.3f, s_right * 0.3f);
+        Enter(stage, "PERSIAN_02", way * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
+        var (from, to) = (way * 1.35f, way * 0.35f);
         var (animal, habit) = Enter(stage, star, from);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 3))

@@ -10,8 +10,9 @@ public sealed class PaxPeopleVisualData : Component
     public ePaxPeopleGender Gender { get; init; }
     public SceneObject AlertTransform { get; init; } = null!;
 
-    /// <summary>Where an animal walks at heel, and where one is carried.</summary>
+    /// <summary>Where an animal walks at heel, where it waits while its person sits, and where one is carried.</summary>
     public SceneObject PetSlotTransform { get; init; } = null!;
+    public SceneObject PetFeetTransform { get; init; } = null!;
     public SceneObject PetHandsTransform { get; init; } = null!;
 }
 

@@ -86,6 +86,7 @@ public sealed class PeopleLooks
             AlertTransform = root.AddChild("pt_pos_circle", new(0, body.Height + 0.12f, 0)),
             // Half behind, so that both fit through a door.
             PetSlotTransform = root.AddChild("pt_pet", new(0.3f, 0, 0.5f)),
+            PetFeetTransform = root.AddChild("pt_petfeet", new(0.35f, 0, -0.6f)),
             PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.3f, -0.36f), 50),
         });
     }

@@ -8,15 +8,16 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// The last look at a guest: it walks out of the garden beside its family, and the menus are out of sight until both have gone as far
+/// The last look at a guest: it walks out of the garden before its family, and the menus are out of sight until both have gone as far
 /// as the corner. They walk on down the street when the player has turned to something else.
 /// </summary>
 public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, World world)
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
-    private static readonly Stop[] s_way = [At(28.9f, 20.8f), At(28.9f, 26.7f), At(-20, 26.7f)];
-    private static readonly Vector3 s_besidePerson = new(-0.6f, 0, -0.1f);
+    /// <summary>Where no neighbour walks and nothing stands.</summary>
+    private static readonly Stop[] s_way = [At(28.9f, 20.8f), At(28.9f, 26.3f), At(80, 26.3f)];
+    private static readonly Vector3 s_beforePerson = new(-0.2f, 0, -0.7f);
 
     private SceneObject? _person, _goodbye;
 
@@ -25,7 +26,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         if (world.Scenes.Find(CityScene.Name) is not { } city) return;
         var person = city.AddChild("NewFamily");
         person.Add(new Figure(Game.City.People.Of(FamilyLooks.LikenessOf(family.Portrait), Mood.Happy)));
-        person.AddChild(pet.TemplateId, s_besidePerson).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
+        person.AddChild(pet.TemplateId, s_beforePerson).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
         person.Add(new Stroller { Way = s_way }).StartAt(0);
         world.Tweens.Sequence(person).Interval(SecondsInTheStreet).Append(person.Destroy);
         _person = person;

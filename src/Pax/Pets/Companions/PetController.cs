@@ -43,9 +43,10 @@ public sealed class PetController : PaxPeopleController
 
     public bool HasToBeCarried => !PetModel.Healed && (PetModel.Type == ePetType.CAT || PetModel.Size == ePetSize.SMALL);
 
-    /// <summary>Beside whoever it goes with, or in their arms.</summary>
-    public SceneObject? Anchor =>
-        HasToBeCarried ? Target?.View?.VisualData?.PetHandsTransform : Target?.View?.VisualData?.PetSlotTransform;
+    /// <summary>At the heel of whoever it goes with, at their feet while they sit, or in their arms.</summary>
+    public SceneObject? Anchor => Target?.View is not { VisualData: { } look } person ? null
+        : HasToBeCarried ? look.PetHandsTransform
+        : person.Animator?.Clip?.Pose == "sit" ? look.PetFeetTransform : look.PetSlotTransform;
 
     public void AssignOwner(PaxPeopleController owner) => Owner = Target = owner;
     public void SetTarget(PaxPeopleController? target) => Target = target;
