@@ -45,14 +45,14 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         _notifications.RemoveNotificationsFromSource(zone);
         var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
-        if (isShown || !IsOtherMenuOpen()) Show(zone);
+        if (isShown || !IsMenuBesideCity()) Show(zone);
         else screens.World.Loop.Start(async () =>
         {
-            if (await screens.CloseMenus(_ => IsOtherMenuOpen()) && zone == _shown) Show(zone);
+            if (await screens.CloseMenus(_ => IsMenuBesideCity()) && zone == _shown) Show(zone);
         });
     }
 
-    private bool IsOtherMenuOpen() => screens.HasStacked(PopupPlace.BelowRoom)
+    private bool IsMenuBesideCity() => screens.HasStacked(PopupPlace.BelowRoom)
         || screens.CurrentMenuInStack is { Popup: { IsDocked: true, Place: PopupPlace.Middle } };
 
     private void Show(PaxZoneController zone)
@@ -77,7 +77,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     private void TellThatItStands(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
-        if (screens.IsMenuOpen && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
+        if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
         var world = screens.World;
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),

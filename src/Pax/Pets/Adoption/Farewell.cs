@@ -57,7 +57,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         var place = uiSystem.Header.Object.Parent!.AddChild("Goodbye");
         place.Add<Area>().Fill();
         var words = new Layout(place).Label("Words", TextStyle.OverWorld with { Size = 22, Outline = 3 })
-            .Size(Theme.DockWidth, 70).At(Points.Foot, Points.Foot, 0, 70);
+            .Size(Theme.DockWidth, 70).At(Points.Foot, Points.Foot, 0, 16);
         words.Text = string.Format(world.GetInTurn("UI_ADOPTION_FAREWELL"), name);
         return place;
     }
