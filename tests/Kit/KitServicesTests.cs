@@ -354,6 +354,7 @@ public sealed class KitServicesTests : IDisposable
             (seasons.CalculateDuration("S", false), seasons.CalculateDuration("S", true), seasons.CalculatePreSeasonDuration("S")));
         Assert.Equal(seasons.HasStarted("S"), !seasons.IsPreSeason("S"));
         Assert.Equal(0, seasons.CalculateDuration("T", true));
+        Assert.False(_game.Get<RankingController>().IsRankingExpired("ELO"));
         Assert.True(_game.Answer<bool>(done => _game.Get<RankingController>().RefreshRanking(() => done(true), () => done(false))));
         Assert.Equal(["A_place", null], seasons.SelectRewards(_game.Player.id_user, "S").Select(reward => reward?.Id));
         Assert.Equal("A_share", seasons.SelectReward("npc_bramble", "ELO", "S")?.Id);

@@ -35,7 +35,6 @@ public sealed class TutorialsSystem(
     private bool _enabled;
 
     [Inject] private readonly ITutorialEventsListener _listener = null!;
-    [Inject] private readonly ITutorialSettingsRepository _settings = null!;
 
     public TutorialController? ActiveTutorial { get; private set; }
     public bool IsAnyTutorialRunning => ActiveTutorial is not null;
@@ -61,7 +60,7 @@ public sealed class TutorialsSystem(
 
     public bool TryStartTutorial(string id)
     {
-        if (!_enabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null || _settings.AreTutorialsDisabled()) return false;
+        if (!_enabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
         CompleteCompletedTutorials();
         if (progress.IsCompleted(id)) return false;
         if (!_controllers.TryGetValue(id, out var tutorial))
