@@ -71,10 +71,12 @@ public class JsonSystem : IJsonSystem
             var known = model?.Properties.GetClosestMatchProperty(member.Name);
             if (member.Value.Type != JTokenType.Null)
                 DropNulls(member.Value, member.Value is JObject && known is { Readable: true } ? known.ValueProvider!.GetValue(live!) : null);
-            else if ((known?.NullValueHandling ?? model?.ItemNullValueHandling) != NullValueHandling.Include || !IsTextOrObject(known!.PropertyType!))
-                member.Remove();
+            else if (!IsCleared(model, known)) member.Remove();
         }
     }
 
-    private static bool IsTextOrObject(Type type) => !type.IsValueType && Contracts.Shared.ResolveContract(type).Converter is null;
+    private static bool IsCleared(JsonObjectContract? model, JsonProperty? known) =>
+        known is { PropertyType: { IsValueType: false } type }
+        && (known.NullValueHandling ?? model?.ItemNullValueHandling) == NullValueHandling.Include
+        && Contracts.Shared.ResolveContract(type).Converter is null;
 }

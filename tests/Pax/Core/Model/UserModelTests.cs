@@ -43,7 +43,7 @@ public class UserModelTests
             """);
         _json.PopulateObject("""
             {"player":{"id_user":null,"nick":null,"clanId":null,"clanVisuals":null,"arena_rank":null,"first_session":null,
-             "campaign":null,"resources":{"gems":null},"elo":null,"isfirstSessionOfDay":null}}
+             "campaign":null,"resources":{"gems":null},"elo":null,"isfirstSessionOfDay":null,"unknown":null}}
             """, new Answer(_user));
         Assert.Equal((null, null, null), (_user.clanId, _user.clanVisuals, _user.arena_rank));
         Assert.Equal(("index0001", "Ada", 5, "spring", 50),
