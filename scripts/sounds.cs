@@ -99,7 +99,11 @@ var sounds = new Dictionary<string, Func<Track>>
 };
 
 foreach (var (name, compose) in sounds)
-    if (args.Length == 0 || args.Contains(name)) compose().Save(name);
+{
+    if (args.Length > 0 && !args.Contains(name)) continue;
+    BeginAnew(name);
+    compose().Save(name);
+}
 
 static Track Tap(double pitch) => new Track(0.12).Add(0, Knock(pitch), 0.8).Add(0, Pop(pitch / 2, pitch / 2.4), 0.6);
 
@@ -214,7 +218,8 @@ sealed class Track(double tail)
         var file = $"content/sounds/{(isMusic ? "music" : "effects")}/{name}.ogg";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var encoder = Process.Start(new ProcessStartInfo("oggenc",
-            ["-Q", "-r", "-B", "16", "-C", "1", "-R", $"{Rate}", "-q", isMusic ? "-1" : "0", "-o", file, "-"]) { RedirectStandardInput = true })!;
+            ["-Q", "--serial", "1", "-r", "-B", "16", "-C", "1", "-R", $"{Rate}", "-q", isMusic ? "-1" : "0", "-o", file, "-"])
+            { RedirectStandardInput = true })!;
         using (var pipe = new BinaryWriter(encoder.StandardInput.BaseStream))
             foreach (var sample in _samples) pipe.Write((short)(sample * gain * short.MaxValue));
         encoder.WaitForExit();
@@ -255,7 +260,10 @@ readonly record struct Vowel(double Low, double High, double Loudness)
 static class Synth
 {
     public const int Rate = 32000;
-    private static readonly Random s_random = new(7);
+    private static Random s_random = new(7);
+
+    /// <summary>Chance takes the same way for a sound each time, whatever was composed before it: so its file changes only with it.</summary>
+    public static void BeginAnew(string name) => s_random = new Random(name.Aggregate(7, (seed, letter) => 31 * seed + letter));
 
     public static double Chance() => s_random.NextDouble();
 

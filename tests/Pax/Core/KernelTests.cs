@@ -100,6 +100,19 @@ public sealed class KernelTests : IDisposable
         Assert.True(graph.bootCompleted);
     }
 
+    /// <summary>Else the player would wait for it for ever.</summary>
+    [Fact]
+    public void A_game_that_cannot_be_built_is_told()
+    {
+        var told = new List<string>();
+        _services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<StartFailedEvent>(failed => told.Add(failed.Task));
+        _kernel.Initialize(Graph(_boot, "Boot tasks"));
+        _gameFailsToLoad = true;
+        _kernel.EnterScene(Scene(1, "Game", SceneModel.LOAD_TYPE.ADDITIVE_ASYNC));
+        _world.Play(1);
+        Assert.Equal(["Game"], told);
+    }
+
     [Fact]
     public void The_boot_enters_the_game_once_and_again_after_a_restart()
     {

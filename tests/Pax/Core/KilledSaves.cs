@@ -34,6 +34,7 @@ internal static class KilledSaves
         using var saving = Process.Start(new ProcessStartInfo("dotnet", ["exec", program, Command, folder.FullName])
         {
             RedirectStandardOutput = true,
+            Environment = { ["DOTNET_EnableDiagnostics"] = "0" }, // whoever is killed leaves its pipes for debuggers behind
         })!;
         var finished = saving.StandardOutput.ReadLine();
         Thread.Sleep(Random.Shared.Next(30));
