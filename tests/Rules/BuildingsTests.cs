@@ -240,16 +240,19 @@ public class BuildingsTests
     [InlineData(600, 60, 2)]
     [InlineData(601, 11, 1.3)]
     [InlineData(7200, 7, 1.5)]
-    public void Nor_does_what_workers_and_a_boost_add(int everySeconds, int perHour, double boost)
+    [InlineData(600, 10, 2)]
+    [InlineData(600, 10, 2, 1 / 3.0)]
+    [InlineData(360, 10, 2, 1 / 3.0)]
+    public void Nor_does_what_workers_and_a_boost_add(int everySeconds, int perHour, double boost, double workersAdd = 0.25)
     {
         (_hut.resource_production[0], _hut.resource_storage[0], _hut.boost_factor, _hut.boost_duration) = (perHour, 1000, boost, 3600);
         Assert.True(_rules.Create("hut", "HUT"));
         Assert.True(_rules.BoostProduction("hut"));
-        List<Worker> workers = [new("ada", 0.1), new("ben", 0.15)];
+        List<Worker> workers = [new("ada", 0.1), new("ben", workersAdd - 0.1)];
         for (var time = everySeconds; time < 7200; time += everySeconds) Ask(time);
         Ask(7200);
         var made = Math.Floor(perHour * (1 + boost));
-        Assert.Equal(made + Math.Floor(made * 0.25), _rules.GetData("hut")!.storedResources);
+        Assert.Equal(made + Math.Floor(made * workersAdd), _rules.GetData("hut")!.storedResources);
 
         void Ask(int time)
         {

@@ -54,14 +54,14 @@ public partial class BuildingsController
         if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time), 0);
 
         var due = UnitsDue(building, template, output.PerHour);
-        if (!(due > 0))
+        if (!(Smooth(due) > 0))
         {
             lastOperation = Success(id, template.id, [(output.Resource, 0)]);
             return 0;
         }
 
         // Below zero when the building holds more than it may: what is too much is due again.
-        var produced = (int)Math.Min(Math.Floor(due), (double)output.Storage - building.storedResources);
+        var produced = (int)Math.Min(Math.Floor(Smooth(due)), (double)output.Storage - building.storedResources);
         StoreProduced(building, produced, due, output.PerHour);
         UpdateBoostStateInternal(id, false);
         if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
@@ -75,16 +75,21 @@ public partial class BuildingsController
         var isSettled = building.lastProductionTime == building.settledProductionTime;
         var (before, since) = isSettled ? (building.unitsDue, building.settledTime) : (0, building.lastProductionTime);
 
-        // Sums of parts of a unit may lie a hair below the whole one.
-        return Math.Round(before + CalculateProduction(
-            perHour, since, building.boostStartTime, template.boost_duration, template.boost_factor, time), 9);
+        return before + CalculateProduction(
+            perHour, since, building.boostStartTime, template.boost_duration, template.boost_factor, time);
     }
+
+    /// <summary>
+    /// Sums of parts of a unit may lie a hair below the whole one. Only whoever asks for whole units rounds them: a rounded rest, kept,
+    /// would be too small the next time.
+    /// </summary>
+    internal static double Smooth(double units) => Math.Round(units, 9);
 
     private void StoreProduced(BuildingDynamicModel building, int produced, double due, int perHour)
     {
         var secondsPerUnit = Math.Ceiling(SecondsPerHour / perHour);
         building.storedResources += produced;
-        building.lastProductionTime = time - (int)Math.Floor((due - produced) * secondsPerUnit);
+        building.lastProductionTime = time - (int)Math.Floor((Smooth(due) - produced) * secondsPerUnit);
         (building.unitsDue, building.settledTime) = (due - produced, time);
         building.settledProductionTime = building.lastProductionTime;
     }
@@ -104,14 +109,14 @@ public partial class BuildingsController
         if (template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
 
         var due = UnitsDue(building, template, output.PerHour);
-        if (!(due > 0))
+        if (!(Smooth(due) > 0))
         {
             lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
             return 0;
         }
 
         var free = (double)output.Storage - building.storedResources - resources.Get(output.Resource);
-        var produced = (int)Math.Min(Math.Floor(due), free);
+        var produced = (int)Math.Min(Math.Floor(Smooth(due)), free);
         if (produced > 0) StoreProduced(building, produced, due, output.PerHour);
         else produced = 0;
         UpdateBoostStateInternal(id, false);

@@ -43,10 +43,10 @@ public static class RoomOperations
         var produced = produce(controller, id);
         if (controller.GetTemplate(building.templateId) is not { } template) return -1;
 
-        // What isn't a whole unit yet stays due here too. Sums of parts may lie a hair below the whole one.
+        // What isn't a whole unit yet stays due here too.
         var share = workers.Sum(worker => worker?.production_boost_factor ?? 0);
-        var due = Math.Round(building.workersDue + share * Math.Max(0, produced), 9);
-        var extra = Math.Floor(due);
+        var due = building.workersDue + share * Math.Max(0, produced);
+        var extra = Math.Floor(BuildingsController.Smooth(due));
         building.workersDue = due - extra;
         var room = Math.Max(0, (double)template.Output(building.level).Storage - building.storedResources);
         building.storedResources += (int)Math.Min(extra, room);

@@ -2,6 +2,7 @@ using System.Collections;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Kernel;
 using Torvane.Messaging;
 using Task = Torvane.Core.Task;
 
