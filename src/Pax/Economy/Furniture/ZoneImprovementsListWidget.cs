@@ -145,7 +145,7 @@ public sealed class ZoneImprovementWidget : ChoiceCard
     {
         var isBlocked = model.IsLocked || _adapter.GetSolveText(room, model) != "";
         (IsChosen, Icon.Image, Icon.Color) = (isChosen, model.Row.iconName, isBlocked ? Color.White.Fade(0.45f) : Color.White);
-        Level.Text = isBlocked ? "<sprite name=lock>" : $"{model.Level}/{model.MaxLevel}";
+        Level.Text = isBlocked ? "<sprite name=locked>" : $"{model.Level}/{model.MaxLevel}";
         Mark.Object.ActiveSelf = !isBlocked && model.CanGrow && _adapter.CanAffordPrice(_adapter.GetPrice(room, model));
     }
 }

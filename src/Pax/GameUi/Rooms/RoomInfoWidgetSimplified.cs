@@ -41,7 +41,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         var levels = $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}";
         _nextLevelLabel.Text = zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
-            : isBlocked ? $"{levels}\n<sprite name=lock> {_zones.GetZoneDependencyTextShort(zone)}"
+            : isBlocked ? $"{levels}\n<sprite name=locked> {_zones.GetZoneDependencyTextShort(zone)}"
             : canLevelUp ? $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}"
             : _zones.GetZoneDescription(zone);
     }
