@@ -1,11 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.People;
-using Torvane.TimedJobs;
-using Torvane.Zones;
 
 namespace Pax.Gallery;
 

@@ -1,8 +1,6 @@
 using Pax.Engine;
 using torvane.gameeditor;
 using Torvane.Kit.Example;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
 
 namespace Pax.Gallery;
 

@@ -1,7 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
 
 namespace Pax.Gallery;
 

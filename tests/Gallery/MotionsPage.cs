@@ -1,8 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.UI.Menus.Animation;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Gallery;

@@ -1,6 +1,3 @@
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Pets;
-
 namespace Pax.Gallery;
 
 internal sealed partial class Player

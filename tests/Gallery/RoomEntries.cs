@@ -1,10 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Online;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.UI.Widgets;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Gallery;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.Pax.Game;
 using Torvane.UI;
 
 namespace Pax.Gallery;

@@ -1,9 +1,5 @@
 using Pax.Engine;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
 using Torvane.UI;
-using Torvane.Zones;
 
 namespace Pax.Gallery;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Torvane.People;
 
 namespace Torvane.Modules.People.Runtime.Secondary;
 

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Globals;
 using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;

@@ -1,5 +1,3 @@
-using Torvane.TimedJobs;
-
 namespace Torvane.People;
 
 /// <summary>

@@ -2,7 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Torvane.FSM;
 using Torvane.Pax.Game.City;
-using Torvane.People;
 
 namespace Pax.Gallery;
 

@@ -1,5 +1,4 @@
 using Torvane.FSM;
-using Torvane.People;
 using Torvane.People.Fsm;
 
 namespace Pax.Gallery;

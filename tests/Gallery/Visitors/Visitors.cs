@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.People;
 using Torvane.People.Primary;
 using Torvane.Walk;
 

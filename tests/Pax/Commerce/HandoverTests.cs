@@ -2,9 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.People;
 
 namespace Pax.Tests.Commerce;
 

@@ -2,9 +2,6 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Online;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Tests.Commerce;

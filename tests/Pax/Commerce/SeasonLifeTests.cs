@@ -3,11 +3,6 @@ using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Pets;
 using Torvane.Core;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.People;
-using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Commerce;
 

@@ -3,12 +3,6 @@ using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Online;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Lawyers;
-using Torvane.Pax.People;
 using Torvane.UI;
 using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 

@@ -2,10 +2,6 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Online;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
 using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Pax.Tests.Commerce;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
 

@@ -1,5 +1,4 @@
 using Pax.Tests.Game;
-using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
 

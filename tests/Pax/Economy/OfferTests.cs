@@ -1,6 +1,4 @@
 using Pax.Tests.Game.Start;
-using Torvane.Pax.Economy;
-using Torvane.Pax.People;
 
 namespace Pax.Tests.Economy;
 

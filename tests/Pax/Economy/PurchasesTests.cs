@@ -1,10 +1,6 @@
 using Pax.Tests.Game;
 using Pax.Tests.Pets;
 using Torvane.Core;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Lawyers;
-using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Economy;
 

@@ -1,8 +1,5 @@
 using Pax.Tests.Game;
 using Torvane.Cameras;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;

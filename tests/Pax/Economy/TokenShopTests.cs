@@ -1,8 +1,4 @@
 using Pax.Tests.Game;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Pets;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
 

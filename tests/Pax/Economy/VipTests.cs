@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.Pax.Economy;
 
 namespace Pax.Tests.Economy;
 

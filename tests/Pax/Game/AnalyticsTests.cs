@@ -6,11 +6,6 @@ using Pax.Tests.Pets;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
-using Torvane.Pax.Commerce;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Pets;
 using Torvane.UI;
 
 namespace Pax.Tests.Game;

@@ -1,9 +1,7 @@
 using Pax.Engine;
 using R3;
 using Torvane.Core;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
-using Torvane.Zones;
 
 namespace Pax.Tests.Game;
 

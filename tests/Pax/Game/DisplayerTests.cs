@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game;
 

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game.Start;
-using Torvane.Pax.GameUi;
 
 namespace Pax.Tests.Game;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Queues;
 
 namespace Pax.Tests.Game;
 

@@ -1,5 +1,3 @@
-using Torvane.Zones;
-
 namespace Pax.Tests.Game;
 
 public sealed class SlotTests : IDisposable

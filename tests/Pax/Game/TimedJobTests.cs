@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.TimedJobs;
 
 namespace Pax.Tests.Game;
 

@@ -1,5 +1,3 @@
-using Torvane.TimedJobs;
-
 namespace Pax.Tests.Game;
 
 public sealed class ZoneWorkTests : IDisposable, ITimedJobEventsListener, ITimedJobSpeedFactorService

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;

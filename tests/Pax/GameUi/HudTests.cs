@@ -4,9 +4,6 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;

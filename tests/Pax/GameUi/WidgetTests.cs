@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.GameUi;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 

@@ -1,10 +1,6 @@
 using Pax.Tests.Game;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
-using Torvane.Globals;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
 
 namespace Pax.Tests.Lawyers;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.FSM;
-using Torvane.People;
 using Torvane.People.Primary;
 using Torvane.People.Secondary;
 using Torvane.Walk;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Modules.People.Runtime.Secondary;
-using Torvane.People;
 using Torvane.People.Fsm;
 using Torvane.People.Secondary;
-using Torvane.TimedJobs;
 
 namespace Pax.Tests.People;
 

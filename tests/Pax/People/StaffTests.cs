@@ -1,7 +1,5 @@
 using System.Numerics;
 using Pax.Tests.Game;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
 
 namespace Pax.Tests.People;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Modules.People.Runtime.Secondary;
-using Torvane.People;
 using Torvane.People.Fsm;
 using Torvane.Walk;
 

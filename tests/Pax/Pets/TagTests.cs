@@ -1,8 +1,4 @@
 using Pax.Tests.Economy;
-using Torvane.Globals;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Pets;
 

@@ -1,8 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Economy;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Pets;
 

@@ -1,5 +1,4 @@
 using Autofac;
-using Torvane.Pax.GameUi;
 using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Torvane.Pax.Commerce;

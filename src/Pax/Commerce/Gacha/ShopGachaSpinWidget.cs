@@ -3,7 +3,6 @@ using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;

@@ -1,5 +1,3 @@
-using Torvane.Pax.Lawyers;
-
 namespace Torvane.Pax.Commerce;
 
 public enum eTabbitOfferType

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Globals;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;

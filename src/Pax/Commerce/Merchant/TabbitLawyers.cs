@@ -1,5 +1,3 @@
-using Torvane.Pax.Lawyers;
-
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>

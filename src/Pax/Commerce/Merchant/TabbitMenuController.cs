@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Lawyers;
 
 namespace Torvane.Pax.Commerce;
 

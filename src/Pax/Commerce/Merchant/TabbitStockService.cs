@@ -1,6 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Lawyers;
-using Torvane.Pax.Pets;
 
 namespace Torvane.Pax.Commerce;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Commerce;
 

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.Audio;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Commerce;
 

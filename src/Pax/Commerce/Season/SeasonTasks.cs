@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Commerce;

@@ -2,7 +2,6 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 using SeasonStaticModel = Torvane.Pax.Game.SeasonStaticModel;
 

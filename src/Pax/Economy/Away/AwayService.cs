@@ -2,7 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 

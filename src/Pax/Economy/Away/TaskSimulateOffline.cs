@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Globals;
 using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Economy;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Pax.Engine;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

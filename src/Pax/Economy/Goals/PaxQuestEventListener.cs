@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Economy;
 

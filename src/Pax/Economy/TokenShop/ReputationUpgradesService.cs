@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Globals;
 
 namespace Torvane.Pax.Economy;
 

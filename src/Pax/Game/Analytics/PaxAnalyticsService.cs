@@ -3,7 +3,6 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
-using Torvane.Pax.Pets;
 
 namespace Torvane.Pax.Game;
 

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Queues;
 
 namespace Torvane.Pax.Game.City;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Pools;
-using Torvane.TimedJobs;
 using Torvane.UI;
 
 namespace Torvane.Pax.Game;

@@ -6,7 +6,6 @@ using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
-using Torvane.People;
 using Torvane.SceneFinder;
 using Torvane.UI;
 using Task = Torvane.Core.Task;

@@ -1,5 +1,3 @@
-using Torvane.Zones;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>A row of the table `zones`.</summary>

@@ -1,5 +1,3 @@
-using Torvane.Zones;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>A zone, as it is saved.</summary>

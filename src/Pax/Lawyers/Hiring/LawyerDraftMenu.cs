@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
-using Torvane.Globals;
 using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;

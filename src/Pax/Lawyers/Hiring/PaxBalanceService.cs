@@ -1,5 +1,3 @@
-using Torvane.Globals;
-
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>

@@ -1,5 +1,4 @@
 using Autofac;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Lawyers;
 

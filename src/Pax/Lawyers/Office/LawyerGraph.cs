@@ -1,7 +1,6 @@
 using System.Collections;
 using Pax.Engine;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.Pets;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Lawyers;

@@ -1,5 +1,3 @@
-using Torvane.Pax.GameUi;
-
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>What can be found out now, if somebody is free to do it.</summary>

@@ -2,7 +2,6 @@ using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 using static Torvane.Pax.Game.ProgressInvestigationEvent;
 

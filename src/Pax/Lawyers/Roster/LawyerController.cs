@@ -1,8 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
-using Torvane.Globals;
-using Torvane.TimedJobs;
 
 namespace Torvane.Pax.Lawyers;
 

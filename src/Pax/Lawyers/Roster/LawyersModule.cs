@@ -1,6 +1,5 @@
 using Autofac;
 using Newtonsoft.Json;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Lawyers;
 

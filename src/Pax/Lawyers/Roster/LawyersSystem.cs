@@ -2,9 +2,7 @@ using System.Numerics;
 using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Globals;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 
 namespace Torvane.Pax.Lawyers;
 

@@ -1,5 +1,3 @@
-using Torvane.TimedJobs;
-
 namespace Torvane.Pax.People;
 
 /// <summary>The piece of work that somebody does in a zone, with its gauge over them.</summary>

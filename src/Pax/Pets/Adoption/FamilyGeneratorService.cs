@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Modules.CollectionUtils;
-using Torvane.Globals;
 
 namespace Torvane.Pax.Pets;
 

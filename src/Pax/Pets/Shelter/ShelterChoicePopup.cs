@@ -2,7 +2,6 @@ using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 using Torvane.UI;
-using Torvane.Zones;
 
 namespace Torvane.Pax.Pets;
 

@@ -1,7 +1,5 @@
 using Autofac;
 using Pax.Engine;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
 
 namespace Pax.Tests.Game.Rooms;
 

@@ -1,7 +1,3 @@
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
-
 namespace Pax.Tests.Game.Rooms;
 
 public sealed class CourierTests : IDisposable

@@ -1,7 +1,4 @@
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.People;
 
 namespace Pax.Tests.Game.Rooms;
 

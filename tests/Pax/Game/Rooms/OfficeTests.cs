@@ -1,9 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.People;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
-using Torvane.Pax.Pets;
 
 namespace Pax.Tests.Game.Rooms;
 

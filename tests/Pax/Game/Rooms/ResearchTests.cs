@@ -1,6 +1,3 @@
-using Torvane.Pax.Game;
-using Torvane.Zones;
-
 namespace Pax.Tests.Game.Rooms;
 
 /// <summary>A room with desks for research, as the tables could name one.</summary>

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
-using Torvane.Zones;
 
 namespace Pax.Tests.Game.Rooms;
 

@@ -1,6 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 
 namespace Pax.Tests.Game.Rooms;

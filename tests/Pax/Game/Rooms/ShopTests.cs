@@ -1,6 +1,3 @@
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
-
 namespace Pax.Tests.Game.Rooms;
 
 public sealed class ShopTests

@@ -3,7 +3,6 @@ using Pax.Engine;
 using Torvane.Core;
 using Torvane.Messaging;
 using Torvane.Online;
-using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game.Start;
 

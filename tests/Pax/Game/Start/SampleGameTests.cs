@@ -2,7 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Pax.Gallery;
 using Pax.Tests.Core.Model;
-using Torvane.Pax.Game;
 
 namespace Pax.Tests.Game.Start;
 

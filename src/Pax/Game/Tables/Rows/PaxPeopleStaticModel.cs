@@ -1,5 +1,3 @@
-using Torvane.People;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>A kind of person.</summary>

@@ -1,5 +1,3 @@
-using Torvane.TimedJobs;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>A desk where one piece of research is done at a time.</summary>
