@@ -61,6 +61,17 @@ public static class PetEntries
             game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() => guest.Process.Job!.Finish());
         }),
         ["assign"] = Show(game => game.Resolve<ShelterAssignPopupController>().ShowMenu(Room(game, "FOOD_AREA"), null)),
+        ["assign-refused"] = Show(game =>
+        {
+            var (world, inTrouble) = (game.Resolve<World>(), Guests(game)[2]);
+            game.Resolve<ShelterAssignPopupController>().ShowMenu(Room(game, "FOOD_AREA"), null);
+            world.Tweens.Sequence().Interval(1).Append(() =>
+            {
+                var popup = game.Resolve<ShelterAssignPopup>().Object;
+                popup.GetAllBelow<PetInfoWidget>().First(card => card.Pet == inTrouble).onClick!();
+                popup.FindBelow("ShelterAssignButton")!.Get<ButtonBase>()!.onClick!();
+            });
+        }),
         ["guest"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[1])),
         ["trouble"] = Show(game => game.Resolve<AnimalInfoPopupController>().ShowMenu(Guests(game)[2])),
         ["defended"] = Show(game =>

@@ -71,7 +71,7 @@ public sealed class WidgetsPage : Menu
             _chance = ui.Label("Chance", TextStyle.RowTitle, "0%").Wide(50),
             ui.Slider("ChanceSlider", to => _chance.Text = $"{to * 100:0}%").Share()),
         ui.Row(
-            ui.Toggle("CatsToggle", "cat", "UI_HUD_SHELTER", _ => { }), ui.Toggle("DogsToggle", "dog", "UI_HUD_RESCUE", _ => { }),
+            ui.Toggle("CatsToggle", "cat", "UI_PET_CATEGORY_SHELTER", _ => { }), ui.Toggle("DogsToggle", "dog", "UI_HUD_RESCUE", _ => { }),
             ui.Row().Share(), ui.Switch("MusicSwitch", true, _ => { }), ui.Switch("SoundSwitch", false, _ => { })),
     ];
 

@@ -127,15 +127,15 @@ public sealed class ImprovementTests
         game.Press("ImprovementBuyButton");
         Assert.Equal(["DESK 1", "BOOKSHELF 1", "ADD_SLOT 2"], office.Improvements.GetAllImprovements()
             .Where(piece => piece.Level > 0).Select(piece => $"{piece.staticModel.roomElementId} {piece.Level}"));
-        Assert.Equal("1 / 3", game.Text("ImprovementLevel/Text"));
+        Assert.Equal("1/3", game.Text("ImprovementLevel/Text"));
 
         game.World.Input.Press();
         game.World.Play(0.1);
-        Assert.Equal("2 / 3", game.Text("ImprovementLevel/Text"));
+        Assert.Equal("2/3", game.Text("ImprovementLevel/Text"));
         game.World.Play(0.65);
         game.World.Input.Release();
         game.World.Play(0.5);
-        Assert.Equal("3 / 3", game.Text("ImprovementLevel/Text"));
+        Assert.Equal("3/3", game.Text("ImprovementLevel/Text"));
 
         // The star that it brought sparkles only the first time that it is seen.
         Assert.Equal(1, game.World.Preferences.GetInt("CONSULTATION_01_T1_0"));

@@ -154,7 +154,7 @@ public sealed class HudTests
         {
             practice.World.Play(1);
             var texts = practice.World.Scenes.FindObject("AchievementsMenu")!.GetAllBelow<Label>().Select(label => label.Text).ToList();
-            return (texts.Contains("100 / 100") ? 100 : 0, texts.Contains("130 / 2,000") ? 130 : 0);
+            return (texts.Contains("100/100") ? 100 : 0, texts.Contains("130/2,000") ? 130 : 0);
         }
     }
 

@@ -1,6 +1,7 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
+using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
@@ -19,7 +20,7 @@ public sealed class SalesModule : GameModule
         builder.RegisterInstance(new ColorLibrary
         {
             ["sales_widget_light_1"] = Color.Hex("#FFE9B5"), ["sales_widget_light_2"] = Color.Hex("#E4D7FB"),
-            ["sales_widget_dark_1"] = Color.Hex("#B43A3C"), ["sales_widget_dark_2"] = Color.Hex("#5B3FA8"),
+            ["sales_widget_dark_1"] = Theme.Ink, ["sales_widget_dark_2"] = Theme.Ink,
             ["sales_pattern_1"] = Color.Hex("#FFE0A0"), ["sales_pattern_2"] = Color.Hex("#C9B8F2"),
             ["sales_background_1"] = Color.Hex("#FFCB52"), ["sales_background_2"] = Color.Hex("#B9A2EE"),
         });

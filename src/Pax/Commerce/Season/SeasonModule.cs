@@ -1,6 +1,7 @@
 using Autofac;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
+using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
@@ -28,7 +29,7 @@ public sealed class SeasonModule : GameModule
         builder.RegisterInstance(new ColorLibrary
         {
             ["season_offer_widget_light_1"] = Color.Hex("#DDF3D8"), ["season_offer_widget_light_2"] = Color.Hex("#FFE9B5"),
-            ["season_offer_widget_dark_1"] = Color.Hex("#2E7D4F"), ["season_offer_widget_dark_2"] = Color.Hex("#A4541B"),
+            ["season_offer_widget_dark_1"] = Theme.Ink, ["season_offer_widget_dark_2"] = Theme.Ink,
         });
     }
 }

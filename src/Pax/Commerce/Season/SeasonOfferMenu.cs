@@ -134,7 +134,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
         var card = ui.Row(_icon = ui.Icon("", 56),
             ui.Column(_title = ui.Label("Title", TextStyle.Title),
                 _tag = ui.Label("Tag", TextStyle.Caption with { Align = TextAlign.Left }),
-                _description = ui.Label("Description", TextStyle.Second)).Gap(2).Share(),
+                _description = ui.Label("Description", TextStyle.Second with { Color = Theme.Ink })).Gap(2).Share(),
             MakeBuyButton(ui)).Pad(12, 14, 12, 12);
         _ground = card.Object.Dress("card-frame");
     }

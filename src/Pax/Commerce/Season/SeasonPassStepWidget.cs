@@ -59,7 +59,7 @@ public sealed class SeasonPassStepWidget : Component
         _icon = _border.Object.Children[0].Get<Picture>()!.Size(44, 44);
         Layout.Put(_border,
             (_tick = ui.Tick(24)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4),
-            (_lock = ui.Icon("lock", 22)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4));
+            (_lock = ui.Icon("locked", 22)).At(System.Numerics.Vector2.One, Points.Middle, -4, -4));
         var texts = ui.Column(
             _title = ui.Label("Title", TextStyle.RowTitle), _description = ui.Label("Description", TextStyle.Second)).Gap(1).Share();
         _texts = texts.Object.Need<Group>();

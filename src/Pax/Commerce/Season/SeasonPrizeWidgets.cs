@@ -151,7 +151,6 @@ public sealed class SeasonPrizeWidget : Component
         _lock.Object.ActiveSelf = !reached;
         _tick.Object.ActiveSelf = reached && isClaimed;
         _claim.Object.ActiveSelf = _canClaim;
-        _amount.Object.ActiveSelf = !_canClaim;
     }
 
     protected override void OnCreated()
@@ -159,11 +158,11 @@ public sealed class SeasonPrizeWidget : Component
         var ui = new Layout(Object);
         _amount = ui.Label("Amount", TextStyle.CardTitle);
         _claim = ui.Button("SeasonClaimButton", "UI_CLAIM_QUEST", Claim, Tone.Green).Size(104, 38);
-        var inside = ui.Column(_icon = ui.Icon("", 44), _amount, _claim).Gap(2).High(84);
+        var inside = ui.Column(ui.Row(_icon = ui.Icon("", 44), _amount).Gap(6), _claim).Gap(2).High(84);
         (inside.StretchesAcross, inside.Align) = (false, Points.Middle);
         _card = ui.Choice("SeasonPrize", OnMainButtonClicked, inside);
         Layout.Put(_card, (_tick = ui.Tick(26)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14),
-            (_lock = ui.Icon("lock", 24)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14));
+            (_lock = ui.Icon("locked", 24)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14));
     }
 
     private void OnMainButtonClicked()

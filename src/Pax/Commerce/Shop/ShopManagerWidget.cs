@@ -6,7 +6,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>A helper. Whoever works here already keeps his place, without a price.</summary>
 public class ShopManagerWidget : ShopInAppWidget
 {
-    private Picture _icon = null!;
+    private Picture _icon = null!, _locked = null!;
     private Label _name = null!, _prefix = null!, _note = null!, _hired = null!;
     private ShopManagerPropertyTab _property = null!;
 
@@ -30,6 +30,7 @@ public class ShopManagerWidget : ShopInAppWidget
         _property.SetData(manager);
         _hired.Text = _managers.GetManagerHiredLabel(manager);
         _hired.Object.ActiveSelf = IsHired;
+        _locked.Object.ActiveSelf = !IsAvailable && !IsHired;
         CanBuy = IsAvailable && !IsHired;
     }
 
@@ -48,7 +49,7 @@ public class ShopManagerWidget : ShopInAppWidget
             ui.Row(portrait,
                 ui.Column(_name = ui.Label("Name", TextStyle.Title), _prefix = ui.Label("Prefix", TextStyle.Second),
                     _property = ui.Part<ShopManagerPropertyTab>()).Gap(2).Share(),
-                ui.Column(MakeBuyButton(ui), _hired).Gap(0).Wide(104)),
+                ui.Column(MakeBuyButton(ui), _hired, _locked = ui.Icon("locked", 26)).Gap(0).Wide(104)),
             _note = ui.Label("Note", TextStyle.Second)).Gap(7).Pad(10, 13, 10, 10);
     }
 }

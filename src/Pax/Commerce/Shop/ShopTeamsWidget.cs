@@ -31,7 +31,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     {
         base.Refresh();
         Object.ActiveSelf = true;
-        _count.Text = $"{Current.ToDotSeparated("N0")} / {Most.ToDotSeparated("N0")}";
+        _count.Text = $"{Current.ToDotSeparated("N0")}/{Most.ToDotSeparated("N0")}";
         _tabs.Show([.. Enumerable.Range(0, Most)], (tab, index) => tab.SetData(Icon, GetName(index), index - Current));
         _complete.Object.ActiveSelf = Current >= Most;
         _gemButton.Object.ActiveSelf = IsAvailable && !HasBoughtWithGems;
@@ -89,7 +89,7 @@ public sealed class ShopTeamTab : Component
     public static ShopTeamTab Make(Layout ui, int place)
     {
         var (icon, name) = (ui.Icon("", 46), ui.Label("Name", TextStyle.CardTitle));
-        var (check, padlock) = (ui.Icon("badge-good", 24), ui.Icon("lock", 22));
+        var (check, padlock) = (ui.Icon("badge-good", 24), ui.Icon("locked", 22));
         var card = ui.Card(icon, name).Wide(0).Share();
         Layout.Put(check, ui.Icon("check", 13).At(Points.Middle, Points.Middle));
         Layout.Put(card, check.At(Vector2.One, Vector2.One, -4, -5), padlock.At(Vector2.One, Vector2.One, -5, -5));

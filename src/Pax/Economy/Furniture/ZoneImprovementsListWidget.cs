@@ -177,7 +177,7 @@ public sealed class SelectedImprovementWidget : Component
         _description.Text = texts.Get(texts.Has(own, "IMPROVEMENTS") ? own : $"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
-        _level.Label.Text = $"{model.Level} / {model.MaxLevel}";
+        _level.Label.Text = $"{model.Level}/{model.MaxLevel}";
         _condition.Text = model.IsLocked ? string.Format(texts.Get("UI_IMPROVEMENT_LOCKED_LEVEL"), model.RequiredZoneLevel)
             : solve != "" ? solve : model.CanGrow ? "" : texts.Get("UI_MAX");
         _condition.Object.ActiveSelf = _condition.Text != "";

@@ -79,7 +79,7 @@ public sealed class TokenShopElement : Component
         TokenShopElement element = null!;
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var (tile, complete, mark) = (ui.Tile(""), ui.Text("UI_MAX", TextStyle.Condition), ui.Badge());
-        Layout.Put(tile, mark.At(System.Numerics.Vector2.One, Points.Middle, -3, -3));
+        Layout.Put(tile, mark.At(System.Numerics.Vector2.UnitY, Points.Middle, 6, -4));
         var buy = ui.Buy($"TokenShopBuyButton_{place}", () => element.Buy(), eCurrencyType.TOKENS);
         return element = ui.Item(tile, title, description, ui.Column(complete, buy).Gap(0)).Object.Add<TokenShopElement>(made =>
         {

@@ -46,7 +46,7 @@ public sealed class AchievementsMenu : PaxMenu
             _icon.Image = row.icon;
             _title.Text = string.Format(World.Texts.Culture, World.Texts.Get(row.description, "QUEST"), row.steps);
             _progress.Value = (float)count / row.steps;
-            _progress.Label.Text = string.Format(World.Texts.Culture, "{0:N0} / {1:N0}", count, row.steps);
+            _progress.Label.Text = string.Format(World.Texts.Culture, "{0:N0}/{1:N0}", count, row.steps);
             _check.Object.ActiveSelf = count >= row.steps;
         }
     }

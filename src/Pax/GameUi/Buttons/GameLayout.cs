@@ -19,17 +19,21 @@ public static class GameLayout
         return button;
     }
 
-    public static VideoButton Video(this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE")
+    /// <param name="videosLeft">How many more there are, for a button that counts them.</param>
+    public static VideoButton Video(
+        this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE", Label? videosLeft = null)
     {
-        var button = ui.Video<VideoButton>(name, ui.Text(key, TextStyle.Button));
+        var button = ui.Video<VideoButton>(name, ui.Text(key, TextStyle.Button), videosLeft);
         (button.Context, button.onVideoWatched) = (context, onVideoWatched);
         button.Say(key);
         return button;
     }
 
-    public static ReduceTimeVideoButton ReduceTimeVideo(this Layout ui, string name, Action onVideoWatched)
+    public static Label VideosLeft(this Layout ui) => ui.Label("VideosLeft", TextStyle.ButtonNote);
+
+    public static ReduceTimeVideoButton ReduceTimeVideo(this Layout ui, string name, Action onVideoWatched, Label videosLeft)
     {
-        var button = ui.Video<ReduceTimeVideoButton>(name, ui.Label("Time", TextStyle.Button));
+        var button = ui.Video<ReduceTimeVideoButton>(name, ui.Label("Time", TextStyle.Button), videosLeft);
         button.onVideoWatched = onVideoWatched;
         return button;
     }
@@ -42,13 +46,11 @@ public static class GameLayout
         this Layout ui, string name, Action onFinish, Action<int> onVideoWatched, params Component[] progress)
     {
         OroVideosGemsButton pair = null!;
-        var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched());
+        var videosLeft = ui.VideosLeft();
+        var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched(), videosLeft);
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
-        var videosLeft = ui.Label("VideosLeft", TextStyle.Caption);
-        var all = progress.Length == 0 ? ui.Column(ui.Cards(video, finish), videosLeft).Gap(2)
-            : ui.Row(
-                ui.Column([.. progress, videosLeft]).Gap(2).Share(),
-                video.Size(112, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
+        var all = progress.Length == 0 ? ui.Cards(video, finish)
+            : ui.Row(ui.Column(progress).Gap(2).Share(), video.Size(112, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
         return pair = all.Object.Add<OroVideosGemsButton>(made =>
             (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
@@ -61,13 +63,13 @@ public static class GameLayout
         return column.Object.Add<T>(prepare ?? (_ => { }));
     }
 
-    private static T Video<T>(this Layout ui, string name, Label label) where T : VideoButton, new()
+    private static T Video<T>(this Layout ui, string name, Label label, Label? videosLeft) where T : VideoButton, new()
     {
         T button = null!;
         var icon = ui.Icon("video", 26);
         var content = ui.Row(icon, label).Gap(6);
         content.Align = Points.Middle;
-        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, content);
+        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft]);
         (button.Icon, button.Label) = (icon, label);
         return button;
     }

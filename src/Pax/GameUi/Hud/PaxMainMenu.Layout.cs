@@ -20,11 +20,11 @@ public sealed partial class PaxMainMenu
         _side = ui.Panel(Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "doorman", "UI_HUD_DOORMAN"))
             .Gap(28).Pad(12, 34, 12, 12);
         _side.Object.ActiveSelf = false;
-        var more = ui.Hud("MoreButton", "arrow-left", "", () => _display.Toggle()).Size(50, 50);
+        var more = ui.Hud("MoreButton", "arrow-left", "UI_HUD_MORE", () => _display.Toggle()).Size(50, 50);
         more.Icon.Color = Theme.Ink; // To where its panel comes.
-        _bar = ui.Bar(
-            Bar("LawyersButton", "staff", "UI_HUD_STAFF"), Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"),
-            Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "shelter", "UI_HUD_SHELTER"),
+        _bar = ui.Bar( // What comes last stands at the edges, so that new players see no hole.
+            Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"), Bar("LawyersButton", "staff", "UI_HUD_STAFF"),
+            Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "icon_header_animals_", "UI_PET_CATEGORY_MAIN"),
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
         _frame = ui.Hud(new HudFrame
         {

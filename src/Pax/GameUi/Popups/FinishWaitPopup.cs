@@ -8,6 +8,9 @@ namespace Torvane.Pax.GameUi;
 public interface IFinishWaitPopupDataService
 {
     void SetUp();
+
+    /// <summary>Of those who are busy.</summary>
+    string GetPopupIcon();
     string GetPopupTitle();
     string GetPopupDescription();
 
@@ -41,7 +44,7 @@ public sealed class FinishWaitPopup : PaxMenu
     {
         _dataService = dataService;
         dataService.SetUp();
-        Popup!.Title.Text = dataService.GetPopupTitle();
+        (Popup!.Icon.Image, Popup.Title.Text) = (dataService.GetPopupIcon(), dataService.GetPopupTitle());
         _descriptionLabel.Text = dataService.GetPopupDescription();
         _elementNameLabel.Text = dataService.GetElementName();
         _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();

@@ -15,6 +15,7 @@ public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, 
     public PaxZoneController? Wanted { get; set; }
 
     public void SetUp() => _zone = _zones.GetFirstZoneToFinishBuilding();
+    public string GetPopupIcon() => "builder";
     public string GetPopupTitle() => world.Texts.Get("UI_BUILDERS_BUSY_TITLE");
     public string GetPopupDescription() => world.Texts.Get("UI_BUILDERS_BUSY_DESC");
     public string GetElementName() => _zone is null ? "" : _zones.GetNameWithNumber(_zone.model.id);

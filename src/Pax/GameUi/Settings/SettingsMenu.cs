@@ -28,7 +28,7 @@ public sealed class SettingsMenu : PaxMenu
     {
         (_music.IsOn, _sound.IsOn, _signIn.IsOn) = (!_musicService.IsMuted, !_soundService.IsMuted, _controller.HasSignedIn);
         _language.Localize($"UI_{World.Texts.Language}_LANGUAGE");
-        _playerCode.Localize("UI_PLAYER_CODE", "", _userModel.id_user);
+        _playerCode.Text = _userModel.id_user;
     }
 
     protected override void PreShow()
@@ -49,17 +49,19 @@ public sealed class SettingsMenu : PaxMenu
         ui.Panel(
             _account = Line(ui, "key", "UI_SETTINGS_ACCOUNT",
                 _signIn = ui.Switch("SignInSwitch", false, _controller.OnSignInToggleChangeValue)),
-            Line(ui, "staff", "UI_SETTINGS_ID",
+            Line(ui, "staff", ui.Column(ui.Text("UI_SETTINGS_ID", TextStyle.RowTitle), _playerCode = ui.Label("UserId", TextStyle.Second)).Gap(0),
                 ui.Button("UserIdButton", "UI_SETTINGS_COPY", _controller.CopyPlayerId).Size(110, 46)),
             Line(ui, "gift", "UI_SETTINGS_RESTORE",
                 ui.Button("RestorePurchasesButton", "UI_SETTINGS_RESTORE_BUTTON", _controller.OnRestorePurchasesButtonClick).Size(110, 46)),
             Line(ui, "book", "UI_SETTINGS_HELP",
                 ui.Button("SupportButton", "UI_SETTINGS_HELP_BUTTON", _controller.OnContactButtonClick).Size(110, 46)),
-            _playerCode = ui.Label("UserId", TextStyle.Caption),
             ui.Label("Version", TextStyle.Caption, World.App.Version)));
 
     private static Arrangement Line(Layout ui, string icon, string key, Component control) =>
-        ui.Row(ui.Icon(icon, 34), ui.Text(key, TextStyle.RowTitle).Share(), control).High(50);
+        Line(ui, icon, ui.Text(key, TextStyle.RowTitle), control);
+
+    private static Arrangement Line(Layout ui, string icon, Component words, Component control) =>
+        ui.Row(ui.Icon(icon, 34), words.Share(), control).High(50);
 
     private ButtonBase Arrow(Layout ui, string name, int step)
     {

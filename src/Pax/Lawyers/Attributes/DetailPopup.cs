@@ -26,7 +26,7 @@ public sealed class DetailPopup : PaxMenu
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Detail, "", "diploma", ui.Panel(ui.Row(
         _icon = ui.Icon("", 64),
         ui.Column(
-            _rarityTab = RarityTab(ui),
+            ui.Row(_rarityTab = RarityTab(ui)),
             _description = ui.Label("Description", TextStyle.Message with { Align = TextAlign.Left })).Share()).Gap(14)));
 
     private Picture RarityTab(Layout ui)

@@ -34,7 +34,7 @@ public sealed class SalaryWidget : Component
         var counterOffer = ui.Cards(
             ui.Button("CounterOfferDeclineButton", "UI_SALARY_DECLINE", controller.OnDeclineButtonPressed, Tone.Red),
             ui.Button("CounterOfferAcceptButton", "UI_SALARY_ACCEPT", controller.OnAcceptCounterOfferButtonPressed, Tone.Green));
-        var content = ui.Column(current, ui.Row(less, salary.Share(), more).High(56), chance.High(22), offer, counterOffer, close);
+        var content = ui.Column(current, ui.Row(less, salary.Share(), more).High(56).Share(), chance.High(22), offer, counterOffer, close);
         return widget = content.High(182).Object.Add<SalaryWidget>(made =>
         {
             (made._currentSalaryLabel, made._salaryLabel, made._probabilityLabel) = (current, salary, chance);
@@ -60,6 +60,7 @@ public sealed class SalaryWidget : Component
         _counterOfferContent.Object.ActiveSelf = step == eSalaryStep.AnswerCounterOffer;
         _closeButton.Object.ActiveSelf = step == eSalaryStep.Close;
         _reduceSalaryButton.Object.ActiveSelf = _increaseSalaryButton.Object.ActiveSelf = step == eSalaryStep.Offer;
+        _probabilityLabel.Object.ActiveSelf = step == eSalaryStep.Offer;
         _currentSalaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
         _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && model.hired;
         RefreshSalaryFields(lawyer);
@@ -74,7 +75,7 @@ public sealed class SalaryWidget : Component
         _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(lawyer, now));
         _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(lawyer, Step == eSalaryStep.Close ? now : CurrentOffer);
         _probabilityLabel.Color = _uiLawyerAdapter.GetHireProbabilityColor(CurrentOffer, lawyer);
-        _probabilityLabel.Text = Step == eSalaryStep.Offer ? _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer) : "";
+        _probabilityLabel.Text = _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer);
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
             <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
         _reduceSalaryButton.Interactable = CurrentOffer > now;

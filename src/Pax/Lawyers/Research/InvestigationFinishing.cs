@@ -36,6 +36,7 @@ public sealed class InvestigationFinishWaitPopupDataService(
     [Inject] private readonly FinishWaitPopupController _popup = null!;
 
     public void SetUp() => _investigation = investigations.Investigations.First(investigation => investigation.InProgress);
+    public string GetPopupIcon() => "investigator";
     public string GetPopupTitle() => world.Texts.Get("UI_INVESTIGATION_IN_PROGRESS_TITLE");
     public string GetPopupDescription() => world.Texts.Get("UI_INVESTIGATION_IN_PROGRESS_DESC");
     public string GetElementName() => _investigation.GetName(world.Texts);

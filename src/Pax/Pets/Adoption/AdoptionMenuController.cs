@@ -10,6 +10,7 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
     [Inject] private readonly AdoptionScorePopupController _scorePopup = null!;
     [Inject] private readonly PetsMenuController _animals = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
     [Inject] private readonly World _world = null!;
@@ -39,7 +40,8 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
         if (pet.PetModel.IsSick)
         {
             var texts = _world.Texts;
-            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
+            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"),
+                showIcon: true, iconSprite: _pets.GetPortraitForPet(pet.PetModel.TemplateId));
             return;
         }
         _scorePopup.Show(pet, family);

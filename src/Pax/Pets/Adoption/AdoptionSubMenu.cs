@@ -69,9 +69,8 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         _nobody = ui.Text("UI_ADOPTION_NOBODY", TextStyle.Message).Share();
         ui.Row(
             ui.Icon("clock", 26),
-            ui.Column(_txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
-                .Gap(0).Share(),
-            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
+            _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
+            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
         (_txtTimeNextDraft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 

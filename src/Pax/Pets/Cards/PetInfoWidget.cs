@@ -96,6 +96,7 @@ public sealed class PetInfoWidget : ChoiceCard
     {
         if (Pet is not { } pet) return;
         _portrait.SetData(pet);
+        _portrait.Trouble.Object.ActiveSelf = false; // The gavel stands among its wishes.
         _name.Text = pet.PetModel.Name;
         _wishes.RefreshIcons(pet);
         _tags.RefreshTags(pet.PetModel.Tags);

@@ -67,7 +67,7 @@ public sealed class CollectionInfoPopup : PaxMenu
             CollectionSkinWidget.Make(skins, $"CollectionSkin_{place}", SkinSize, SetSelectedSkin));
         var trivia = ui.Column().Gap(6);
         _trivia = new Repeated<Label>(trivia, static (lines, _) => lines.Label("Trivia"));
-        _moreQuests = ui.Row(ui.Icon("lock", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
+        _moreQuests = ui.Row(ui.Icon("locked", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
         ui.Popup(PopupPlace.Middle, "", "paw",
             ui.Panel(ui.Row(_skinsContainer, _petView = Pet3D.Make(ui, ViewHeight, Color.Hex("#CBE6FB")).Share()),
                 _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
@@ -113,7 +113,7 @@ public sealed class CollectionSkinWidget : ChoiceCard
     public static CollectionSkinWidget Make(Layout ui, string name, float size, Action<string> onClick)
     {
         CollectionSkinWidget card = null!;
-        var skin = ui.Icon("lock", size - 22);
+        var skin = ui.Icon("locked", size - 22);
         card = ui.Choice<CollectionSkinWidget>(name, () => onClick(card._skinId), skin).Size(size, size);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
         card._skin = skin;
@@ -123,7 +123,7 @@ public sealed class CollectionSkinWidget : ChoiceCard
     public void SetData(CollectionSkinUIModel model, bool isSelected)
     {
         (_skinId, IsChosen) = (model.skinId, isSelected);
-        _skin.Image = model.unlocked ? $"icon_color_{model.skinId}" : "lock";
+        _skin.Image = model.unlocked ? $"icon_color_{model.skinId}" : "locked";
     }
 }
 
@@ -162,7 +162,7 @@ public sealed class CollectionQuestWidget : Component
         };
         _claimButton.Object.ActiveSelf = model.completed;
         _progress.Object.ActiveSelf = _showButton.Object.ActiveSelf = !model.completed;
-        (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress.Replace("/", " / "));
+        (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress);
     }
 }
 

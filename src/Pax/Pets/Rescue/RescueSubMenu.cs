@@ -82,9 +82,8 @@ public sealed class RescueSubMenu : PetsSubMenu
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
         ui.Row(
             ui.Icon("clock", 26),
-            ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
-                .Gap(0).Share(),
-            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW")).Gap(8);
+            _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
+            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
         (_timeLeft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 

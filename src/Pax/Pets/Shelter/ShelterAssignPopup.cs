@@ -70,6 +70,7 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
+    [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly World _world = null!;
 
     /// <summary>The guest whose wish has led the player to the area.</summary>
@@ -94,7 +95,8 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
         if (pet.PetModel.IsSick)
         {
             var texts = _world.Texts;
-            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
+            _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"),
+                showIcon: true, iconSprite: _pets.GetPortraitForPet(pet.PetModel.TemplateId));
             return;
         }
         if (_clickedSlot is { } place && _shelterZones.FindPetWithAssociatedZone(_area, place) is { } before)

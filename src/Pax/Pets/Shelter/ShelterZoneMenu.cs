@@ -99,7 +99,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     public static ShelterSlotWidget Make(Layout ui, string name, Action<ShelterPetController?> onClick)
     {
         ShelterSlotWidget place = null!;
-        var (guest, locked, free) = (AnimalPortraitWidget.Make(ui, 62), ui.Icon("lock", 44), ui.Icon("button-green", 44));
+        var (guest, locked, free) = (AnimalPortraitWidget.Make(ui, 62), ui.Icon("locked", 26), ui.Icon("button-green", 44));
         Layout.Put(free, ui.Icon("plus", 24).At(Points.Middle, Points.Middle, 0, 2));
         var item = ui.Icon("", 28).At(Vector2.One, Points.Middle, -14, -14);
         var robot = ui.Icon("gear", 24).At(Vector2.UnitY, Points.Middle, 14, -14);

@@ -72,6 +72,9 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     /// <summary>Above the price.</summary>
     public static readonly TextStyle SmallButton = Button with { Size = 15 };
 
+    /// <summary>Below what it does: how often still.</summary>
+    public static readonly TextStyle ButtonNote = Button with { Size = 12, Shadow = 1 };
+
     /// <summary>Over the city, or over a bar.</summary>
     public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
     public static readonly TextStyle Bar = new(15, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
