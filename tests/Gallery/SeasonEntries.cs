@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, also in the `shop`,
-/// what is seen of it over the city (`signs`), and the words at its end (`lost`).
+/// what is seen of it over the city (`signs`), its `helper`, and the words at its end (`lost`).
 /// </summary>
 [Entries]
 public static class SeasonEntries
@@ -15,6 +15,11 @@ public static class SeasonEntries
         ["menu"] = game => game.Resolve<SeasonUIAdapter>().ShowSpecialCaseMenu(),
         ["offers"] = game => game.Resolve<SeasonUIAdapter>().ShowSeasonOfferMenu(),
         ["shop"] = game => game.Resolve<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES),
+        ["helper"] = game =>
+        {
+            game.Resolve<IManagerService>().HireManager("COUSIN_TALLY");
+            game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find(PaxZonesConstants.MEETINGROOM_ID)!, 0.5f);
+        },
         ["lost"] = game => game.Resolve<PaxSeasonEndDialogService>().AddEndDialogToCache(game.Resolve<ISeasonsSystem>().CurrentSeason!),
         ["signs"] = ShowSigns,
     };
@@ -55,8 +60,8 @@ public static class SeasonEntries
         var ui = new Layout(canvas);
         game.Resolve<PaxUISystem>().MainMenu.Hide();
         var (badge, offers) = (ui.Part<ActiveSeasonWidget>(), ui.Part<SeasonPassOfferButtonWidget>());
-        badge.At(Points.Left, Points.Left, 0, 330);
-        offers.At(Points.Right, Points.Right, -20, 330);
+        badge.At(Points.Left, Points.Left, 0, 220);
+        offers.At(Points.Right, Points.Right, -20, 180);
         badge.Initialize();
         offers.Refresh();
         var prizes = game.Resolve<ISeasonsSystem>().CurrentSeason!.Model.Prizes;

@@ -21,6 +21,9 @@ public static class ShopEntries
     {
         foreach (var sale in new[] { "sale_boost", "sale_weekend" })
             Screens[sale] = Play(game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale(sale)!));
+        // Of the sample tables: no sale of the game has helpers.
+        Screens["sale_family"] = Play(game =>
+            game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!), true);
         Screens["buttons"] = PlayAfterGreeting(_ => { });
         Screens["skills"] = PlayAfterGreeting(game =>
         {
@@ -104,15 +107,16 @@ public static class ShopEntries
     });
 
     /// <summary>Two sales at once: the time of the first is as long to write as any, the second lasts two minutes.</summary>
-    private static Action<World> Play(Action<Services> action) => UiEntries.PlayThen(game =>
+    private static Action<World> Play(Action<Services> action, bool hasSampleTables = false) => UiEntries.PlayThen(game =>
     {
         var now = game.Resolve<ServerTimeController>().GetServerTimestamp();
         game.Resolve<UserModel>().first_session = now - 3 * 86400;
         game.Resolve<World>().Preferences.Set("Pax_SessionCount", 9);
         game.Resolve<World>().Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
-        foreach (var (id, seconds) in new[] { ("sale_boost", 86_399), ("sale_weekend", 120) })
+        (string, int)[] sales = hasSampleTables ? [("sale_family", 3600)] : [("sale_boost", 86_399), ("sale_weekend", 120)];
+        foreach (var (id, seconds) in sales)
             game.Resolve<PaxGameDynamicModel>().SetSale(
                 id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now - 9, end_time = now + seconds });
         action(game);
-    });
+    }, hasSampleTables: hasSampleTables);
 }

@@ -26,13 +26,7 @@ internal static class Shortcuts
             services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
         },
         ["companions"] = ShowCompanions,
-        ["carried"] = services =>
-        {
-            BuildAll(services);
-            var signs = services.Resolve<DeliveryWorkerDocumentsBubbleViewPool>();
-            foreach (var shelf in Zones(services).OfType<GeneratorZoneController>())
-                signs.Spawn()?.BindView(shelf.View!.PricePoint, shelf.Storage);
-        },
+        ["carried"] = ThrowPapers,
         ["banner"] = services =>
         {
             var booth = services.Resolve<IZonesSystem>().Find("DELIVERY_BOOTH_04")!;
@@ -64,6 +58,31 @@ internal static class Shortcuts
         services.Resolve<GameSystem>().Pause();
         services.Resolve<IPaxCameraService>().CenterOnPoint(new Vector3(10, 0, 29), 0.5f, 0.1f);
     }
+
+    /// <summary>Each courier shows what lies on a shelf; its papers fly there, and back to him.</summary>
+    private static void ThrowPapers(Services services) => services.Resolve<World>().Loop.Start(async () =>
+    {
+        BuildAll(services);
+        var (loop, signs) = (services.Resolve<World>().Loop, services.Resolve<DeliveryWorkerDocumentsBubbleViewPool>());
+        await loop.Seconds(3); // The couriers are on their way.
+        var booths = Zones(services).OfType<DeliveryBoothController>().Where(booth => booth.Employee.AssociatedEmployee is not null);
+        foreach (var (booth, shelf) in booths.Zip(Zones(services).OfType<GeneratorZoneController>()))
+            loop.Start(() => Throw(booth.Employee.AssociatedEmployee!, shelf));
+
+        async Task Throw(PaxPeopleController courier, GeneratorZoneController shelf)
+        {
+            var sign = signs.Spawn()!;
+            sign.BindView(courier.View!.VisualData!.AlertTransform, shelf.Storage);
+            shelf.Storage.TryAddElement(shelf.DocumentId, 5);
+            while (shelf.View.Exists())
+            {
+                signs.SendDocumentToZone(sign, shelf.DocumentId, shelf.View.PricePoint.Position);
+                await loop.Seconds(1);
+                signs.GetDocumentFromZone(sign, shelf.DocumentId, shelf.View.PricePoint.Position);
+                await loop.Seconds(1);
+            }
+        }
+    });
 
     /// <summary>As after some days, without what the first days had to say.</summary>
     private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>

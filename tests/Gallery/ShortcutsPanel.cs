@@ -76,6 +76,8 @@ internal sealed class ShortcutsPanel(Services game)
         ("She says something", () => Dialog.ShowMessage(
             new DialogMessageData("INTRO_WELCOME", "DIALOG"), new DialogTitleData("POPPY", "DIALOG"), null)),
         ("Both go", () => Dialog.Hide(null)),
+        ("The library gets a case", () => Get<IZonesSystem>().FindFirst<MeetingRoomController>(_ => true)!
+            .AssignCaseFromId(Get<PaxGameStaticModel>().cases.Keys.First())),
         ("The season begins", () => Season?.TryStartSeason(force: true)),
         ("A day of the season passes", () => Season?.Model.StartTimestamp -= 24 * 3600),
         ("10 season points", () => Season?.AddSeasonPoints(10)),

@@ -96,10 +96,27 @@ public sealed class SalesTests
         Assert.Contains("sale_of_the_century", Assert.Single(practice.Problems));
     }
 
-    /// <summary>In a later session, with these sales for so many seconds.</summary>
-    private static Practice Start(params (string Id, int Seconds)[] sales)
+    /// <summary>Of the sample tables: no sale of the game has any.</summary>
+    [Theory]
+    [InlineData(true, "The whole family lends a paw")]
+    [InlineData(false, "Aunt Penny", "Uncle Mattress")]
+    public void A_sale_presents_its_helpers_together_or_each_by_name(bool areJoined, params string[] titles)
     {
-        var practice = new Practice();
+        using var practice = Start(new PlayedGame(hasSampleTables: true), ("sale_family", 1000));
+        practice.Get<PaxGameStaticModel>().GetSaleInfo("sale_family")!.joinManagers = areJoined;
+        practice.World.Play(1);
+        practice.Press("SalesButton");
+        Assert.Equal(titles, practice.World.Scenes.FindObject("SalesMenu")!.GetAllBelow<ShopPackManagersDataWidget>()
+            .Select(group => group.Object.GetBelow<Label>()!.Text));
+        Assert.Empty(practice.Problems);
+    }
+
+    private static Practice Start(params (string Id, int Seconds)[] sales) => Start(new PlayedGame(), sales);
+
+    /// <summary>In a later session, with these sales for so many seconds.</summary>
+    private static Practice Start(PlayedGame game, params (string Id, int Seconds)[] sales)
+    {
+        var practice = new Practice(game.UntilPlaying());
         practice.CloseMenus();
         practice.World.Preferences.Set("Pax_SessionCount", 9);
         var (account, now) = (practice.Get<PaxGameDynamicModel>(), practice.Get<ServerTimeController>().GetServerTimestamp());

@@ -1,3 +1,4 @@
+using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -226,6 +227,36 @@ public sealed class SeasonTests
 
         foreach (var id in (string[])["GONE_01", "STICK", "STICK_X"]) next.Do(() => next.Get<PaxSeasonCaseService>().CreateCase(id));
         Assert.Equal(6, next.Problems.Count);
+    }
+
+    [Fact]
+    public void A_case_is_led_as_its_row_says_and_as_a_special_one_if_nobody_knows_how()
+    {
+        var quiet = new OneMore(builder => builder.RegisterInstance(new CaseKind("quiet", (row, client) => new QuietCase(row, client))));
+        using var practice = new Practice(new PlayedGame(hasSampleTables: true, more: quiet).UntilPlaying());
+        practice.Build("MEETING_01");
+        var room = practice.Room<MeetingRoomController>("MEETING_01");
+        var row = practice.Get<PaxGameStaticModel>().GetCase("STICK_01")!;
+        foreach (var (controller, comes) in new[] { ("quiet", false), ("special", true), ("unheard of", true) })
+        {
+            row.Controller = controller;
+            practice.Do(() => room.AssignCaseFromId("STICK_01"));
+            practice.World.Play(1);
+            Assert.Equal(comes, room.AssignedCase!.Client!.View is not null);
+        }
+        Assert.Single(practice.World.Scenes.FindAll<PaxPeopleView>(), view => view.PeopleType == ePaxPeopleType.SPECIAL_CLIENT);
+        Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>Its client stays at home.</summary>
+    private sealed class QuietCase(CaseStaticModel row, PaxPeopleController client) : PaxSpecialCaseController(row, client)
+    {
+        public override void TrySpawnClient() { }
+    }
+
+    private sealed class OneMore(Action<ContainerBuilder> register) : Module
+    {
+        protected override void Load(ContainerBuilder builder) => register(builder);
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public sealed class TablesTests : IDisposable
     public void Slips_in_the_tables_are_found_before_anybody_plays()
     {
         using var content = new TestFolder();
-        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevel\":2},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"]}}");
+        content.Write("tables/zones.json", "{\n\"A\":{\"maxLevel\":2,\"workerType\":\"AMBULANCE\"},\n\"B\":{\"category\":\"SHOP\",\"zonesRequired\":[\"\",\"A\",\"C\"],\"workerType\":\"BUS\"}}");
         content.Write("tables/people.json",
             "{\n\"A\":{\"id\":\"B\",\"type\":\"GHOST\",\"controllerType\":\"Ghost\"}}");
         content.Write("tables/improvements.json", """{"BED": {"iconName": "bed", "statisticId": "COMFORT"}, "HAT": {"iconName": "hat"}}""");
@@ -104,12 +104,15 @@ public sealed class TablesTests : IDisposable
         content.Write("tables/rescueDurationConfigs.json", "{\"1\":{\"deck_id\":\"D\"}}");
         content.Write("tables/quests.json", """{"Q": {"goal_parameter": ["A_STARS", "a"]}, "R": {"goal_parameter": ["GHOST_HIRED"]}}""");
         content.Write("tables/achievements.json", """{"FIRST": {"statistic": "RAY_HEALD"}}""");
+        content.Write("tables/seasons.json", """{"S": {"is_premium_prize": [true, true, false]}}""");
+        content.Write("tables/cases.json", """{"C": {"Controller": "solved"}}""");
         content.Write("settings/warehouse.json", """[{"resourceId": "FOOD", "looks": [{"visualPrefab": "09"}]}]""");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
         report.RunAll();
 
         Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
+        Assert.Equal(["tables/zones.json:3: B has the unknown workerType BUS"], report.Faults.Where(fault => fault.Contains("workerType")));
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but nowhere in the city", report.Faults);
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
@@ -128,6 +131,9 @@ public sealed class TablesTests : IDisposable
             "tables/quests.json:1: Q can't be reached: nobody counts a",
             "tables/quests.json:1: R leads nowhere: QuestPlaces.cs has no place for GHOST_HIRED",
         ], report.Faults.Where(fault => fault.Contains(" can't be reached") || fault.Contains(" leads nowhere")));
+        Assert.Equal(["S, prize 1: Odd index should NOT be premium", "S, prize 2: Pair index should be premium"],
+            report.Faults.Where(fault => fault.StartsWith("tables/seasons.json:1: S, ")).Select(fault => fault["tables/seasons.json:1: ".Length..]));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/cases.json:1: C has the unknown Controller solved"));
         Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));

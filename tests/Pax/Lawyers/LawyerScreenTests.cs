@@ -174,7 +174,7 @@ public sealed class LawyerScreenTests
         first.LawyerModel.TryRemoveAttribute(lost);
         practice.Do(() => popup.ShowMenu(first, lost, eAttributeActionType.REMOVE));
         practice.World.Play(1);
-        Assert.Equal(2, GiftsShown());
+        Assert.Equal((2, 1), (GiftsShown(), Marked("minus")));
         practice.Press("DoctorAttributePopupClose");
         practice.World.Play(0.5);
 
@@ -182,9 +182,11 @@ public sealed class LawyerScreenTests
         practice.World.Play(1);
         Assert.Equal(0, GiftsShown());
         practice.World.Play(8);
-        Assert.Equal(1, GiftsShown());
+        Assert.Equal((1, 1), (GiftsShown(), Marked("plus")));
         Assert.Empty(practice.Problems);
 
+        int Marked(string picture) => practice.World.Scenes.FindObject("DoctorAttributePopup")!.GetBelow<LawyerAttributesWidget>()!.Object
+            .GetAllBelow<Picture>().Count(mark => mark.Image == picture);
         int GiftsShown() => practice.World.Scenes.FindObject("DoctorAttributePopup")!.GetBelow<LawyerAttributesWidget>()!.Object
             .Children.Count(gift => gift.ActiveSelf);
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 
 namespace Pax.Tests.People;
 
@@ -71,22 +72,20 @@ public sealed class StaffTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>Before the senior partner's house, which no player has.</summary>
     [Fact]
-    public void A_helper_of_the_season_is_busy_at_his_place_again_and_again()
+    public void A_helper_of_the_season_comes_and_is_busy_at_her_place_until_it_is_over()
     {
-        using var practice = new Practice();
-        practice.Build("MEETING_01");
-        practice.Do(() => practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
-        var helper = practice.Get<PaxPeopleSystem>().Find(practice.World.Scenes.FindAll<PaxPeopleView>()
-            .Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!.Fsm!.GetInt(PeopleGraph.PEOPLE_ID))!;
-        var desk = practice.Zones.Find("MEETING_01")!.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Client)!;
-        helper.Slot.LockSlot(desk);
-        var machine = helper.Drive(["ERROR"], new Season01ManagerIdle());
+        using var practice = new Practice(new PlayedGame(hasSampleTables: true).UntilPlaying());
+        practice.Do(() => practice.Get<IManagerService>().HireManager("COUSIN_TALLY"));
+        PaxPeopleView Tally() => Assert.Single(practice.World.Scenes.FindAll<PaxPeopleView>(), view => view.PeopleType == ePaxPeopleType.MANAGER);
+        var place = practice.Zones.Find("MEETING_01")!.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Manager)!.view!.Position;
+        practice.Until(() => Tally().Position == place);
         practice.World.Play(20);
-        Assert.Equal(("Acts", desk.view!.Position), (machine.CurrentState, helper.View!.Position));
-        Assert.Equal("sit", helper.View.Animator!.Clip!.Name);
-        helper.Slot.FreeCurrentSlot();
-        practice.Until(() => machine.CurrentState == "ERROR", minutes: 1);
+        Assert.Equal((place, "talk"), (Tally().Position, Tally().Animator!.Clip!.Name));
+        practice.Do(practice.Get<PaxSeasonResetService>().ResetSeasonData);
+        practice.World.Play(0.1);
+        Assert.DoesNotContain(practice.World.Scenes.FindAll<PaxPeopleView>(), view => view.PeopleType == ePaxPeopleType.MANAGER);
         Assert.Empty(practice.Problems);
     }
 }

@@ -141,15 +141,35 @@ public sealed class EmergencyTests : IDisposable
     [Fact]
     public void Gems_that_were_won_come_once_the_server_answers()
     {
+        Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         Win();
         var gems = Gems;
         _practice.IsServerCut = true;
         _practice.Do(Bus.CollectRewards);
         _practice.World.Play(30, frame: 0.1f);
         Assert.Equal(gems, Gems);
+        Assert.False(Bus.Model.isFullyCollected);
         _practice.IsServerCut = false;
-        _practice.Until(() => Gems == gems + 5);
+        _practice.Until(() => Gems == gems + 5 && Bus.Model.isFullyCollected);
         _practice.World.Play(30, frame: 0.1f);
+        Assert.Equal(gems + 5, Gems);
+    }
+
+    /// <summary>It comes only once, but not before it has paid.</summary>
+    [Fact]
+    public void An_emergency_whose_gems_are_refused_comes_again()
+    {
+        Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
+        Win();
+        Game.RefusedCommand = "User/DroneClaim";
+        _practice.Do(Bus.CollectRewards);
+        _practice.Until(() => !_practice.Get<EmergenciesRewardsService>().IsClaiming);
+        Assert.False(Bus.Model.isFullyCollected);
+        Game.RefusedCommand = null;
+        var gems = Gems;
+        Win();
+        _practice.Do(Bus.CollectRewards);
+        _practice.Until(() => Bus.Model.isFullyCollected);
         Assert.Equal(gems + 5, Gems);
     }
 
@@ -298,12 +318,17 @@ public sealed class EmergencyTests : IDisposable
         Send();
         _practice.World.Play(0.5);
         _practice.Until(() => vans.Ambulances[0].Model.IsAvailable);
-        Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["UNKNOWN"];
+        Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["AMBULANCE"];
         Assert.Equal((true, vans.Ambulances[0]), (Bus.CanBeDispatched, vans.GetFirstAvailableDispatcher()));
         Assert.Empty(vans.GetDispatchCandidates(["HELICOPTER"]));
+        _practice.Do(() => _practice.Get<RescueMenuController>().TryShowMenu(_practice.Room<RescueZoneController>("RESCUE")));
+        _practice.World.Play(1);
+        Assert.StartsWith("The van is ready", Game.Text("Whereabouts"));
         _practice.Do(vans.Ambulances[0].Dispatch);
+        _practice.World.Play(0.1);
+        Assert.StartsWith("The van is out", Game.Text("Whereabouts"));
         Assert.Equal((true, null), (Bus.CanBeDispatched, vans.GetFirstAvailableDispatcher()));
-        Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["UNKNOWN", "HELICOPTER"];
+        Rows.emergencies[SampleEmergencies.Bus].dispatchers_needed = ["AMBULANCE", "HELICOPTER"];
         Assert.False(Bus.CanBeDispatched);
     }
 

@@ -13,6 +13,8 @@ public sealed class SalesMenu : PaxMenu
 {
     private Picture _picture = null!, _pattern = null!, _ground = null!;
     private Repeated<SaleConsumableWidget> _consumables = null!;
+    private Arrangement _helpersCard = null!;
+    private Repeated<ShopPackManagersDataWidget> _helpers = null!;
     private SalesMenuPackWidget _pack = null!;
 
     [Inject] private readonly UISalesAdapter _sales = null!;
@@ -29,6 +31,8 @@ public sealed class SalesMenu : PaxMenu
         (_picture.Image, _ground.Color, _pattern.Color) =
             (_sales.GetSaleBigSprite(info), _sales.GetSaleBackgroundColor(info), _sales.GetSalePatternColor(info));
         _consumables.Show(_sales.GetConsumables(info), static (item, skill) => item.SetData(skill));
+        _helpers.Show(_sales.GetHelpers(sale, info), static (group, named) => group.SetData(named.Helpers, named.Title));
+        _helpersCard.Object.ActiveSelf = _helpers.Count > 0;
         Report(eOfferEventState.SHOW_POPUP);
     }
 
@@ -53,7 +57,9 @@ public sealed class SalesMenu : PaxMenu
         Layout.Put(card, _pattern, _picture);
         var list = ui.Column().Gap(Theme.CardGap);
         _consumables = new Repeated<SaleConsumableWidget>(list, static (layout, _) => layout.Part<SaleConsumableWidget>());
-        ui.Popup(PopupPlace.Middle, "", "sale", card, list, _pack = ui.Part<SalesMenuPackWidget>());
+        _helpersCard = ui.Card();
+        _helpers = new Repeated<ShopPackManagersDataWidget>(_helpersCard, static (layout, _) => layout.Part<ShopPackManagersDataWidget>());
+        ui.Popup(PopupPlace.Middle, "", "sale", card, list, _helpersCard, _pack = ui.Part<SalesMenuPackWidget>());
         _pack.onPurchaseDoneSuccessfully += OnPurchaseSuccessful;
     }
 

@@ -51,7 +51,8 @@ public sealed record UISaleConsumableModel(string icon, string titleLabel, strin
 /// <summary>What screens show of sales, and whether they show any.</summary>
 public sealed class UISalesAdapter(
     PaxSaleDynamicModelProvider sales, SalePersistenceService marks, PaxGameStaticModel data, UIShopAdapter shop, ISkillsSystem skills,
-    UISkillAdapter skillTexts, ISessionService sessions, TestABUtils testAB, ServerTimeController time, IColorLibrary colors, World world)
+    UISkillAdapter skillTexts, ISessionService sessions, TestABUtils testAB, ServerTimeController time, IColorLibrary colors,
+    UIManagersAdapter managers, World world)
 {
     private const string Sheet = "SALES";
 
@@ -129,6 +130,15 @@ public sealed class UISalesAdapter(
             select new UISaleConsumableModel(
                 skill.iconName, skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill), prize.Second),
     ];
+
+    /// <summary>Those who come with its product: together under one title, or each by name.</summary>
+    public List<(string Title, List<PaxManagerStaticModel> Helpers)> GetHelpers(PaxSaleDynamicModel sale, PaxSaleInfoStaticModel info)
+    {
+        if (shop.GetInAppStaticModel(sale.in_app ?? "") is not { managers.Length: > 0 } product) return [];
+        var helpers = managers.GetAllInAppManagers(product);
+        return info.joinManagers ? [(world.Texts.Get(info.managersTitleKey, Sheet), helpers)]
+            : [.. helpers.Select(helper => (managers.GetManagerName(helper), new List<PaxManagerStaticModel> { helper }))];
+    }
 
     public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get(KeyOfTitle(info), Sheet);
     public static void WriteSaleTitle(Label label, PaxSaleInfoStaticModel info) => label.Localize(KeyOfTitle(info), Sheet);

@@ -3,27 +3,33 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A season's matter, and the client whose it is. He comes once the meeting room stands.</summary>
-public sealed class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController client, PaxPeopleSystem people, IZonesSystem zones)
+/// <summary>A kind of case, by the name that rows have as their Controller. A module brings further ones.</summary>
+public sealed record CaseKind(string Name, Func<CaseStaticModel, PaxPeopleController, PaxSpecialCaseController> Make);
+
+/// <summary>Leads a season's matter, and the client whose it is. He comes once the meeting room stands.</summary>
+public class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController client)
 {
+    [Inject] private readonly PaxPeopleSystem _people = null!;
+    [Inject] private readonly IZonesSystem _zones = null!;
+
     public CaseStaticModel Model => row;
 
     /// <summary>None once the case is over.</summary>
     public PaxPeopleController? Client { get; private set; } = client;
     public string ClientIconName => $"portrait_special_case_{Client?.paxModel.visualId:00}";
 
-    public void TrySpawnClient()
+    public virtual void TrySpawnClient()
     {
-        if (zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true }) Client?.SpawnInWorld();
+        if (_zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true }) Client?.SpawnInWorld();
     }
 
     /// <summary>Who is in the city goes by himself; nobody else has ever seen him.</summary>
-    public void Dispose()
+    public virtual void Dispose()
     {
         if (Client is not { } client) return;
         Client = null;
         if (client.Fsm is not null) client.SendEvent(PeopleEvents.DISPOSE);
-        else people.Remove(client);
+        else _people.Remove(client);
     }
 
     public PaxCasePersistentModel GeneratePersistentData() => new()
@@ -39,12 +45,12 @@ public sealed class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleContr
 }
 
 /// <summary>Makes a case of a row, with its client. The number in the row's id says which of all clients he is.</summary>
-public sealed class PaxCasesSystem(PaxGameStaticModel data, PaxPeopleSystem people, World world)
+public sealed class PaxCasesSystem(
+    PaxGameStaticModel data, PaxPeopleSystem people, IEnumerable<CaseKind> kinds, Services services, World world)
 {
+    public const string CONTROLLER_SPECIAL = "special";
     [NeedsRow("people")] public const string SPECIAL_CLIENT_ID = "SPECIAL_CLIENT";
     private const char SEPARATOR_ID = '_';
-
-    [Inject] private readonly IZonesSystem _zones = null!;
 
     /// <summary>None for an id that no row has, or that has no number: "STICK_01" has one.</summary>
     public PaxSpecialCaseController? CreateSpecialCase(string staticId)
@@ -58,8 +64,13 @@ public sealed class PaxCasesSystem(PaxGameStaticModel data, PaxPeopleSystem peop
         }
         if (people.CreateController(SPECIAL_CLIENT_ID) is not { } client) return null;
         client.AssignSpecificVisualAndName(number);
-        return new PaxSpecialCaseController(row, client, people, _zones);
+        var special = KindOf(row).Make(row, client);
+        services.Fill(special);
+        return special;
     }
+
+    private CaseKind KindOf(CaseStaticModel row) =>
+        kinds.FirstOrDefault(kind => kind.Name == row.Controller) ?? kinds.First(kind => kind.Name == CONTROLLER_SPECIAL);
 }
 
 public sealed class CasePersistentModel { public string staticId = ""; }

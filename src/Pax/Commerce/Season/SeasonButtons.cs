@@ -10,7 +10,7 @@ namespace Torvane.Pax.Commerce;
 /// </summary>
 public sealed class ActiveSeasonWidget : Component
 {
-    private const float SlideSeconds = 0.3f, FillSeconds = 0.4f, Width = 150, Height = 86;
+    private const float SlideSeconds = 0.3f, FillSeconds = 0.4f, Width = 166, Height = 86;
 
     private HudButton _button = null!;
     private ProgressBar _progress = null!;
@@ -51,17 +51,18 @@ public sealed class ActiveSeasonWidget : Component
         if (isThere != _isVisible && !_isTransitioning) Slide(isThere);
         if (!isThere || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
         _secondsShown = left;
-        _button.TimeLeft = left.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        // Once it is over only its prizes wait.
+        _button.TimeLeft = left == 0 ? "" : left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
         Object.Need<Area>().SizeDelta = new(Width, Height);
-        _shine = ui.Icon("glow", 96).At(Points.Left, Points.Left, -8, 0);
-        _button = ui.Hud("ActiveSeasonButton", "", "", _season.ShowSpecialCaseMenu).At(Points.Left, Points.Left, 8, 0);
-        _progress = ui.Progress("SeasonProgress", "gold").Size(72, 18).At(Points.Left, Points.Left, 72, 0);
-        _claim = ui.Text("UI_CLAIM_QUEST", TextStyle.OverWorld).Size(74, 20).At(Points.Left, Points.Left, 72, 0);
+        _shine = ui.Icon("glow", 96).At(Points.Left, Points.Left, 8, 0);
+        _button = ui.Hud("ActiveSeasonButton", "", "", _season.ShowSpecialCaseMenu).At(Points.Left, Points.Left, 24, 0);
+        _progress = ui.Progress("SeasonProgress", "gold").Size(72, 18).At(Points.Left, Points.Left, 88, 0);
+        _claim = ui.Text("UI_CLAIM_QUEST", TextStyle.OverWorld).Size(74, 20).At(Points.Left, Points.Left, 88, 0);
     }
 
     private void MoveTo(float x) => Object.Area!.AnchoredPosition = Object.Area.AnchoredPosition with { X = x };

@@ -12,8 +12,14 @@ public enum ePrizeType { MONEY, GEMS, SKILL_CHARGE, SKILL_LEVEL, CLUE, TEACHERTO
 /// <param name="listIndex">As the server knows it.</param>
 public sealed record SeasonPrizeModel(string type, double goal, string prizeId, int amount, int listIndex)
 {
-    public bool isPremium => listIndex % 2 == 0;
+    public bool isPremium => IsPremiumAt(listIndex);
     public ePrizeType Type => Enum.TryParse<ePrizeType>(type.ToUpperInvariant(), out var known) ? known : ePrizeType.MONEY;
+
+    /// <summary>What is wrong with a row that says otherwise; none if it agrees.</summary>
+    public static string? FindFault(int listIndex, bool isCalledPremium) => isCalledPremium == IsPremiumAt(listIndex) ? null
+        : isCalledPremium ? "Odd index should NOT be premium" : "Pair index should be premium";
+
+    private static bool IsPremiumAt(int listIndex) => listIndex % 2 == 0;
 }
 
 /// <summary>A season, and how far the player is in it.</summary>

@@ -17,6 +17,8 @@ public sealed class SeasonModule : GameModule
             typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
             typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, 0, () => new SpecialClientGraph()));
+        builder.RegisterInstance(new CaseKind(
+            PaxCasesSystem.CONTROLLER_SPECIAL, (row, client) => new PaxSpecialCaseController(row, client)));
         builder.JoinGame<SeasonsSystem>(tick: (s, _) => s.Tick());
         builder.JoinSave<SeasonsSystem>("seasons",
             (s, root) => root.seasons = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.seasons));

@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The seasons of the tables, one after the other. There is always one that waits or runs, until all are played.</summary>
-public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : ISeasonsSystem
+public sealed class SeasonsSystem(PaxGameStaticModel data, Services services, World world) : ISeasonsSystem
 {
     [Inject] private readonly PaxSeasonResetService _reset = null!;
     [Inject] private readonly PaxSeasonCaseService _cases = null!;
@@ -57,6 +57,9 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services) : 
     private void CreateCurrentSeason()
     {
         CurrentSeason = Rows.ElementAtOrDefault(CompletedSeasons) is { } row ? new SeasonController(new SeasonModel(row)) : null;
-        if (CurrentSeason is not null) services.Fill(CurrentSeason);
+        if (CurrentSeason is null) return;
+        services.Fill(CurrentSeason);
+        foreach (var (place, isCalledPremium) in CurrentSeason.Model.StaticModel.isPremiumPrize.Index())
+            if (SeasonPrizeModel.FindFault(place, isCalledPremium) is { } fault) world.Log.Error($"{CurrentSeason.Id}, prize {place}: {fault}");
     }
 }

@@ -12,7 +12,7 @@ internal sealed class TableTextsCheck : IContentCheck
     [
         ("zones", "localizationKey", "ZONES", place => [$"{place}_NAME", $"{place}_DESC"]),
         ("zones", "category", "UI", category => [$"UI_ZONE_CATEGORY_{category}"]),
-        ("zones", "workerType", "UI", worker => [$"UI_{worker}_POST_NAME"]),
+        ("zones", "workerType", "UI", worker => Enum.TryParse<eDispatcherType>(worker, out _) ? [] : [$"UI_{worker}_POST_NAME"]),
         ("improvements", "localizationKey", "IMPROVEMENTS", furniture => [$"{furniture}_NAME"]),
         ("improvements", "descriptionKey", "IMPROVEMENTS", effect => [$"{effect}_DESC"]),
         ("attributes", "localization", "ATTRIBUTES", gift => [$"{gift}_NAME", $"{gift}_DESC"]),
@@ -43,6 +43,7 @@ internal sealed class TableTextsCheck : IContentCheck
         ("inApps", "featured", "UI", label => [$"UI_{label}"]),
         ("salesInfo", "id", "MANAGERS", pack => [$"PACK_{pack.ToUpperInvariant()}_NAME"]),
         ("salesInfo", "localizationKey", "SALES", sale => [$"SL_{sale.ToUpperInvariant()}_TITLE", $"SL_{sale}_TAG"]),
+        ("salesInfo", "managersTitleKey", "SALES", title => [title]),
         ("tabbitOffers", "externalId", "DIALOG", offer => [$"DIALOG_{offer.ToUpperInvariant()}"]),
         ("emergencies", "localization_prefix", "EMERGENCIES", trouble => [$"{trouble}_TITLE", $"{trouble}_DESC"]),
         ("emergencies", "room", "UI", trouble => [$"UI_MARKETING_PROCEDURE_{trouble}"]),

@@ -9,8 +9,8 @@ namespace Torvane.Pax.Game;
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>
-    /// Where a table names something by id. Known are the rows of the tables, or what their field holds; several are parted
-    /// by a bar.
+    /// Where a table names something by id. Known are the rows of the tables, or what their field holds, and the kinds of vans;
+    /// several are parted by a bar.
     /// </summary>
     private static readonly (string Table, string Field, string Known)[] s_references =
     [
@@ -18,7 +18,7 @@ internal sealed class TablesCheck : IContentCheck
         ("zones", "investigationsRequired", "investigations"),
         ("zones", "improvementTiers", "improvementTiers"),
         ("zones", "procedureType", "treatments"),
-        ("zones", "workerType", "people"),
+        ("zones", "workerType", $"people|{nameof(eDispatcherType)}"),
         ("improvementTiers", "improvements", "improvements"),
         ("improvements", "requiredInvestigationId", "investigations"),
         ("improvements", "extraData", "zones.zoneType|zones.documentId"),
@@ -182,6 +182,11 @@ internal sealed class TablesCheck : IContentCheck
         var ids = new HashSet<string>();
         foreach (var source in known.Split('|'))
         {
+            if (source == nameof(eDispatcherType))
+            {
+                ids.UnionWith(Enum.GetNames<eDispatcherType>());
+                continue;
+            }
             var parts = source.Split('.');
             foreach (var row in RowsOf(report, parts[0]))
                 if (parts.Length == 1) ids.Add(row.Name);

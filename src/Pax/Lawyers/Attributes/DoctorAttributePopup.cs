@@ -16,21 +16,23 @@ public sealed class DoctorAttributePopup : PaxMenu
     private LawyerInfoAttributeWidget _attributeWidget = null!;
     private Group _banner = null!;
     private Label _tag = null!, _description = null!;
-    private List<AttributeModel> _giftsBefore = [], _giftsAfter = [];
+    private List<AttributeModel> _giftsAfter = [];
+    private AttributeModel _attribute = null!;
     private eAttributeActionType _actionType;
 
     /// <summary>The gift has come or gone already. She looks as before.</summary>
     public void SetData(LawyerController lawyer, AttributeModel attribute, eAttributeActionType actionType)
     {
         var (isNew, texts) = (actionType == eAttributeActionType.ADD, World.Texts);
-        _actionType = actionType;
-        (_giftsBefore, _giftsAfter) = ([.. lawyer.LawyerModel.Attributes], [.. lawyer.LawyerModel.Attributes]);
-        if (isNew) _giftsBefore.Remove(attribute);
-        else _giftsBefore.Insert(World.Random.Int(0, _giftsBefore.Count + 1), attribute);
+        (_attribute, _actionType) = (attribute, actionType);
+        _giftsAfter = [.. lawyer.LawyerModel.Attributes];
+        List<AttributeModel> giftsBefore = [.. _giftsAfter];
+        if (isNew) giftsBefore.Remove(attribute);
+        else giftsBefore.Insert(World.Random.Int(0, giftsBefore.Count + 1), attribute);
 
         _banner.Alpha = 0;
         _lawyerWidget.SetLawyer(lawyer, lawyer.LawyerModel.PreviousState);
-        _lawyerWidget.Attributes.SetAttributes(_giftsBefore);
+        _lawyerWidget.Attributes.SetAttributes(giftsBefore, attribute, eAttributeActionType.REMOVE);
         _attributeWidget.SetAttribute(attribute);
         Popup!.Title.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TITLE" : "UI_LOST_ATTRIBUTE_TITLE");
         _tag.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TAG" : "UI_LOST_ATTRIBUTE_TAG");
@@ -55,7 +57,7 @@ public sealed class DoctorAttributePopup : PaxMenu
         World.Tweens.Sequence(_lawyerWidget).Interval(Pause)
             .Append(_lawyerWidget.Talk(line))
             .Interval(Pause)
-            .Append(() => _lawyerWidget.Attributes.SetAttributes(_giftsAfter))
+            .Append(() => _lawyerWidget.Attributes.SetAttributes(_giftsAfter, _attribute))
             .Append(_banner.FadeTo(1, Theme.FadeSeconds));
     }
 

@@ -11,17 +11,19 @@ public sealed class LawyerAttributesWidget : Component
     /// <summary>A tap tells more about one.</summary>
     public bool IsLarge { get; set; }
 
-    public void SetAttributes(IEnumerable<AttributeModel> attributes) =>
+    /// <param name="changed">It has just come, or is about to go: it is marked among the others.</param>
+    public void SetAttributes(
+        IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
         .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).GroupBy(gift => (gift.StaticModel, gift.Value))],
-            (widget, same) => widget.SetAttribute(same.First(), same.Count()));
+            (widget, same) => widget.SetAttribute(same.First(), same.Count(), same.Contains(changed) ? change : null));
 }
 
 /// <summary>One gift: its picture on the colour of its rarity, and what it does.</summary>
 public sealed class LawyerInfoAttributeWidget : Component
 {
     private AttributeModel? _gift;
-    private Picture _ground = null!, _icon = null!;
+    private Picture _ground = null!, _icon = null!, _mark = null!;
     private Label _gain = null!;
 
     [Inject] private readonly DetailPopupController _detailPopup = null!;
@@ -30,16 +32,20 @@ public sealed class LawyerInfoAttributeWidget : Component
     {
         var (icon, gain) = (ui.Icon("", isLarge ? 24 : 18), ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 }));
         gain.Wraps = false;
-        var row = ui.Row(icon, gain.Share()).Gap(6).Pad(8, isLarge ? 4 : 2, 10, isLarge ? 5 : 3).High(isLarge ? 34 : 24);
+        var mark = ui.Icon("", 20);
+        var row = ui.Row(icon, gain.Share(), mark).Gap(6).Pad(8, isLarge ? 4 : 2, 10, isLarge ? 5 : 3).High(isLarge ? 34 : 24);
         row.Object.Name = $"AttributeWidget_{place}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
-        var widget = row.Object.Add<LawyerInfoAttributeWidget>(made => (made._ground, made._icon, made._gain) = (ground, icon, gain));
+        var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
+            (made._ground, made._icon, made._gain, made._mark) = (ground, icon, gain, mark));
         if (isLarge) row.Object.Add<ButtonBase>(button => button.Background = ground).onClick += widget.ShowDetail;
         return widget;
     }
 
-    public void SetAttribute(AttributeModel gift, int times = 1)
+    public void SetAttribute(AttributeModel gift, int times = 1, eAttributeActionType? change = null)
     {
+        _mark.Object.ActiveSelf = change is not null;
+        (_mark.Image, _mark.Color) = change == eAttributeActionType.REMOVE ? ("minus", Theme.Bad) : ("plus", Theme.Good);
         _gift = gift;
         (_ground.Color, _icon.Image) = (gift.StaticModel.rarity.Look().Ground, gift.StaticModel.Icon);
         _gain.Text = gift.GetGain(World.Texts) + (times > 1 ? $"  ×{times}" : "");

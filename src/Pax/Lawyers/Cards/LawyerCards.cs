@@ -39,6 +39,16 @@ internal static class LawyerCards
         return widget;
     }
 
+    /// <summary>Whoever has something to say, and where she sits.</summary>
+    public static LawyerDetailInfoWidget Speaker(Layout ui)
+    {
+        var (person, room) = (ui.Label("PersonName", TextStyle.Title), ui.Label("AssignedRoom", TextStyle.Second));
+        room.Wraps = false;
+        var widget = Details(ui, person, ui.Row(person.Share(), room));
+        widget.AssignedRoom = room;
+        return widget;
+    }
+
     /// <summary>Whoever works here: what she costs, where she sits, and her gifts. Her name is the title of the folder.</summary>
     public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
     {

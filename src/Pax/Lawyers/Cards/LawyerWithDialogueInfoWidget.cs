@@ -45,7 +45,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
     {
         var panel = ui.Panel();
         var inside = new Layout(panel.Object);
-        var (card, words) = (LawyerCards.Details(inside), inside.Label("Words", TextStyle.Message).High(52));
+        var (card, words) = (LawyerCards.Speaker(inside), inside.Label("Words", TextStyle.Message).High(52));
         return panel.Object.Add<LawyerWithDialogueInfoWidget>(made =>
             (made._card, made._words, made.Ground) = (card, words, panel.Object.Get<Picture>()!));
     }

@@ -51,11 +51,6 @@ public sealed class AutoManagerController : PaxPeopleController
     }
 }
 
-public sealed class AutoManagerGraph : PaxPeopleGraph
-{
-    public AutoManagerGraph() => State("Work", new AutoManagerWork());
-}
-
 /// <summary>It stands in its area for good.</summary>
 public sealed class AutoManagerWork : PaxPeopleFsmBaseAction
 {

@@ -1,8 +1,27 @@
 using System.Collections;
 using Pax.Engine;
 using Torvane.Pax.Game.City;
+using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
+
+/// <summary>A robot stands in its area for good. A season's helper is busy at the senior partner's house until the season is over.</summary>
+public sealed class ManagerGraph : PaxPeopleGraph
+{
+    public ManagerGraph()
+    {
+        State("Look", new ManagerIsSeasonManager()).On(YES, "Go").On(NO, "Work");
+        State("Work", new AutoManagerWork());
+        State("Go", new ManagerMoveToRandomSlot
+        {
+            zoneId = PaxZonesConstants.MEETINGROOM_ID, mustBeFree = true, lockSlot = true,
+            zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR,
+        }).On(NAVIGATION_COMPLETED, "Busy").On(NAVIGATION_ERROR, "Busy");
+        State("Busy", new Season01ManagerIdle());
+        State("Rest", new PeopleFreeCurrentSlot(), new PeopleWait(2, 4)).Then("Go");
+        FromAny(ERROR, "Rest");
+    }
+}
 
 /// <summary>To a place for helpers, or for one of their kind.</summary>
 public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
@@ -30,7 +49,7 @@ public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
         var id = Person.paxModel.paxStaticModel.id;
         var row = _data.GetManager(id);
         if (row is null) World.Log.Error($"Could not find manager static model with id {id}");
-        Tell(row is { isSeasonal: true } ? PeopleEvents.YES : PeopleEvents.NO);
+        Tell(row is { isSeasonal: true } ? YES : NO);
     }
 }
 
@@ -57,6 +76,6 @@ public sealed class Season01ManagerIdle : PaxPeopleFsmBaseAction
             yield return way.Execute();
             if (!way.HasArrived) break;
         }
-        Tell(PeopleEvents.ERROR);
+        Tell(ERROR);
     }
 }

@@ -4,9 +4,9 @@ using Torvane.Pax.Game.City;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// All helpers that can be seen: those who stand in the city from the start, and robots who are people of their own.
+/// All helpers that can be seen: those who stand in the city from the start, and robots and a season's, who are people of their own.
 /// </summary>
-public sealed class ManagersView(PaxGameStaticModel data, IManagerService managers, PaxPeopleSystem people, World world)
+public sealed class ManagersView(PaxGameStaticModel data, IManagerService managers, PaxPeopleSystem people, IZonesSystem zones, World world)
 {
     private const string Robots = "AUTO_";
 
@@ -20,9 +20,9 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
         _managerViews =
         [
             .. world.Scenes.FindAll<ManagerView>(),
-            .. from id in data.managers.Keys
-                where id.StartsWith(Robots, StringComparison.Ordinal) && id.Length > Robots.Length
-                select new AutoManagerView(id, people),
+            .. from helper in data.managers.Values
+                where helper.isSeasonal || helper.id.StartsWith(Robots, StringComparison.Ordinal) && helper.id.Length > Robots.Length
+                select new AutoManagerView(helper.id, people, zones),
         ];
         managers.InitializeScene(this);
     }
@@ -34,8 +34,8 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
     }
 }
 
-/// <summary>A robot is there only while it is hired.</summary>
-public sealed class AutoManagerView(string id, PaxPeopleSystem people) : IManagerView
+/// <summary>Somebody who is there only while hired, and comes in from the street.</summary>
+public sealed class AutoManagerView(string id, PaxPeopleSystem people, IZonesSystem zones) : IManagerView
 {
     private PaxPeopleController? _peopleController;
 
@@ -45,7 +45,9 @@ public sealed class AutoManagerView(string id, PaxPeopleSystem people) : IManage
     {
         if (_peopleController is not null) return;
         _peopleController = people.CreateController(id);
-        _peopleController?.SpawnInWorld();
+        if (_peopleController is null) return;
+        _peopleController.SpawnInWorld();
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(_peopleController);
     }
 
     public void ShowLocked()

@@ -21,7 +21,7 @@ public sealed class PeopleLooks
         [ePaxPeopleType.DELIVERY] = (Role.Courier, 6), [ePaxPeopleType.GHOST_DELIVERY] = (Role.Courier, 6),
         [ePaxPeopleType.PARTNER] = (Role.Partner, 1), [ePaxPeopleType.PARAMEDIC] = (Role.Paramedic, 6),
         [ePaxPeopleType.CLIENT_RABIES] = (Role.Client, 24), [ePaxPeopleType.CLIENT_FUNGI] = (Role.Client, 24),
-        [ePaxPeopleType.SPECIAL_CLIENT] = (Role.Client, 24),
+        [ePaxPeopleType.SPECIAL_CLIENT] = (Role.Client, 24), [ePaxPeopleType.MANAGER] = (Role.Helper, 12),
     };
 
     private readonly StatisticsSystem _statistics;

@@ -27,7 +27,9 @@ public sealed class EmergenciesRewardsService(
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
-    private bool _isClaiming;
+
+    /// <summary>Gems that were won are still on their way.</summary>
+    public bool IsClaiming { get; private set; }
 
     /// <summary>What the account has put aside.</summary>
     public float CachedGemsReward { get; private set; }
@@ -46,7 +48,7 @@ public sealed class EmergenciesRewardsService(
     /// <summary>Gems that are still to be fetched are fetched first: the account puts aside only one prize.</summary>
     private async AsyncTask ReserveGems(Action onSuccess, Action onFailure)
     {
-        await world.Loop.Until(() => !_isClaiming, scene.Lifetime);
+        await world.Loop.Until(() => !IsClaiming, scene.Lifetime);
         var call = calls.Create<CallEmergencyReserveGems>();
         var isReserved = await call.Answer();
         CachedGemsReward = isReserved ? call.prizeGems : 0;
@@ -60,17 +62,25 @@ public sealed class EmergenciesRewardsService(
             : spins[RandomUtils.GetRandomIndexUsingWeightArray(spins.Select(spin => spin.weight), world.Random)];
     }
 
-    /// <summary>All that was won; one that fails keeps nobody from the others.</summary>
+    /// <summary>
+    /// All that was won; one that fails keeps nobody from the others. An emergency that comes only once comes again if its gems were
+    /// refused.
+    /// </summary>
     public void ApplyRewards(EmergencyController emergency)
     {
-        foreach (var reward in emergency.Model.UnlockedRewards.ToList())
+        var rewards = emergency.Model.UnlockedRewards.Select(reward => reward.StaticModel).ToList();
+        foreach (var reward in rewards)
         {
-            try { Apply(reward.StaticModel); }
-            catch (Exception exception) { world.Log.Error(exception, $"The prize {reward.StaticModel.id}"); }
+            try { Apply(reward); }
+            catch (Exception exception) { world.Log.Error(exception, $"The prize {reward.id}"); }
         }
-        emergency.Model.isFullyCollected = !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
+        if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS)) world.Loop.Start(() => ClaimGems(emergency));
+        else Close(emergency);
         _game.SaveGame(forceSave: true);
     }
+
+    private static void Close(EmergencyController emergency) => emergency.Model.isFullyCollected =
+        !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
 
     private void Apply(EmergencyRewardStaticModel reward)
     {
@@ -80,7 +90,6 @@ public sealed class EmergenciesRewardsService(
                 _effects.AddCurrencyAnimatedFromUiPoint(
                     eResourceType.MONEY, Math.Round(reward.value * currencies.MoneyController.Capacity), Vector2.Zero);
                 break;
-            case eEmergencyRewardType.GEMS: world.Loop.Start(ClaimGems); break;
             case eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE:
                 _skills.ClaimConsumable(reward.externalId, (int)reward.value);
                 break;
@@ -93,10 +102,9 @@ public sealed class EmergenciesRewardsService(
     }
 
     /// <summary>They lie ready at the town hall until somebody there answers.</summary>
-    private async AsyncTask ClaimGems()
+    private async AsyncTask ClaimGems(EmergencyController emergency)
     {
-        if (_isClaiming) return;
-        _isClaiming = true;
+        IsClaiming = true;
         try
         {
             var call = calls.Create<CallEmergencyClaimGems>();
@@ -107,8 +115,10 @@ public sealed class EmergenciesRewardsService(
                 call = calls.Create<CallEmergencyClaimGems>();
             }
             _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
+            Close(emergency);
+            _ = _game.SaveGame(forceSave: true);
         }
-        finally { _isClaiming = false; }
+        finally { IsClaiming = false; }
     }
 
     /// <summary>At once and for nothing, also into a full roster.</summary>

@@ -20,7 +20,7 @@ public sealed class EmergenciesProgressWidget : Component
         _areaName.Text = _adapter.GetEmergencyTypeName(emergency);
         _areaImage.Image = UIEmergenciesAdapter.GetEmergencyTypeSprite(emergency);
         _shown = (-1, -1);
-        _travel.SetData();
+        _travel.SetData(emergency);
     }
 
     public void Refresh(EmergencyController emergency)
@@ -56,44 +56,50 @@ public sealed class EmergenciesProgressWidget : Component
     }
 }
 
-/// <summary>The time that is left, and the vans that are on their way just now.</summary>
+/// <summary>The time that is left, and whatever is on its way for this emergency just now.</summary>
 public sealed class AmbulancesTravelWidget : Component
 {
+    private Label _name = null!;
     private ProgressBar _time = null!;
     private Repeated<Picture> _vans = null!;
     private int _secondsShown;
 
     [Inject] private readonly AmbulancesSystem _ambulances = null!;
+    [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
 
-    public void SetData() => _secondsShown = -1;
+    public void SetData(EmergencyController emergency)
+    {
+        (_name.Text, _secondsShown) = (_adapter.GetEmergencyName(emergency), -1);
+        ShowVans();
+    }
 
     public void Tick(EmergencyController emergency)
     {
         Object.ActiveSelf = emergency.Running;
-        ShowVans();
         _time.Value = emergency.Progress;
         var seconds = (int)MathF.Ceiling(emergency.RemainingDuration);
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
-        _time.Label.Text = seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _time.Label.Text = seconds.ToLongReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
-    private void ShowVans()
-    {
-        var traveling = 0;
-        for (var i = 0; i < _ambulances.Ambulances.Count; i++)
-            if (_ambulances.Ambulances[i].Model.Traveling) traveling++;
-        if (traveling != _vans.Count) _vans.Show(new int[traveling], static (_, _) => { });
-    }
+    private void ShowVans() => _vans.Show([.. _ambulances.Ambulances.Where(van => van.Model.Traveling)],
+        static (picture, van) => picture.Image = UIEmergenciesAdapter.GetDispatcherIcon(van.Model.DispatcherType));
+
+    private void OnVanChanged(AmbulanceController _) => ShowVans();
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
+        _name = ui.Label("EmergencyName", TextStyle.RowTitle);
         _time = ui.Progress("EmergencyTime", "blue");
         var vans = ui.Row().Gap(4).At(Points.Right, Points.Right, -4, 6);
         Layout.Put(_time, vans);
-        _vans = new(vans, static (icons, _) => icons.Icon("rescue", 38));
+        _vans = new(vans, static (icons, _) => icons.Icon("", 38));
+        _ambulances.AmbulanceChanged += OnVanChanged;
     }
+
+    protected override void OnDestroyed() => _ambulances.AmbulanceChanged -= OnVanChanged;
 }
 
 /// <summary>All that can be won, and the button that collects it.</summary>

@@ -21,7 +21,9 @@ public sealed class EmergencyController(
     public eEmergencyState State => model.State;
     public bool Running => State == eEmergencyState.RUNNING;
     public bool RewardsPending => State == eEmergencyState.FINISHED;
-    public bool RewardsCollected => State == eEmergencyState.REWARDS_COLLECTED;
+
+    /// <summary>Gems too: until they have come no other one does.</summary>
+    public bool RewardsCollected => State == eEmergencyState.REWARDS_COLLECTED && !rewards.IsClaiming;
     public int RemainingPatientsToHeal => model.RemainingPatientsToHeal;
     public float RemainingDuration => model.remainingDuration;
 

@@ -23,6 +23,8 @@ public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, U
         _ => "",
     };
 
+    public static string GetDispatcherIcon(eDispatcherType type) => $"dispatcher_{type.ToString().ToLowerInvariant()}";
+
     public string GetEmergencyRewardIcon(EmergencyRewardStaticModel reward) => reward.resource switch
     {
         eEmergencyRewardType.MONEY or eEmergencyRewardType.GEMS => $"icon_{reward.resource.ToString().ToLowerInvariant()}_big",

@@ -7,6 +7,7 @@ namespace Torvane.Pax.Pets;
 public sealed class RescueMenu : BaseRoomMenu
 {
     private Arrangement _ready = null!, _sent = null!;
+    private Label _whereabouts = null!;
     private Portrait _animal = null!;
     private RescueWaitWidget _wait = null!;
 
@@ -19,7 +20,12 @@ public sealed class RescueMenu : BaseRoomMenu
         base.Refresh();
         var pet = _rescue.IsBeingRescued(_rescue.CurrentRescue) ? _rescue.CurrentRescue : null;
         (_ready.Object.ActiveSelf, _sent.Object.ActiveSelf) = (pet is null, pet is not null);
-        if (pet is null) return;
+        if (pet is null)
+        {
+            if (((RescueZoneController)Room).Van.Model.Traveling) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
+            else _whereabouts.Localize("UI_RESCUE_READY");
+            return;
+        }
         _animal.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _wait.SetData(pet);
     }
@@ -28,7 +34,7 @@ public sealed class RescueMenu : BaseRoomMenu
     {
         var animal = ui.Portrait("", Rarity.Rare, 66);
         _animal = animal.Object.Get<Portrait>()!;
-        _ready = ui.Item(ui.Tile("rescue"), ui.Text("UI_PET_CATEGORY_RESCUE", TextStyle.RowTitle), ui.Text("UI_RESCUE_READY", TextStyle.Second),
+        _ready = ui.Item(ui.Tile("rescue"), ui.Text("UI_PET_CATEGORY_RESCUE", TextStyle.RowTitle), _whereabouts = ui.Label("Whereabouts", TextStyle.Second),
             ui.Button("RescueStraysButton", "UI_RESCUE_STRAYS", _controller.OnSendRescueButtonClicked, Tone.Green).Size(150, 46));
         _sent = ui.Panel(ui.Row(animal, (_wait = ui.Part<RescueWaitWidget>(wait => wait.Prefix = "Van")).Share()).Gap(12));
         return [_ready, _sent];
@@ -45,6 +51,7 @@ public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, I
 {
     [Inject] private readonly PetsMenuController _petsMenu = null!;
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly AmbulancesSystem _vans = null!;
 
     public bool TryShowMenu(PaxZoneController zone)
     {
@@ -55,6 +62,17 @@ public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, I
 
     internal void OnSendRescueButtonClicked() => _petsMenu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true);
 
-    protected override void InitializeInternal() => _rescue.RescuesChanged += TryRefresh;
-    protected override void DisposeInternal() => _rescue.RescuesChanged -= TryRefresh;
+    protected override void InitializeInternal()
+    {
+        _rescue.RescuesChanged += TryRefresh;
+        _vans.AmbulanceChanged += OnVanChanged;
+    }
+
+    protected override void DisposeInternal()
+    {
+        _rescue.RescuesChanged -= TryRefresh;
+        _vans.AmbulanceChanged -= OnVanChanged;
+    }
+
+    private void OnVanChanged(AmbulanceController _) => TryRefresh();
 }

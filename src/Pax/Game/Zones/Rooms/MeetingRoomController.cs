@@ -22,9 +22,13 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         _game.SaveGame(forceSave: true);
     }
 
+    /// <summary>In place of the one before, who leaves. Whose case it is comes at once if there is room for him.</summary>
     public void AssignCaseFromId(string specialCaseId)
     {
-        if (_cases.CreateSpecialCase(specialCaseId) is { } specialCase) AssignCase(specialCase);
+        if (_cases.CreateSpecialCase(specialCaseId) is not { } specialCase) return;
+        CancelCurrentCase();
+        AssignCase(specialCase);
+        TrySpawnClient();
     }
 
     public void TrySpawnClient()
