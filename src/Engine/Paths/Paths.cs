@@ -16,7 +16,7 @@ public sealed partial class Paths(World world)
     private readonly List<Passage> _passages = [];
     private bool _isOld = true;
     private readonly Queue<(Seeker Seeker, int Question)> _line = new();
-    private readonly List<Seeker> _served = new(MostInFrame);
+    private readonly List<(Seeker Seeker, int Question)> _served = new(MostInFrame);
     private long _frame;
 
     /// <summary>Told after each look at the whole ground.</summary>
@@ -48,16 +48,22 @@ public sealed partial class Paths(World world)
         if (_frame != world.Clock.Frame)
         {
             _frame = world.Clock.Frame;
+
+            // Who came into the world in the last frame had no turn in it.
+            foreach (var (served, question) in _served)
+                if (served.Asks(question)) _line.Enqueue((served, question));
             _served.Clear();
             for (var left = _line.Count; left > 0 && _served.Count < MostInFrame; left--)
             {
                 var next = _line.Dequeue();
                 if (!next.Seeker.Asks(next.Question)) continue;
-                if (next.Seeker.IsLive) _served.Add(next.Seeker);
+                if (next.Seeker.IsLive) _served.Add(next);
                 else _line.Enqueue(next);
             }
         }
-        return _served.Contains(seeker);
+        foreach (var (served, _) in _served)
+            if (served == seeker) return true;
+        return false;
     }
 
     internal void Add(Ground ground) { _grounds.Add(ground); _isOld = true; }

@@ -124,4 +124,24 @@ public sealed class PathTests : SceneTest
         for (var frame = 0; frame < 9; frame++) World.Step(0.02f);
         Assert.All(answers, count => Assert.InRange(count, 2, 5));
     }
+
+    [Fact]
+    public void Whoever_sets_off_in_the_frame_that_brings_him_gets_his_way()
+    {
+        var hasWay = false;
+        Put("gate", 1, 1).Add(new Gate(() =>
+            Put("newcomer", 1, 1).Add<Seeker>(s => s.Completed = _ => hasWay = true).Ask(new(1, 0, 1), new(5, 0, 9))));
+        Put("walker", 1, 1).Add<Seeker>().Ask(new(1, 0, 1), new(5, 0, 9));
+        World.Step(0.02f);
+        World.Step(0.02f);
+        Assert.True(hasWay);
+    }
+
+    private sealed class Gate(Action open) : Component, IFrame
+    {
+        public void OnFrame(float seconds)
+        {
+            if (World.Clock.Frame == 1) open();
+        }
+    }
 }
