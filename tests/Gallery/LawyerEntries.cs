@@ -1,6 +1,10 @@
+using Autofac;
 using Pax.Engine;
+using Torvane.Online;
+using Torvane.Pax.Commerce;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
+using Torvane.Pax.GameUi;
 using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
@@ -76,6 +80,7 @@ public static class LawyerEntries
                 game.Resolve<DoctorEventsSystem>().Initialize();
             }, new DoctorEventsModuleInstaller())(world);
         },
+        ["given-back"] = UiEntries.PlayThen(GiveBack),
         ["lost-gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
@@ -83,6 +88,37 @@ public static class LawyerEntries
                 game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
         }),
     };
+
+    /// <summary>Whoever was drawn goes back to the server. It takes her once: the second time the player reads that it didn't.</summary>
+    private static void GiveBack(Services practice)
+    {
+        var game = practice.Child(builder => builder.RegisterModule<LawyerTokenModuleInstaller>());
+        var (world, popup, lawyers) = (game.Resolve<World>(), game.Resolve<GenericPopupController>(), game.Resolve<LawyersSystem>());
+        game.Resolve<SceneObject>().Lifetime.Register(game.Dispose);
+        game.Resolve<CurrencyService>().TokensController.AddAmount(150);
+        game.Resolve<PaxGachaSpinSystem>().LaunchLawyerSpin(PaxGachaSpinSystem.TokenSpin, (_, prizes) =>
+        {
+            var id = prizes[0].exchangeId;
+            lawyers.FireLawyer(lawyers.FindLawyerByExchangeId(id)!);
+            Exchange(id, whenTaken: () =>
+            {
+                var tokens = game.Resolve<LawyerTokenController>().GetPremiumAmount();
+                popup.ShowMenu("She is gone", $"<sprite name=token> {tokens}", "Once more", () => Exchange(id));
+                world.Loop.Start(async () =>
+                {
+                    await world.Loop.Seconds(3);
+                    world.Scenes.FindObject("GenericPopupConfirm")!.Get<ButtonBase>()!.onClick!();
+                });
+            });
+        });
+
+        void Exchange(string id, Action? whenTaken = null)
+        {
+            var call = game.Resolve<CallFactory>().Create<CallLawyerExchange>();
+            (call.Id, call.Rarity, call.Listener) = (id, eRarity.EPIC, game.Resolve<ILawyerTokenEventsListener>());
+            call.Call(_ => whenTaken?.Invoke());
+        }
+    }
 
     private static void ShowStaff(Services game) => game.Resolve<LawyerDraftMenuController>().ShowMenu()
         .OnComplete(() => game.Resolve<World>().Scenes.FindObject("LawyerStaffTab")!.Get<TabButton>()!.Select());

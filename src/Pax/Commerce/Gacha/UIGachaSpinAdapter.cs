@@ -63,6 +63,6 @@ public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IC
         });
     }
 
-    private void ShowErrorPopup() => _popup.ShowMenu(
+    public void ShowErrorPopup() => _popup.ShowMenu(
         world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_CONNECTION_ERROR"), world.Texts.Get("UI_RETURN"), showIcon: true);
 }
