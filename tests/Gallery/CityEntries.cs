@@ -83,7 +83,7 @@ public static class CityEntries
     }
 
     /// <summary>A plain floor under the light and the camera of the city, about so many metres wide.</summary>
-    private static void Stage(World world, float width, Action<SceneObject> fill) => world.Scenes.Load("Stage", scene =>
+    internal static void Stage(World world, float width, Action<SceneObject> fill) => world.Scenes.Load("Stage", scene =>
     {
         var camera = scene.AddChild("Camera").Add<Camera>().Object;
         camera.LocalRotation = Quaternion.CreateFromYawPitchRoll(0, float.DegreesToRadians(-46), 0);

@@ -73,6 +73,8 @@ public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeSch
         Assert.Equal(2430, TimeService.AddDurationToDuration(2345, 45));
         Assert.Equal((45, 0), (TimeService.SubstractDurationToDuration(130, 45), TimeService.SubstractDurationToDuration(45, 130)));
         Assert.Equal(2401, _clock.ConvertFromRealDurationToUnifiedDuration(360.25f));
+        Assert.Equal((1, 0, 1), _clock.ConvertFromRealDurationToSeparateUnits(360.25f));
+        Assert.Equal((24, 30), TimeService.ConvertFromUnifiedDurationToSeparateUnits(2430));
         Assert.Equal(22.5f, _clock.ConvertUnifiedDurationToRealSeconds(130));
         Assert.Equal(("08:05", "12:30 PM", "01:00 PM"),
             (TimeService.ToReadable24HoursFormat(805), TimeService.ToReadableAMPMFormat(1230), TimeService.ToReadableAMPMFormat(1300)));

@@ -86,6 +86,14 @@ public sealed class ZoneViewTests : SceneTest
         _time.SetGameTime(2000);
         _time.AdvanceGameTime(1);
         Assert.True(shop.IsOnSchedule);
+
+        // Whoever was taken away without a word is forgotten as well.
+        var stall = Scene.AddChild("Stall").Add<Shop>();
+        _time.Register(stall);
+        stall.Object.Destroy();
+        _time.SetGameTime(1000);
+        _time.AdvanceGameTime(1);
+        Assert.False(stall.IsOnSchedule);
     }
 
     private sealed class Noon : ITimeProvider { public int Time => 0; }

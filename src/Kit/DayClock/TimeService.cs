@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using static Torvane.Pax.Utils.TimeUtils;
 
@@ -46,12 +47,19 @@ public sealed class TimeService(
         if (minutes != Minutes) listener?.OnGameMinuteElapsed(GameTime);
     }
 
-    /// <summary>From the last to the first, for whoever closes may leave, and take others with him.</summary>
+    /// <summary>
+    /// From the last to the first, for whoever closes may leave, and take others with him. What no longer exists is forgotten.
+    /// </summary>
     private void OpenAndClose()
     {
         for (var i = _scheduled.Count - 1; i >= 0; i = Math.Min(i, _scheduled.Count) - 1)
         {
             var (element, isOpen) = (_scheduled[i], false);
+            if (element is Component { IsDestroyed: true })
+            {
+                _scheduled.RemoveAt(i);
+                continue;
+            }
             foreach (var hours in element.Schedule ?? []) isOpen |= hours.startTime < GameTime && GameTime < hours.finishTime;
             if (isOpen && !element.IsOnSchedule) element.OnTimeScheduleStart(GameTime);
             else if (!isOpen && element.IsOnSchedule) element.OnTimeScheduleFinish(GameTime);
@@ -76,11 +84,21 @@ public sealed class TimeService(
     public int ConvertFromRealDurationToUnifiedDuration(float realDurationInSeconds) =>
         FromMinutes((int)(_gameSecondsPerRealSecond * realDurationInSeconds / SECONDS_IN_MINUTE));
 
+    public (int Days, int Hours, int Minutes) ConvertFromRealDurationToSeparateUnits(float realDurationInSeconds)
+    {
+        var duration = ConvertFromRealDurationToUnifiedDuration(realDurationInSeconds);
+        var (hours, minutes) = ConvertFromUnifiedDurationToSeparateUnits(duration % UNIFIED_DAY);
+        return (duration / UNIFIED_DAY, hours, minutes);
+    }
+
     public float ConvertUnifiedDurationToRealSeconds(int unifiedDuration) =>
         (float)ToMinutes(unifiedDuration) / MINUTES_IN_HOUR * settings.realSecondsForGameHour;
 
     public static int ConvertToUnifiedTime(int hour, int minute) => ConvertToUnifiedDuration(hour, minute) % UNIFIED_DAY;
     public static int ConvertToUnifiedDuration(int hour, int minute) => hour * UNIFIED_HOUR + minute;
+    public static (int Hour, int Minute) ConvertFromUnifiedTime(int time) => (time / UNIFIED_HOUR, time % UNIFIED_HOUR);
+    public static (int Hours, int Minutes) ConvertFromUnifiedDurationToSeparateUnits(int duration) => ConvertFromUnifiedTime(duration);
+    public static int ConvertToDays(int seconds) => seconds / SECONDS_IN_DAY;
 
     /// <summary>A time before the other one is that of the next day.</summary>
     public static int CalculateDuration(int from, int to) =>

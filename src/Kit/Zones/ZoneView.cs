@@ -111,9 +111,3 @@ public sealed class ZoneView : Component, IZoneView, IFrame
         RefreshSlots();
     }
 }
-
-/// <summary>For scenes whose zones are all of this kind.</summary>
-public sealed class ZonesInSceneDefaultService(World world) : IZonesInSceneService
-{
-    public IReadOnlyList<IZoneView> FindZoneViewsInScene() => world.Scenes.FindAll<ZoneView>();
-}

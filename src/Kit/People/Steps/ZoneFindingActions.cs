@@ -41,7 +41,7 @@ public sealed class ZoneFindOfficeWithoutAssignedCase : PaxZoneFsmBaseAction
 
 public sealed class ZoneFindFreeByType(string zoneType, eSlotType freeSlotType) : PaxZoneFsmBaseAction
 {
-    protected override IReadOnlyList<ZoneController> FindZones() => _zonesSystem.Find<PaxZoneController>(
+    protected override IReadOnlyList<ZoneController> FindZones() => _zonesSystem.Find(
         zone => zone.model.template.zoneType == zoneType && zone.Slots.HasFreeSlot((int)freeSlotType));
 }
 

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Pax.Engine;
+using Torvane.Pax.Animations;
+using Torvane.Pax.Game.City;
+using Torvane.People;
+
+namespace Pax.Gallery;
+
+/// <summary>Guests have in their hands what they came with, and later what they take home.</summary>
+internal static class GuestClips
+{
+    public static readonly ClipSet All = PeopleClips.All.With(new Dictionary<string, Clip>
+    {
+        ["walk"] = With("walk", new ShowPatientChildObjects(
+            (eMedicalRoom.CONSULTATION, ["Plant"]), (eMedicalRoom.RX, ["Bowl"]), (eMedicalRoom.SURGERY, ["Plant", "Bowl"]))),
+        ["carry-walk"] = With("carry-walk", new ShowChildObjects("Box")),
+        ["sit"] = With("sit", new DisableChildObjects("Hands")),
+    });
+
+    public static void Equip(SceneObject guest)
+    {
+        var hands = guest.AddChild("Hands", new Vector3(0, 0.55f, -0.3f));
+        foreach (var (name, mesh, x) in new[] { ("Plant", Furniture.Plant(), 0.16f), ("Bowl", Garden.Bowl, -0.16f), ("Box", Papers.Box(Paint.Coral), 0) })
+        {
+            var thing = hands.AddChild(name, new Vector3(x, 0, 0));
+            thing.LocalScale = new Vector3(0.5f);
+            thing.Add(new Model(mesh));
+            thing.ActiveSelf = false;
+        }
+    }
+
+    private static Clip With(string name, ClipBehaviour more)
+    {
+        var clip = PeopleClips.All.Find(name)!;
+        return clip with { Behaviours = [.. clip.Behaviours, more] };
+    }
+}
