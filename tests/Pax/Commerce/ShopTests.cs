@@ -10,6 +10,7 @@ namespace Pax.Tests.Commerce;
 
 public sealed class ShopTests
 {
+    /// <summary>Also with a full piggy bank, and a team at work.</summary>
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
@@ -17,6 +18,12 @@ public sealed class ShopTests
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
+        practice.Do(() =>
+        {
+            practice.Money.AddAmount(practice.Money.Capacity);
+            Assert.True(practice.Get<UIZonesAdapter>().LevelUpZone(practice.Office()));
+            practice.Money.AddAmount(practice.Money.Capacity);
+        });
         foreach (var (button, thing) in new[]
         {
             ("ShopButton", "ShopSalesTitle"), ("MoneyTab", "ShopFamilyTitle"), ("BuildersTab", "ShopBuildersTitle"),

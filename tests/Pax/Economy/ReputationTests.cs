@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.Cameras;
 using Torvane.UI;
@@ -74,13 +75,18 @@ public sealed class ReputationTests : IDisposable
         practice.World.Play(0.1);
         practice.Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 17);
         practice.Do(practice.Get<ReputationSystem>().Refresh);
-        var (bar, seen) = (practice.World.Scenes.FindObject("ReputationBar")!.Get<Torvane.UI.ProgressBar>()!, new List<string>());
-        for (var i = 0; i < 150; i++)
+        var bar = practice.World.Scenes.FindObject("ReputationBar")!.Get<Torvane.UI.ProgressBar>()!;
+        var stars = practice.World.Scenes.FindObject("ReputationStars")!.Get<Label>()!;
+        var seen = new List<string>();
+        for (var i = 0; i < 250; i++)
         {
             practice.World.Step(0.02f);
-            if (!seen.Contains(bar.Label.Text)) seen.Add(bar.Label.Text);
+            var (level, count) = (bar.Label.Text, stars.Text.Split(' ')[^1]);
+            if (seen.LastOrDefault() != $"{level}: {count}") seen.Add($"{level}: {count}");
         }
-        Assert.Equal(["Rep. 1", "Rep. 2", "Rep. 3"], seen);
+        Assert.Equal(
+            [.. Enumerable.Range(0, 6).Select(star => $"Rep. 1: {star}/5"), .. Enumerable.Range(0, 10).Select(star => $"Rep. 2: {star}/9"),
+                .. Enumerable.Range(0, 4).Select(star => $"Rep. 3: {star}/11")], seen);
         Assert.Equal(practice.Get<ReputationSystem>().GetReputationLevel().normalizedProgress, bar.Value, 0.001f);
     }
 

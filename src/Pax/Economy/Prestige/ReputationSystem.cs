@@ -13,6 +13,9 @@ public interface IReputationSystem
 
     int MaxLevel { get; }
     ReputationLevel GetReputationLevel();
+
+    /// <summary>So many stars lead from this level to the next.</summary>
+    int GetRequiredAmount(int level);
     float GetBaseSalary(ReputationLevel level);
 
     /// <summary>Tells what has changed since the last time. The first time is no news: so it stood when the game began.</summary>
@@ -45,6 +48,8 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
         return _known.Value.Level;
     }
 
+    public int GetRequiredAmount(int level) => StarsFor(level + 1) - StarsFor(level);
+
     public float GetBaseSalary(ReputationLevel level) => data.GetReputationModel()?.baseSalary is { Length: > 0 } salaries
         ? salaries[Math.Clamp(level.level, 0, salaries.Length - 1)] : 0;
 
@@ -61,7 +66,7 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     {
         var level = 0;
         while (level < MaxLevel && stars >= StarsFor(level + 1)) level++;
-        var (since, needed) = (stars - StarsFor(level), StarsFor(level + 1) - StarsFor(level));
+        var (since, needed) = (stars - StarsFor(level), GetRequiredAmount(level));
         return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
     }
 

@@ -14,6 +14,9 @@ public sealed class ReputationWidget : Component
 
     public ProgressBar Bar { get; set; } = null!;
 
+    /// <summary>How many of this level's stars are there.</summary>
+    public Label Stars { get; set; } = null!;
+
     /// <summary>At once, unless it is on its way there.</summary>
     public void Refresh()
     {
@@ -23,6 +26,7 @@ public sealed class ReputationWidget : Component
         World.Tweens.Kill(this);
         Write(now.level);
         Bar.Value = now.normalizedProgress;
+        WriteStars(now.level, now.localProgressAmount);
     }
 
     protected override void OnCreated()
@@ -41,11 +45,21 @@ public sealed class ReputationWidget : Component
         {
             var (shown, isFirst, isLast) = (level, level == from.level, level == now.level);
             var (start, end) = (isFirst ? from.normalizedProgress : 0, isLast ? now.normalizedProgress : 1);
+            var (starsBefore, starsThen) =
+                (isFirst ? from.localProgressAmount : 0, isLast ? now.localProgressAmount : _reputation.GetRequiredAmount(level));
             var seconds = Math.Abs(end - start) * SecondsOfFullBar;
-            sequence.Append(() => Write(shown)).Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, seconds)
-                .Ease(isFirst && isLast ? Ease.BackOut : isFirst ? Ease.CubicIn : isLast ? Ease.CubicOut : Ease.Linear));
+            sequence.Append(() => Write(shown)).Append(() => WriteStars(shown, starsBefore))
+                .Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, seconds)
+                    .Ease(isFirst && isLast ? Ease.BackOut : isFirst ? Ease.CubicIn : isLast ? Ease.CubicOut : Ease.Linear))
+                .Append(World.Tweens.FromTo(null, starsBefore, stars => WriteStars(shown, (int)MathF.Round(stars)), starsThen, seconds));
         }
     }
 
     private void Write(int level) => Bar.Label.Localize("UI_LEVEL_SHORT", "", level + 1);
+
+    private void WriteStars(int level, int stars)
+    {
+        if (_reputation.GetReputationLevel().level == _reputation.MaxLevel) Stars.Localize("UI_MAX");
+        else Stars.Text = $"<sprite name=star> {stars}/{_reputation.GetRequiredAmount(level)}";
+    }
 }

@@ -51,7 +51,6 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
-    [Inject] private readonly ISolveService _solving = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
     public HeaderTabWidget GemsWidget { get; private set; } = null!;
@@ -140,10 +139,12 @@ public sealed class PaxHeader : Component, ILateFrame
     private void Compose(Layout ui)
     {
         var reputation = ui.Progress("ReputationBar", "gold");
-        _reputation = reputation.Object.Add<ReputationWidget>(widget => widget.Bar = reputation);
+        var stars = ui.Label("ReputationStars", TextStyle.OverWorld).Size(84, 18);
+        _reputation = reputation.Object.Add<ReputationWidget>(widget => (widget.Bar, widget.Stars) = (reputation, stars));
         _reputationButton = ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton"));
         Layout.Put(_reputationButton, ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
-            reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2), _reputationButton.Badge);
+            reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2), stars.At(Points.Foot, Points.Middle, 0, -20),
+            _reputationButton.Badge);
         _frame = ui.Header(new HeaderFrame
         {
             Player = _reputationButton,
@@ -166,11 +167,10 @@ public sealed class PaxHeader : Component, ILateFrame
         Layout.Put(number, _vaultBar);
         Layout.Put(MoneyWidget.Counter, _fullVault = ui.Badge().Size(21, 21).At(Vector2.UnitY, Points.Middle, 1, -3));
         _moneyChangedTab = MoneyChanged(ui);
-        LeadToSite(ui);
 
         HeaderTabWidget Tab(string name, string icon, float width, HeaderTabs tab, Func<double, string> write)
         {
-            var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => Open(name) : null).Wide(width);
+            var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => _uiSystem.Open(name) : null).Wide(width);
             _parts.Add((tab, counter.Object));
             return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
         }
@@ -181,29 +181,6 @@ public sealed class PaxHeader : Component, ILateFrame
     /// <summary>Full, and it can still grow.</summary>
     private bool NeedsLargerVault => _currencyService.MoneyController.IsFull
         && _zones.Find(PaxZonesConstants.VAULT_ID) is BaseRoomController { IsComplete: false };
-
-    /// <summary>Over the city, a full vault leads to its next level: it needs that more than coins.</summary>
-    private void Open(string tab)
-    {
-        if (tab == MoneyWidget.Object.Name && NeedsLargerVault && !_uiSystem.IsMenuOpen)
-            _solving.FocusOnZone(PaxZonesConstants.VAULT_ID);
-        else _uiSystem.Open(tab);
-    }
-
-    /// <summary>The helmet leads to the site that is ready first; the plus beside it, and a helmet without work, to the next team.</summary>
-    private void LeadToSite(Layout ui)
-    {
-        const float plusWidth = 34;
-        var way = ui.Picture("plain", 0, 0).Fill(0, 0, plusWidth);
-        (way.Color, way.CatchesPointer, way.Object.Name) = (Color.Clear, true, "BuildingSiteButton");
-        Layout.Put(_buildersTab.Counter, way);
-        way.Object.Add<ButtonBase>().onClick += () =>
-        {
-            if (_buildersService.Builders.Where(team => team.IsBusy).MinBy(team => team.WorkingZone!.Build.RemainingTime) is { } team)
-                _solving.FocusOnZone(team.WorkingZone!.model.id);
-            else _uiSystem.Open(_buildersTab.Object.Name);
-        };
-    }
 
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)
     {
