@@ -23,15 +23,18 @@ public sealed class VideoProfitsTests
 
     [Theory]
     [InlineData(false, "Every film of our street makes the practice earn 50% more for ten minutes. No adverts.")]
-    [InlineData(true, "Cases pay +50%")]
+    [InlineData(true, "Cases pay +75%")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
+        practice.Get<PaxGameStaticModel>().managers["AUNT_PENNY"].value = 0.75f;
         practice.Get<VideoProfitsService>().OnProfitVideoWatched();
         if (hasHelper) practice.Get<Torvane.Pax.People.IManagerService>().HireManager("AUNT_PENNY");
+        practice.Get<Torvane.Pax.GameUi.PaxUISystem>().MainMenu.Refresh();
         practice.World.Play(0.1);
-        Assert.Equal(hasHelper ? "" : "10:00", practice.World.Scenes.FindObject("MultiplierButton")!.Get<Torvane.UI.HudButton>()!.TimeLeft);
+        var button = practice.World.Scenes.FindObject("MultiplierButton")!.Get<Torvane.UI.HudButton>()!;
+        Assert.Equal(hasHelper ? ("", "+75%") : ("10:00", "+50%"), (button.TimeLeft, button.Title.Text));
         practice.Press("MultiplierButton");
         practice.World.Play(1);
         Assert.Equal(told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Torvane.Pax.Game.Audio;
 
 namespace Pax.Tests.Economy;
 
@@ -19,16 +20,15 @@ public sealed class VipTests : IDisposable
         var promised = Vip.RewardAmount;
         Assert.True(promised >= 80);
         _practice.Stars = 60;
-        _practice.Until(() => Vip.IsAvailable, minutes: 11);
-        Assert.Equal(promised, Vip.RewardAmount);
-
         _practice.CloseMenus();
         var spare = _practice.Money.FindRoomFor(double.MaxValue);
         _practice.Do(() => _practice.Money.AddAmount(spare));
-        _practice.World.Play(2);
-        Assert.False(_practice.Game.Sees("VipButton"), "It would be lost");
+        _practice.Until(() => Vip.IsAvailable, minutes: 11);
+        Assert.Equal(promised, Vip.RewardAmount);
+        Assert.Equal((false, false), (_practice.Game.Sees("VipButton"), IsHeard()));
         _practice.Do(() => _practice.Money.SpendAmount(spare));
-        _practice.World.Play(2);
+        _practice.Until(IsHeard);
+        _practice.World.Play(0.5);
         Assert.True(_practice.Game.Sees("VipButton"));
         _practice.Press("VipButton");
         var menu = _practice.Get<VipMenuController>();
@@ -40,6 +40,8 @@ public sealed class VipTests : IDisposable
         Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
         Assert.False(_practice.Game.Sees("VipButton"));
         Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
+
+        bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
     }
 
     [Theory]

@@ -39,7 +39,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
         _description.Text = percent > 0 ? string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent)
             : string.Format(World.Texts.Get(_videos.KeyOf("UI_TEMPORAL_MULTIPLIER_DESC")),
-                (int)(VideoProfitsService.VIDEO_PROFITS_PERCENTAGE_BONUS * 100));
+                _profits.GetProfitsBonusPercent());
     }
 
     protected override void TickInternal(float deltaTime)
@@ -66,6 +66,9 @@ public sealed class VideoMultiplierMenuController : MenuController<VideoMultipli
 {
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IManagerMultipliersService _helpers = null!;
+
+    /// <summary>What helpers give, or else what a film would.</summary>
+    public int Percent => _helpers.GetTotalProfitsPercent() is > 0 and var percent ? percent : _profits.GetProfitsBonusPercent();
 
     /// <summary>None for whoever has a helper for profits: the boost of his films does nothing.</summary>
     public float SecondsLeft => _helpers.GetTotalProfitsMultiplier() > 0 ? 0 : _profits.RemainingTime;

@@ -9,7 +9,8 @@ public sealed class VideoProfitsModule : GameModule
         builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
         builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
         builder.HudButton<VideoMultiplierMenuController>(
-            "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft);
+            "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft,
+            figure: menu => menu.Percent);
         builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
         builder.JoinSave<VideoProfitsService>("videoProfits",
             (service, root) => root.videoProfits = service.GeneratePersistentData(),

@@ -9,6 +9,9 @@ public interface IVideoProfitsService
 
     /// <summary>A share of all profits.</summary>
     float GetProfitsBonus();
+
+    /// <summary>What each video promises.</summary>
+    int GetProfitsBonusPercent();
     void OnProfitVideoWatched();
 }
 
@@ -20,6 +23,7 @@ public sealed class VideoProfitsService : IVideoProfitsService
     public float RemainingTime { get; private set; }
 
     public float GetProfitsBonus() => RemainingTime > 0 ? VIDEO_PROFITS_PERCENTAGE_BONUS : 0;
+    public int GetProfitsBonusPercent() => (int)(VIDEO_PROFITS_PERCENTAGE_BONUS * 100);
 
     public void OnProfitVideoWatched() => Set(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
 

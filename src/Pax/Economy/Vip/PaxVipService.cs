@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core.Audio;
 
 namespace Torvane.Pax.Economy;
 
@@ -7,8 +6,7 @@ namespace Torvane.Pax.Economy;
 /// A gift of money that comes up after some minutes of play. How much it is was settled when it was made; once it is taken or
 /// refused, the wait for the next one begins.
 /// </summary>
-public sealed class PaxVipService(
-    PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world, ISoundService sounds)
+public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world)
 {
     [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
@@ -29,9 +27,7 @@ public sealed class PaxVipService(
         if (!_isMade) MakeNext();
         if (IsAvailable) return;
         _secondsLeft -= deltaTime;
-        if (_secondsLeft > 0) return;
-        sounds.PlaySound("ui_notification");
-        Change(isAvailable: true, "GENERATED");
+        if (_secondsLeft <= 0) Change(isAvailable: true, "GENERATED");
     }
 
     /// <summary>False when there is none to take: nobody gets it twice.</summary>

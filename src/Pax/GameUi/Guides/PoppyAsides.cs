@@ -22,7 +22,7 @@ public sealed class PoppyAsides(
         ("LawyersButton", typeof(LawyerDraftMenu), "", Face),
         ("InvestigationsButton", typeof(InvestigationsMenu), "UI_HUD_RESEARCH", "cases"),
         ("QuestsButton", typeof(QuestsMenu), "UI_HUD_GOALS", "tasks"), ("BuildingsButton", typeof(NewBuildingsMenu), "", Face),
-        ("MultiplierButton", typeof(VideoMultiplierMenu), "UI_HUD_DOUBLE", "income"),
+        ("MultiplierButton", typeof(VideoMultiplierMenu), "UI_MULTIPLIER_TITLE", "income"),
         ("ShopButton", typeof(ShopMenu), "UI_HUD_SHOP", "shop"), ("VipButton", typeof(VipMenu), "UI_HUD_VIP", "trophy"),
     ];
 

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -97,9 +98,12 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private void Refresh(ButtonBase button)
     {
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
-        if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere);
+        if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere, PaxSounds.VIP_ALERT);
         else button.Object.ActiveSelf = isThere;
-        if (button is HudButton hud) hud.IsOn = _uiSystem.IsOn(button.Name);
+        if (button is not HudButton hud) return;
+        hud.IsOn = _uiSystem.IsOn(button.Name);
+        foreach (var part in _uiSystem.PartsOf(button.Name))
+            if (part.Figure is { } figure) hud.Figure = figure();
     }
 
     protected override void TickInternal(float deltaTime)

@@ -24,14 +24,16 @@ public static class MenuJoining
     /// <param name="isThere">False while there is nothing to open.</param>
     /// <param name="isOn">It looks connected while that is so.</param>
     /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
+    /// <param name="figure">For the gap in its name.</param>
     public static void HudButton<T>(
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
-        Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null) where T : class => builder.Register(context =>
+        Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null, Func<T, int>? figure = null) where T : class => builder.Register(context =>
     {
         var (services, log) = (context.Resolve<Services>(), context.Resolve<World>().Log);
         T? found = null;
         return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => Ask(isThere),
-            secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn));
+            secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn),
+            figure is null ? null : () => Ask(figure));
 
         T Find() => found ??= services.Resolve<T>();
 
@@ -52,5 +54,6 @@ public static class MenuJoining
     }
 }
 
-public sealed record HudButtonPart(string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn);
+public sealed record HudButtonPart(
+    string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

@@ -32,6 +32,18 @@ public class HudButton : ButtonBase
         }
     }
 
+    /// <summary>In the gap of its name.</summary>
+    public int Figure
+    {
+        set
+        {
+            var name = Title.Object.Need<TextLocalize>();
+            if (name.arguments is [int shown] && shown == value) return;
+            name.arguments = [value];
+            name.Localize();
+        }
+    }
+
     /// <summary>Over the picture's foot; empty for none.</summary>
     public string TimeLeft
     {
@@ -43,13 +55,17 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>Springs up, so that nobody misses it, and goes the same way. The last call counts.</summary>
-    public void Spring(bool isThere)
+    /// <summary>Springs up with a sound, so that nobody misses it, and goes the same way. The last call counts.</summary>
+    public void Spring(bool isThere, string sound)
     {
         if (isThere == _isThere) return;
         World.Tweens.Kill(this);
         if (isThere || _isThere is null) Object.ActiveSelf = isThere;
-        if (isThere) Object.LocalScale = Vector3.Zero;
+        if (isThere)
+        {
+            Object.LocalScale = Vector3.Zero;
+            SoundService?.PlaySound(sound);
+        }
         _isThere = isThere;
         World.Tweens.To(this, () => Object.LocalScale.X, scale => Object.LocalScale = new Vector3(scale), isThere ? 1 : 0, SpringSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => Object.ActiveSelf = isThere);
