@@ -49,17 +49,6 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
-    public void Between_two_songs_the_street_is_heard_for_a_while()
-    {
-        var music = new MusicService(new MusicSettings(_player, _songs, RestSeconds: 45));
-        music.PlayMusic();
-        var first = _player.Clip!;
-        Assert.Equal("", Live(music, first.Seconds + 40));
-        Assert.NotEqual("", Live(music, 10));
-        Assert.NotEqual(first, _player.Clip);
-    }
-
-    [Fact]
     public void A_song_on_request_comes_also_when_the_last_one_ends_while_it_fades()
     {
         var music = Music();

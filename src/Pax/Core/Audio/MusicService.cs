@@ -23,8 +23,7 @@ public interface IMusicService
     void Tick(float deltaTime);
 }
 
-/// <param name="RestSeconds">After each song of the playlist: then the street is heard.</param>
-public sealed record MusicSettings(SoundSource Player, IReadOnlyList<SoundClip> Songs, float RestSeconds = 0);
+public sealed record MusicSettings(SoundSource Player, IReadOnlyList<SoundClip> Songs);
 
 /// <summary>Plays the songs one after the other, beginning anywhere. One that ends another fades over.</summary>
 public sealed class MusicService : IMusicService
@@ -35,10 +34,8 @@ public sealed class MusicService : IMusicService
     private readonly SoundSource _player;
     private readonly IReadOnlyList<SoundClip> _songs;
     private readonly SavedVolume _volume;
-    private readonly float _restSeconds;
     private int _songIndex;
     private bool _shouldBePlaying;
-    private float _rested;
 
     /// <summary>Repeats instead of the playlist.</summary>
     private SoundClip? _forcedSong;
@@ -46,7 +43,7 @@ public sealed class MusicService : IMusicService
 
     public MusicService(MusicSettings settings)
     {
-        (_player, _songs, _restSeconds) = (settings.Player, settings.Songs, settings.RestSeconds);
+        (_player, _songs) = (settings.Player, settings.Songs);
         _world = _player.World;
         _songIndex = _world.Random.Int(0, _songs.Count);
         _volume = new SavedVolume(_world.Preferences, "MusicVolume", _world.Sound.Music);
@@ -93,9 +90,7 @@ public sealed class MusicService : IMusicService
 
     public void Tick(float deltaTime)
     {
-        if (!_shouldBePlaying || _player.IsPlaying || _fade is { IsActive: true }) return;
-        _rested += deltaTime;
-        if (_forcedSong is not null || _rested >= _restSeconds) PlayNextSong();
+        if (_shouldBePlaying && !_player.IsPlaying && _fade is not { IsActive: true }) PlayNextSong();
     }
 
     private void PlayNextSong()
@@ -127,7 +122,7 @@ public sealed class MusicService : IMusicService
     private void PlaySong(SoundClip song)
     {
         _world.Log.Info($"#Audio# Playing {song.Name}");
-        (_player.Clip, _rested) = (song, 0);
+        _player.Clip = song;
         _player.Play();
         Volume = 1;
     }

@@ -98,7 +98,7 @@ internal static class BootScene
             builder.RegisterType<AssetManager>().As<IAssetProvider>().SingleInstance();
             builder.RegisterInstance(new FunnelSettings());
             builder.RegisterType<FunnelSystem>().SingleInstance();
-            builder.RegisterModule(new AudioInstaller(new MusicSettings(music, songs, RestSeconds: 45), effects));
+            builder.RegisterModule(new AudioInstaller(new MusicSettings(music, songs), effects));
         });
     }
 
