@@ -20,7 +20,7 @@ public sealed record PlayOptions
     /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
     public IReadOnlyList<string> Done { get; init; } = [];
 
-    /// <summary>In place of the machine's own, as "ES".</summary>
+    /// <summary>For this time, as "ES", whichever the player has chosen.</summary>
     public string? Language { get; init; }
 
     /// <summary>Draws without a graphics card.</summary>

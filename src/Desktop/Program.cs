@@ -20,7 +20,8 @@ return Launcher.Guard(args, () =>
         StartUtc = DateTime.UtcNow,
         LocalOffset = DateTimeOffset.Now.Offset,
         DataFolder = folder,
-        Language = options.Language ?? LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
+        Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
+        ForcedLanguage = options.Language ?? "",
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };
     return Launcher.Run(options, worldOptions, world => PaxGame.Start(world, key => new GameServer(world, key), done));

@@ -28,7 +28,8 @@ public sealed class Texts : ITexts
     {
         _world = world;
         Languages = [.. world.Content.FilesIn("texts", "*.json").Select(file => Path.GetFileNameWithoutExtension(file))];
-        if (!Switch(StoredLanguage, store: false) && !Switch(world.Options.Language, store: false)) Switch("EN", store: false);
+        foreach (var wanted in new[] { world.Options.ForcedLanguage, StoredLanguage, world.Options.Language, "EN" })
+            if (Switch(wanted, store: false)) break;
     }
 
     /// <summary>The codes of all languages that the content has.</summary>

@@ -10,6 +10,9 @@ public sealed record WorldOptions
 
     /// <summary>The device's, as "ES"; what the player chose goes before it.</summary>
     public string Language { get; init; } = "EN";
+
+    /// <summary>Goes before everything, and isn't kept. Empty for none.</summary>
+    public string ForcedLanguage { get; init; } = "";
     public int Seed { get; init; } = 1;
 
     /// <summary>The folder for whatever is kept across runs; without one, nothing is.</summary>

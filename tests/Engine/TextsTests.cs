@@ -33,8 +33,9 @@ public sealed class TextsTests : IDisposable
             Assert.Equal("Sí 1,5", seen);
             world.Step(0.02f);
         }
-        using var next = NewWorld("EN");
-        Assert.Equal(("ES", "ES"), (next.Texts.StoredLanguage, next.Texts.Language));
+        using (var next = NewWorld("EN")) Assert.Equal(("ES", "ES"), (next.Texts.StoredLanguage, next.Texts.Language));
+        using var forced = NewWorld("ES", forced: "EN");
+        Assert.Equal(("ES", "EN"), (forced.Texts.StoredLanguage, forced.Texts.Language));
     }
 
     [Fact]
@@ -53,6 +54,8 @@ public sealed class TextsTests : IDisposable
         Assert.Equal(("ES", "Sí"), (world.Texts.Language, world.Texts.Get("YES")));
     }
 
-    private World NewWorld(string language) =>
-        new(new WorldOptions { ContentFolder = _content.FullName, DataFolder = _data.FullName, Language = language });
+    private World NewWorld(string language, string forced = "") => new(new WorldOptions
+    {
+        ContentFolder = _content.FullName, DataFolder = _data.FullName, Language = language, ForcedLanguage = forced,
+    });
 }
