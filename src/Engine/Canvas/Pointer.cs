@@ -29,7 +29,7 @@ public sealed class Pointer(World world)
     private SceneObject? _inside, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
     private (SceneObject? Target, Vector2 Place, double Time) _lastAnswer = (null, default, double.NegativeInfinity);
-    private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface;
+    private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
     public IClickFilter? Filter { get; set; }
 
@@ -42,6 +42,9 @@ public sealed class Pointer(World world)
 
     /// <summary>The world ignores a tap or swipe that meets the interface, or began there: a menu may be gone since.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
+
+    /// <summary>The same without what floats over the city.</summary>
+    public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 
     /// <summary>Finds what answers a tap behind the interface, as a room does.</summary>
     public Func<Vector2, SceneObject?>? FindBelow { get; set; }
@@ -104,7 +107,7 @@ public sealed class Pointer(World world)
 
     private void Press()
     {
-        (_isHeld, _isSwiping, _beganOverInterface) = (true, false, _event.Over is not null);
+        (_isHeld, _isSwiping, _beganOverInterface, _beganCovered) = (true, false, _event.Over is not null, IsCovered(_event.Position));
         (_event.PressPosition, _event.IsDragging) = (_event.Position, false);
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
@@ -153,7 +156,7 @@ public sealed class Pointer(World world)
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
         else if (_mayClick) world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
-        _beganOverInterface = false;
+        _beganOverInterface = _beganCovered = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
         var isAllowed = MayBeClicked(pressed, out var isHandled);
@@ -162,7 +165,7 @@ public sealed class Pointer(World world)
         if (_mayClick && pressed == HandlerOf<IPointerClick>(_event.Over))
         {
             if (isAllowed) Send<IPointerClick>(pressed, static (to, e) => to.OnPointerClick(e));
-            if (!isAllowed) Tell(() => Filter?.OnTapUnhandled());
+            if (!isAllowed) Tell(() => Filter?.OnTapUnhandled(pressed));
             else if (isHandled) Tell(() => Filter?.OnTapHandled());
         }
         else if (_event.IsDragging && isAllowed) Send<IDrop>(HandlerOf<IDrop>(_event.Over), static (to, e) => to.OnDrop(e));

@@ -46,7 +46,7 @@ public interface IClickFilter
     void OnTapHandled();
 
     /// <summary>A tap was held back, or met nothing.</summary>
-    void OnTapUnhandled();
+    void OnTapUnhandled(SceneObject? refused);
 }
 
 public enum SwipeStage { Start, Move, End }

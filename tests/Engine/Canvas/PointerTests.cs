@@ -45,7 +45,7 @@ public sealed class PointerTests : SceneTest
             handled = target?.Name == name;
 
         public void OnTapHandled() => Notices += "+";
-        public void OnTapUnhandled() => Notices += "-";
+        public void OnTapUnhandled(SceneObject? refused) => Notices += $"-{refused?.Name}";
     }
 
     private SceneObject Put<T>(string name, Rect place, SceneObject? parent = null) where T : Ear, new()
@@ -137,7 +137,7 @@ public sealed class PointerTests : SceneTest
         Tap(150, 50);
         Assert.Equal("Yes.exit No.enter No.exit", Heard());
         Tap(400, 400);
-        Assert.Equal("+--", filter.Notices);
+        Assert.Equal("+-No-", filter.Notices);
 
         Heard();
         Step(input => input.Move(new Vector2(250, 50)));
@@ -153,7 +153,7 @@ public sealed class PointerTests : SceneTest
             throw new InvalidOperationException();
 
         public void OnTapHandled() => throw new InvalidOperationException();
-        public void OnTapUnhandled() => throw new InvalidOperationException();
+        public void OnTapUnhandled(SceneObject? refused) => throw new InvalidOperationException();
     }
 
     [Fact]

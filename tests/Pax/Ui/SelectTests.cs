@@ -64,11 +64,14 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
         Assert.Equal(["RECEPTION"], _tapped);
     }
 
-    [Fact]
-    public void A_second_click_on_a_menu_that_closes_does_not_meet_the_city_behind()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_second_click_on_a_menu_that_closes_does_not_meet_the_city_behind(bool isGuided)
     {
         var menu = Scene.AddChild("Menu").Add<Canvas>().Object;
         menu.Add<Picture>();
+        if (isGuided) _select.Lock("RECEPTION");
         Tap(meanwhile: menu.Destroy);
         Assert.Empty(_tapped);
         Tap();

@@ -22,7 +22,6 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
 {
     private readonly World _world;
     private int _holds;
-    private SceneObject? _refused;
 
     public string? clickableObject;
 
@@ -58,22 +57,19 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled)
     {
         handled = false;
-        _refused = null;
         if (target?.GetAbove<GameEditor>() is not null) return true;
         if (IsHeld || target is null || !(pressed || released)) return false;
         handled = clickableObject is null || clickableObject == target.Name
             || clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
-        if (handled || clickableWithoutCallbackObjects?.Contains(target.Name) == true) return true;
-        _refused = target;
-        return false;
+        return handled || clickableWithoutCallbackObjects?.Contains(target.Name) == true;
     }
 
     void IClickFilter.OnTapHandled() => onTouchHandled?.Invoke();
 
     /// <summary>Whatever else looks alive while one thing is asked for, says that its time comes later.</summary>
-    void IClickFilter.OnTapUnhandled()
+    void IClickFilter.OnTapUnhandled(SceneObject? refused)
     {
-        if (_refused.Exists()) _refused.Get<ButtonBase>()?.ShakeHead();
+        if (!IsHeld) refused?.Get<ButtonBase>()?.ShakeHead();
         onTouchUnhandled?.Invoke();
     }
 }

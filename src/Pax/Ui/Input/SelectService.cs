@@ -66,7 +66,8 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
     private void OnSimpleTap(Vector2 position)
     {
-        if (filteredInputModule.IsHeld || IsCovered(position)) return;
+        // While only one thing may be tapped, what floats over the city stands in nobody's way.
+        if (filteredInputModule.IsHeld || (IsFilterEnabled ? world.Pointer.IsTapCovered : world.Pointer.IsOverInterface)) return;
         var hits = FindAt(position);
         if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);
     }
@@ -78,10 +79,6 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
         var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
         return IsFilterEnabled ? hits.FindAll(hit => hit.Name == ObjectNameFilter) : hits;
     }
-
-    /// <summary>While only one thing may be tapped, what floats over the city stands in nobody's way.</summary>
-    private bool IsCovered(Vector2 position) =>
-        world.Pointer.IsOverInterface && (!IsFilterEnabled || world.Pointer.IsCovered(position));
 }
 
 public sealed class SelectModuleInstaller : Module
