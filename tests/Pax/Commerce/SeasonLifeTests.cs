@@ -31,8 +31,6 @@ public sealed class SeasonLifeTests : IDisposable
     private Practice Begin(DateTime now)
     {
         var game = new PlayedGame(Folder, hasSampleTables: true, more: new SampleEmergencies(), startUtc: now);
-        game.Until(() => !game.Sees("SplashScreen") && (game.IsPlaying || game.Sees("WelcomeMenuClose")));
-        while (!game.IsPlaying) game.Press("WelcomeMenuClose");
         _practice = new Practice(game.UntilPlaying());
         _practice.World.Play(1);
         _practice.CloseMenus();

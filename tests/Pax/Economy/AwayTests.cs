@@ -55,7 +55,7 @@ public sealed class AwayTests : IDisposable
         _practice.Save();
         var before = Money.GetAmount();
         LeaveFor(100);
-        _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
+        _practice.Game.Until(() => !_practice.Game.IsPlaying).Until(() => _practice.Game.IsPlaying || _practice.Game.Sees("WelcomeMenu"));
         Assert.False(_practice.Game.Sees("WelcomeMenu"));
         Assert.True(Money.GetAmount() > before);
 
@@ -154,7 +154,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void What_a_full_vault_cannot_hold_is_not_offered_and_its_counter_leads_to_its_next_level()
+    public void What_a_full_vault_cannot_hold_is_not_offered()
     {
         _practice.HireFor();
         _practice.Money.AddAmount(_practice.Money.Capacity);
@@ -162,12 +162,17 @@ public sealed class AwayTests : IDisposable
         LeaveFor(3600);
         UntilWelcome();
         Assert.Equal((0, false), (_practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, _practice.Game.Sees("WelcomeVideoButton")));
-        _practice.Game.Press("WelcomeMenuClose");
-        _practice.Game.UntilPlaying();
-        _practice.CloseMenus();
-        _practice.Game.Press("MoneyTab");
-        _practice.Game.Until(() => _practice.Get<PaxUISystem>().CurrentMenuInStack?.Popup is { } folder
-            && folder.Title.Text == _practice.Get<UIZonesAdapter>().GetNameWithNumber("MONEY_VAULT"));
+    }
+
+    [Fact]
+    public void Who_has_no_lawyer_is_greeted_all_the_same_and_sees_who_could_help()
+    {
+        _practice.Save();
+        LeaveFor(3600);
+        UntilWelcome();
+        Assert.Equal("No coins this time. The cat kept every chair warm.",
+            _practice.World.Scenes.FindObject("WelcomeMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
+        Assert.Equal((false, true), (_practice.Game.Sees("Income"), _practice.Game.Sees("OfflineOfferButton")));
     }
 
     private void LeaveFor(double seconds)

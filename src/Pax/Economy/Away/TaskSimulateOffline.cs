@@ -4,7 +4,7 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Before the game plays: the practice catches up. After a long absence the player hears what it earned.</summary>
+/// <summary>Before the game plays: the practice catches up. After a long absence the player is greeted with what it earned.</summary>
 public sealed class TaskSimulateOffline : Task
 {
     [Inject] private readonly IAwayService _away = null!;
@@ -21,7 +21,7 @@ public sealed class TaskSimulateOffline : Task
             return;
         }
         var result = _away.SimulateGame(seconds);
-        if (result.MoneyBalance > 0 && seconds >= _globals.GetInt("SECONDS_TO_SIMULATE_OFFLINE"))
+        if (seconds >= _globals.GetInt("SECONDS_TO_SIMULATE_OFFLINE"))
         {
             _welcomeMenu.Show(result, Complete);
             return;

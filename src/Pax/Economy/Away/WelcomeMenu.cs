@@ -11,7 +11,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>What the practice earned while the player was away; a video doubles it. Closing it pays.</summary>
 public sealed class WelcomeMenu : PaxMenu
 {
-    private Label _incomeAmount = null!, _outOfLimit = null!;
+    private Label _description = null!, _incomeAmount = null!, _outOfLimit = null!;
     private ProgressBar _vault = null!;
     private VideoButton _videoButton = null!;
     private OfflineOfferWidget _offer = null!;
@@ -46,7 +46,7 @@ public sealed class WelcomeMenu : PaxMenu
     {
         ui.Popup(PopupPlace.Question, "UI_WELCOME_TITLE", "moon",
             ui.Panel(
-                ui.Text("UI_WELCOME_DESC", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
+                _description = ui.Label("Description", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
                 _vault = ui.Progress("VaultBar", "gold"),
                 _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
             _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.CAPACITY_TYPE),
@@ -79,6 +79,8 @@ public sealed class WelcomeMenu : PaxMenu
     {
         var money = _currencies.MoneyController;
         var (soon, capacity) = (money.GetAmount() + IncomeAmount, money.Capacity);
+        _description.Localize(_income > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
+        _incomeAmount.Object.ActiveSelf = _income > 0;
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
         // Tomorrow is too late.

@@ -79,8 +79,11 @@ public sealed class PlayedGame : IDisposable
         return this;
     }
 
+    /// <summary>Whoever was away for long is greeted first, and takes what was earned.</summary>
     public PlayedGame UntilPlaying()
     {
+        Until(() => IsPlaying || Sees("WelcomeMenuClose") && !Sees("SplashScreen"));
+        while (Sees("WelcomeMenuClose")) Press("WelcomeMenuClose");
         Until(() => IsPlaying);
         if (!HasPresents) RunningPractice.PutPresentsAside(World);
         return this;
