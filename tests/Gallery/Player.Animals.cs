@@ -27,6 +27,7 @@ internal sealed partial class Player
         if (rescue.CurrentRescue is { Status: eRescueStatus.Rescued, Pet: { } arrived }) _game.Resolve<RescueUIAdapter>().CompleteRescue(arrived);
         if (rescue.CurrentRescue is not null) return;
         var stray = rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>().Where(pet => rescue.IsOnOffer(pet)
+            && !_game.Resolve<RescueUIAdapter>().HasDependencies(pet, out _)
             && rescue.HasFreeSlotForPet(_game.Resolve<PetsCollectionUIAdapter>().GetPetTypeById(pet.TemplateId))).MinBy(pet => pet.RescueCost);
         if (stray is null || stray.RescueCost > _money.GetAmount() * ShareForStrays) return;
         _game.Resolve<RescueUIAdapter>().RescuePet(stray);

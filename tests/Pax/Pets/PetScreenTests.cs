@@ -5,6 +5,7 @@ using Torvane.Cameras;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
+using Torvane.Pax.Lawyers;
 using Torvane.Pax.People;
 using Torvane.Pax.Pets;
 using Torvane.UI;
@@ -34,6 +35,24 @@ public sealed class PetScreenTests : IDisposable
     {
         _game.Dispose();
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void A_rare_stray_asks_for_research_first_then_for_a_room_and_each_is_led_to()
+    {
+        var (stray, strays) = (new HomelessPetModel(Get<PaxBonusesService>()) { TemplateId = "GREYHOUND_02" }, Get<RescueUIAdapter>());
+        Assert.Equal("From reputation 12", Needed());
+        _practice.Stars = 2000;
+        Assert.Equal("Read the collar 2", Needed());
+        _practice.Do(() => strays.FocusDependencies(stray));
+        _game.Until(() => Top == nameof(InvestigationsMenu));
+
+        Get<InvestigationSystem>().Find("STR_TAGS_REVEALED")!.LoadPersistentData(new() { level = 2 });
+        Assert.Equal("Play lawn, level 3", Needed());
+        _practice.Build("PLAY_AREA", level: 3);
+        Assert.Equal("", Needed());
+
+        string Needed() => strays.HasDependencies(stray, out var text) ? text : "";
     }
 
     [Fact]

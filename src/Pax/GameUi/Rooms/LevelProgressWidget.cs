@@ -7,8 +7,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// How much of a level's furniture is there. A star on the way is a prize: it shines once it is reached. What comes with it
-/// stands below until then. The first time it shines it sparkles.
+/// How much of a level's furniture is there, in figures where there is nothing to win. A star on the way is a prize: it shines once it
+/// is reached. What comes with it stands below until then. The first time it shines it sparkles.
 /// </summary>
 public sealed class LevelProgressWidget : Component, IFrame
 {
@@ -35,6 +35,7 @@ public sealed class LevelProgressWidget : Component, IFrame
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
+        _progress.Label.Text = tier.progressPrizes.Length > 0 ? "" : improvements.Progress.ToDotSeparated("P0");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
@@ -90,9 +91,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         _stars = new Repeated<Picture>(_progress, static (bar, _) =>
         {
             var star = bar.Icon("star-empty", StarSize);
-            star.Object.AddChild("Sparkle").Add<Area>().Object.Add<Particles>(sparks =>
-                (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) =
-                    ("star", 8, 0.6f, (8, 14), false));
+            Layout.AddSparkles(star);
             return star;
         });
     }

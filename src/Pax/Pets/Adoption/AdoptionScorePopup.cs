@@ -83,6 +83,7 @@ public sealed class AdoptionScorePopup : PaxMenu
             _baseScore = ui.Label("BaseScore", TextStyle.RowTitle)).Gap(6);
         _skill = ui.Row(ui.Icon("photo", 26), ui.Text("SK_FAMILY_PHOTO_NAME", TextStyle.Body, "SKILLS").Share(),
             _skillFactor = ui.Label("SkillFactor", TextStyle.RowTitle)).Gap(6);
+        Layout.AddSparkles(_skillFactor);
         _total = ui.Label("Total", TextStyle.Number);
         _missed = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
@@ -125,7 +126,11 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     private void Count(float share)
     {
-        if (_shownTotal < 0) _sounds.PlaySound("count_tokens");
+        if (_shownTotal < 0)
+        {
+            _sounds.PlaySound("count_tokens");
+            World.Tweens.FromTo(_total, 0, gold => _total.Color = Color.Mix(Theme.Ink, Rarity.Legend.Frame, gold), 1, CountSeconds).Ease(Ease.Flash(12));
+        }
         WriteTotal((int)(_totalScore * Math.Min(1, share)));
         if (share < 1) return;
         _hasCounted = true;
@@ -168,7 +173,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         part.Object.LocalScale = Vector3.Zero;
     }
 
-    private static void Grow(Component part) => part.Object.ScaleTo(1, GrowSeconds).Ease(Ease.BackOut);
+    private static void Grow(Component part) => part.Object.ScaleTo(1, GrowSeconds).Ease(Ease.BackOut)
+        .OnComplete(() => part.Object.GetBelow<Particles>()?.Play());
 }
 
 /// <summary>One thing that the guest has shown, and what it is worth to the family.</summary>
@@ -176,6 +182,8 @@ public sealed class AdoptionTagScoreWidget : Component
 {
     /// <summary>Two stand side by side.</summary>
     internal const float Width = 229;
+
+    private static readonly Color s_rare = Color.Hex("#CF7A12");
 
     private AdoptionPetTagWidget _tag = null!;
     private Label _score = null!;
@@ -185,6 +193,7 @@ public sealed class AdoptionTagScoreWidget : Component
     public static AdoptionTagScoreWidget Make(Layout ui)
     {
         var (tag, score) = (AdoptionPetTagWidget.Make(ui).Wide(150), ui.Label("Score", TextStyle.RowTitle));
+        Layout.AddSparkles(score);
         return ui.Row(tag, score).Object.Add<AdoptionTagScoreWidget>(line => (line._tag, line._score) = (tag, score));
     }
 
@@ -193,7 +202,7 @@ public sealed class AdoptionTagScoreWidget : Component
         var score = _tags.GetAdoptionTagScore(petId, type, tag.IsRare);
         _tag.Show(tag, type, instant: true);
         _score.Text = score.ToString("+#;−#;+0", System.Globalization.CultureInfo.InvariantCulture);
-        _score.Color = score < 0 ? Theme.Bad : type == eAdoptionTagType.DESIRED ? Theme.Good : Theme.Ink;
+        _score.Color = score < 0 ? Theme.Bad : tag.IsRare ? s_rare : type == eAdoptionTagType.DESIRED ? Theme.Good : Theme.Ink;
     }
 }
 

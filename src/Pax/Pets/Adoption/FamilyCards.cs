@@ -75,12 +75,12 @@ public sealed class AdoptionPetTagWidget : Component
         ShowSign(type, instant: true);
     }
 
-    /// <summary>What a guest loves. Whatever it hasn't shown yet is pale, and what nobody knows has only its sign.</summary>
+    /// <summary>What a guest loves. What nobody knows yet is pale, and has only its sign.</summary>
     public void Show(PetTagModel tag, eAdoptionTagType type, bool instant)
     {
         TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : "";
         Rare.Object.ActiveSelf = tag is { IsRevealed: true, IsRare: true };
-        Object.Need<Group>().Alpha = tag.IsActive ? 1 : RescueTagWidget.Pale;
+        Object.Need<Group>().Alpha = tag.IsRevealed ? 1 : RescueTagWidget.Pale;
         ShowSign(type, instant);
     }
 

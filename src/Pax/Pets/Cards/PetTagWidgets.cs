@@ -44,13 +44,15 @@ public sealed class RescueTagWidget : Component
 /// <summary>All that an animal loves, side by side.</summary>
 public sealed class PetTagsWidget : Component
 {
+    internal const float Gap = 4;
+
     private Repeated<RescueTagWidget>? _tags;
 
     /// <param name="width">Of each.</param>
     /// <param name="align">0 at the left, 0.5 in the middle.</param>
     public static PetTagsWidget Make(Layout ui, float width = 86, float align = 0)
     {
-        var grid = ui.Grid(width, 26).Gap(4);
+        var grid = ui.Grid(width, 26).Gap(Gap);
         grid.Align = new Vector2(align, 1);
         grid.Object.Name = nameof(PetTagsWidget);
         return grid.Object.Add<PetTagsWidget>();

@@ -10,6 +10,8 @@ namespace Torvane.Pax.Pets;
 /// </summary>
 public sealed class RescueSucceedPopup : PaxMenu
 {
+    private const float TagWidth = 150;
+
     private Pet3D _view = null!;
     private Label _name = null!, _skin = null!, _new = null!;
     private Picture _coat = null!;
@@ -38,6 +40,7 @@ public sealed class RescueSucceedPopup : PaxMenu
         (_skin.Text, _coat.Image) = (World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS"), $"icon_color_{skin}");
         _new.Object.ActiveSelf = isNewPet;
         _treats.RefreshTags(model.Tags);
+        _treats.Wide((model.Tags.Count == 3 ? 3 : 2) * (TagWidth + PetTagsWidget.Gap));
     }
 
     protected override void Compose(Layout ui)
@@ -46,7 +49,7 @@ public sealed class RescueSucceedPopup : PaxMenu
         var told = ui.Column(
             ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
             _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
-            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), _treats = PetTagsWidget.Make(ui, 112));
+            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), ui.Row(_treats = PetTagsWidget.Make(ui, TagWidth)));
         _told = told.Object.Need<Group>();
         ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), told));
     }

@@ -51,18 +51,16 @@ public sealed partial class RescueUIAdapter
             && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost)),
     };
 
-    /// <summary>Some breeds ask for research, or for a room, or for both.</summary>
+    /// <summary>Some breeds ask for research, or for a room. Of both, only the research is named: it comes first.</summary>
     public bool HasDependencies(HomelessPetModel pet, out string text)
     {
         text = "";
         if (_data.GetPetModel(pet.TemplateId) is not { } row) return false;
-        List<string> missing = [];
         if (row.requiredInvestigationID != ""
             && !_investigations.IsInvestigationUnlocked(row.requiredInvestigationID, row.requiredInvestigationLevel))
-            missing.Add(_zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT"));
-        if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
-            missing.Add(_zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT"));
-        text = string.Join('\n', missing);
+            text = _zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT");
+        else if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
+            text = _zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT");
         return text != "";
     }
 

@@ -92,6 +92,10 @@ public sealed partial class Layout
             .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(height);
     }
 
+    /// <summary>Stars that burst out of it each time somebody lets them play.</summary>
+    public static void AddSparkles(Component thing) => thing.Object.AddChild("Sparkles").Add<Area>().Object.Add<Particles>(sparks =>
+        (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) = ("star", 8, 0.6f, (8, 14), false));
+
     public Slider Slider(string name, Action<float> onChange, string color = "green")
     {
         var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle));
