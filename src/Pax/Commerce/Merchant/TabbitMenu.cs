@@ -38,6 +38,9 @@ public sealed partial class TabbitMenu : PaxMenu
         SetBuyButtonInteractable();
     }
 
+    internal TabbitWidget? FindOffer(string id) =>
+        Object.GetAllBelow<TabbitWidget>().FirstOrDefault(widget => widget.Offer.OfferId == id);
+
     /// <summary>The one that is chosen already is put back.</summary>
     public void OnOfferWidgetPressed(TabbitWidget widget)
     {

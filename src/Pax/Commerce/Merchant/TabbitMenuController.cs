@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Opens the merchant's menu, and says what she does there.</summary>
-public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
+public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu, ITabbitCounter
 {
     private const string StockSeenDay = "TabbitStockGeneratedDay", Merchant = "Merchant";
     private const float ChanceToSleep = 0.33f;
@@ -22,6 +22,8 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu
         ShowMenu();
         return true;
     }
+
+    public Area? FindOffer(string offerId) => menu.IsVisible ? menu.FindOffer(offerId)?.Object.Area : null;
 
     /// <summary>Whoever stands before her sees the new things at once.</summary>
     public void SetWidgetsAsDirty()

@@ -4,6 +4,13 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
+/// <summary>What lies before the merchant.</summary>
+public interface ITabbitCounter
+{
+    /// <summary>None while nobody looks at it.</summary>
+    Area? FindOffer(string offerId);
+}
+
 /// <summary>
 /// Pays for what the merchant sells, brings it, and remembers it. Coins and rosettes are taken here; all else goes through the shop,
 /// and what is paid there comes however the game ends.
@@ -20,6 +27,7 @@ public sealed class TabbitPurchasesService(
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IConsumableClaimService _skills = null!;
+    [Inject] private readonly ITabbitCounter _counter = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
@@ -90,7 +98,7 @@ public sealed class TabbitPurchasesService(
         switch (row.result_resource)
         {
             case "consumable":
-                _skills.ClaimConsumable(row.externalId, row.amount_result);
+                _skills.ClaimConsumable(row.externalId, row.amount_result, _counter.FindOffer(itemId));
                 _analytics.SendEvent(new GainConsumableEvent(
                     GainConsumableEvent.eGainConsumableCategory.TABBIT, row.externalId, _analyticTools.Rank, row.amount_result));
                 break;

@@ -111,12 +111,16 @@ public sealed class SkillService
 }
 
 /// <summary>Prizes and purchases give uses of a skill; they call them consumables.</summary>
-public interface IConsumableClaimService { void ClaimConsumable(string consumableId, int amount); }
+public interface IConsumableClaimService
+{
+    /// <param name="from">What it comes out of, if the player sees that.</param>
+    void ClaimConsumable(string consumableId, int amount, Area? from = null);
+}
 
 public sealed class ConsumableClaimService(
     ISkillsSystem skills, IResourcesEffectsService effects, World world) : IConsumableClaimService
 {
-    public void ClaimConsumable(string consumableId, int amount)
+    public void ClaimConsumable(string consumableId, int amount, Area? from)
     {
         if (skills.Find(consumableId) is not { } skill)
         {
@@ -124,6 +128,6 @@ public sealed class ConsumableClaimService(
             return;
         }
         skill.Add(amount);
-        effects.ShowConsumableParticles(skill.StaticModel.iconName, amount);
+        effects.ShowConsumableParticles(skill.StaticModel.iconName, amount, from);
     }
 }

@@ -23,8 +23,8 @@ public interface IResourcesEffectsService
     /// <summary>A burst in the middle of the window, and nothing more.</summary>
     void ShowCurrencyExplosion(eResourceType type);
 
-    /// <summary>Something else that the player has got rises in the middle of the window: its picture, and how many.</summary>
-    void ShowConsumableParticles(string image, int amount);
+    /// <summary>Something else that the player has got rises: its picture, and how many. Without an element, in the middle of the window.</summary>
+    void ShowConsumableParticles(string image, int amount, Area? uiElement = null);
     void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point);
 
     /// <summary>Some of it is still in the air.</summary>
@@ -71,7 +71,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     [Inject] private readonly CurrencyService _currencies = null!;
 
     public void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement) =>
-        AddCurrencyAnimatedFromUiPoint(type, amount, Layer.FromScreen(uiElement.ToScreen(uiElement.Rect.Center)));
+        AddCurrencyAnimatedFromUiPoint(type, amount, MiddleOf(uiElement));
 
     public void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint) =>
         AddCurrencyAnimatedFromUiPoint(type, amount,
@@ -111,10 +111,11 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     }
 
     /// <summary>Several at once rise side by side.</summary>
-    public void ShowConsumableParticles(string image, int amount)
+    public void ShowConsumableParticles(string image, int amount, Area? uiElement)
     {
         const float apart = 130;
-        ShowConsumableParticlesOnPoint(image, amount, new Vector2((_rising + 1) / 2 * (_rising % 2 == 0 ? -apart : apart), 0));
+        ShowConsumableParticlesOnPoint(image, amount, uiElement is not null ? MiddleOf(uiElement)
+            : new Vector2((_rising + 1) / 2 * (_rising % 2 == 0 ? -apart : apart), 0));
     }
 
     public void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point)
@@ -154,7 +155,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         var icon = TakeIcon(image, start);
         var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
-        var end = target is null ? start : Layer.FromScreen(target.ToScreen(target.Rect.Center));
+        var end = target is null ? start : MiddleOf(target);
         var sequence = world.Tweens.Sequence(Layer).Append(icon.Object.Area!.MoveTo(end, TravelSeconds))
             .Append(() => sounds.PlaySound("ui_count_resource"));
         sequence.OnEnd(_ => icon.Object.ActiveSelf = false);
@@ -178,6 +179,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         _layer = null;
         _icons.Clear();
     }
+
+    private Vector2 MiddleOf(Area uiElement) => Layer.FromScreen(uiElement.ToScreen(uiElement.Rect.Center));
 
     private Area Layer => _layer ??= scene.AddChild("ResourceEffects").Add<Canvas>(canvas => canvas.Order = Order).Object.Area!;
 
