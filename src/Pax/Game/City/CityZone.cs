@@ -196,9 +196,19 @@ public sealed class CityZone : Component
         interior.Add(new Collider { Size = new Vector3(Plot.Width, 2, Plot.Depth) });
     }
 
+    /// <summary>Its neighbours hide behind it, up to the top.</summary>
+    private void AddClosedHouse()
+    {
+        const float height = 2;
+        var house = Roof.AddChild("ClosedHouse");
+        house.Layer = TapLayer;
+        house.Add(new Collider { Center = new Vector3(Plot.Width, height, Plot.Depth) / 2, Size = new Vector3(Plot.Width, height, Plot.Depth) });
+    }
+
     /// <summary>A tap has one meaning: what lies in a room lets it through, except shelves and courier counters.</summary>
     private void AddCollider()
     {
+        if (Plot.Kind == "MEETING") AddClosedHouse();
         var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.IsShelf);
         if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
         var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;

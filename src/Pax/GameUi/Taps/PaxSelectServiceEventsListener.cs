@@ -27,9 +27,14 @@ public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zon
     {
         if (selected.GetAbove<PaxZoneView>() is { } view)
         {
-            if (zones.Find(view.Id) is PaxZoneController zone) _zoneEventsListener.OnZoneClicked(zone);
+            if (zones.Find(view.Id) is not PaxZoneController zone) return;
+            if (zone.TakesTaps)
+            {
+                _zoneEventsListener.OnZoneClicked(zone);
+                return;
+            }
         }
-        else if (_uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
+        if (_uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
             _genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
                 world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
     }
