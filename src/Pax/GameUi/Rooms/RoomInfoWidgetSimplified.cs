@@ -29,14 +29,14 @@ public sealed class RoomInfoWidgetSimplified : Component
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        var hasStars = !canLevelUp && !zone.IsComplete && zone.Improvements.GetProgressPrizes().Length > 0;
+        var lacksFurniture = !isUpgrading && zone.IsBuilt && zone.Improvements.Progress < 1;
         _levelLabel.Object.ActiveSelf = !isUpgrading;
-        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !hasStars;
-        _progressWidget.Object.ActiveSelf = !isUpgrading && hasStars;
+        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !lacksFurniture;
+        _progressWidget.Object.ActiveSelf = lacksFurniture;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
         _solveButton.Object.ActiveSelf = isBlocked;
-        if (hasStars) _progressWidget.SetData(zone.Improvements);
+        if (lacksFurniture) _progressWidget.SetData(zone.Improvements);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         var levels = $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}";
