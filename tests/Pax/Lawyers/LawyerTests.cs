@@ -168,6 +168,26 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_kills_the_game_over_todays_lessons_finds_the_same_ones()
+    {
+        using var folder = new TestFolder();
+        string id;
+        List<string> before;
+        using (var practice = new Practice(folder.FullName))
+        {
+            id = practice.HireFor().LawyerModel.UniqueId;
+            practice.World.Play(1);
+            before = LessonsOf(practice);
+            practice.World.Play(1);
+        }
+        using var next = new Practice(folder.FullName);
+        Assert.Equal(before, LessonsOf(next));
+
+        List<string> LessonsOf(Practice practice) => practice.Do(() =>
+            practice.Get<AttributeDailyDraft>().GetDailyAttributeUpgrades(id).Select(lesson => lesson.UniqueID).ToList());
+    }
+
+    [Fact]
     public void Salaries_are_paid_every_minute_and_take_no_more_than_there_is()
     {
         var money = _practice.Get<CurrencyService>().MoneyController;

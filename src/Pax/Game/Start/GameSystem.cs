@@ -46,6 +46,8 @@ public sealed class GameSystem : Component, IFrame
         _services.ResolveOptional<PaxQuestSystem>()?.RefreshAllGroups();
         _services.ResolveOptional<IBuildersService>()?.StartService();
         _services.ResolveOptional<ISessionService>()?.AddActiveSessionToCount();
+        // The save and the time away may have brought research after the rooms had been shown.
+        foreach (var zone in _services.ResolveOptional<IZonesSystem>()?.All<PaxZoneController>() ?? []) zone.RefreshRoof();
         IsPlaying = true;
         _lastSave = World.Clock.RealTime;
         if (_services.ResolveOptional<ITabbitBuildZoneService>() is { } merchant && merchant.ShouldBuildTabbitZone())

@@ -1,4 +1,5 @@
 using Torvane.Core.Game.Utils;
+using Torvane.Pax.Game;
 using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
@@ -11,7 +12,7 @@ public sealed class AttributeDraftSaveModel
 }
 
 /// <summary>Three lessons a day for each lawyer; at midnight there are new ones for all.</summary>
-public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvider time)
+public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvider time, GameSystem game)
 {
     private const int Offers = 3;
 
@@ -27,7 +28,9 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         _lastDayAccessed = today;
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
         var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING], isChoice: true);
-        return _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
+        var offers = _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
+        game.SaveGame(); // Or whoever dislikes them would begin anew, and draw others.
+        return offers;
     }
 
     public AttributeDraftSaveModel GeneratePersistentModel() => new()
