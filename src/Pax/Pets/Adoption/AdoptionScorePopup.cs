@@ -129,7 +129,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         if (_shownTotal < 0)
         {
             _sounds.PlaySound("count_tokens");
-            World.Tweens.FromTo(_total, 0, gold => _total.Color = Color.Mix(Theme.Ink, Rarity.Legend.Frame, gold), 1, CountSeconds).Ease(Ease.Flash(12));
+            World.Tweens.FromTo(_total, 0, gold => _total.Color = Color.Mix(Theme.Ink, Rarity.Legend.Frame, gold), 1, CountSeconds)
+                .Ease(Ease.Flash(12));
         }
         WriteTotal((int)(_totalScore * Math.Min(1, share)));
         if (share < 1) return;
