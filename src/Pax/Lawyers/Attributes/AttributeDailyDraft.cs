@@ -1,5 +1,4 @@
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.Game;
 using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
