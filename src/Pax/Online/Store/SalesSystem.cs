@@ -17,7 +17,7 @@ public interface ISalesSystem
 
 /// <summary>Products that the server offers for a while.</summary>
 public sealed class SalesSystem(
-    World world, IWarehouse<ISale> salesWarehouse, Func<ISale> saleFactory, IGameDynamicModel gameDynamicModel) : ISalesSystem
+    World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel) : ISalesSystem
 {
     public enum EError { NONE = 0, NATIVE_CANCELED = 2, NATIVE_ERROR = 3, SERVER_ERROR = 4 }
 
