@@ -53,10 +53,14 @@ public sealed class Texts : ITexts
     public string Get(string key, string sheet = DefaultSheet)
     {
         if (Find(key, sheet) is { } text) return text;
-        if (_missing.Add($"{sheet}/{key}")) _world.Log.Warning($"No text {key} in sheet {sheet} of {Language}");
+        if (_missing.Add($"{sheet}/{key}")) _world.Log.Warning(Missing(key, sheet, FileOf(Language)));
         return key;
     }
 
+    /// <summary>Whoever notices it says it alike, so that the report of all content has it once.</summary>
+    public static string Missing(string key, string sheet, string file) => $"{key} of sheet {sheet} is missing in {file}";
+
+    private static string FileOf(string language) => $"texts/{language}.json";
     private string? Find(string key, string sheet) => _sheets.GetValueOrDefault(sheet)?.GetValueOrDefault(key);
 
     /// <summary>False, and nothing changes, for a language that the content does not have or that can't be read.</summary>
@@ -75,7 +79,7 @@ public sealed class Texts : ITexts
 
     private Dictionary<string, Dictionary<string, string>>? Read(string language)
     {
-        var file = $"texts/{language}.json";
+        var file = FileOf(language);
         try
         {
             var text = _world.Content.ReadText(file) ?? "";

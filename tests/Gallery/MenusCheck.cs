@@ -18,11 +18,11 @@ internal sealed class MenusCheck : IContentCheck
         foreach (var menu in game!.Resolve<IEnumerable<PaxMenu>>())
         {
             foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
-                if (text.key != "" && !world.Texts.Has(text.key, text.sheet == "" ? Texts.DefaultSheet : text.sheet))
-                    report.Fault(menu.Name, $"{text.Name} asks for {text.key}, missing in texts/{world.Texts.Language}.json");
+                if (text.key != "" && (text.sheet == "" ? Texts.DefaultSheet : text.sheet) is var sheet && !world.Texts.Has(text.key, sheet))
+                    report.Fault(menu.Name, Texts.Missing(text.key, sheet, $"texts/{world.Texts.Language}.json"));
             foreach (var picture in menu.Object.GetAllBelow<Picture>(inactive: true))
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
-                    report.Fault(menu.Name, $"{picture.Name} asks for {image}, missing in {ContentReport.PicturePlaces}");
+                    report.Fault(menu.Name, Pictures.Missing(image));
         }
         AskForAllKinds(report, world, game);
         foreach (var button in game.Resolve<IEnumerable<HudButtonPart>>().Select(part => part.Button).Distinct())

@@ -60,7 +60,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         var file = name;
         if (!_added.TryGetValue(name, out var text) && !_known.Value.Files.TryGetValue(name, out file))
         {
-            log.Error($"There is no picture {name}");
+            log.Error(Pictures.Missing(name));
             return s_standIn;
         }
         try

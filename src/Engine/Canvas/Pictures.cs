@@ -21,6 +21,9 @@ public sealed class Pictures(World world)
     public IEnumerable<string> Names => _files.Names;
     public bool Has(string name) => _files.Has(name);
 
+    /// <summary>Whoever notices it says it alike, so that the report of all content has it once.</summary>
+    public static string Missing(string name) => $"There is no picture {name} in pictures/ or its names.json";
+
     /// <summary>A drawing that came later than the game. Whoever shows its name already goes on with the old one.</summary>
     public void Add(string name, string svg)
     {

@@ -62,8 +62,6 @@ public sealed class ContentReport(World world)
         }
     }
 
-    public const string PicturePlaces = "pictures/ and its names.json";
-
     /// <summary>Never so for content without any pictures, as a test may have.</summary>
     public bool LacksPicture(string name) => World.Pictures.Names.Any() && !World.Pictures.Has(name);
 

@@ -23,7 +23,7 @@ internal sealed partial class TextCheck : IContentCheck
             {
                 var other = (otherSheets[sheet.Name] as JObject)?[text.Name];
                 if (string.IsNullOrWhiteSpace((string?)other))
-                    report.Fault(file, text, $"{text.Name} of sheet {sheet.Name} is missing in {otherFile}");
+                    report.Fault(file, text, Texts.Missing(text.Name, sheet.Name, otherFile));
                 else if (string.CompareOrdinal(file, otherFile) < 0 && !PlacesOf(text.Value).SetEquals(PlacesOf(other!)))
                     report.Fault(otherFile, other!, $"{text.Name} has other places {{0}} than in {file}");
             }

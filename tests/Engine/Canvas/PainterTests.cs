@@ -67,7 +67,7 @@ public class PainterTests
 
         using var photo = new Photo(world, Color.White);
 
-        Assert.Single(said, "There is no picture no-such-thing");
+        Assert.Single(said, Pictures.Missing("no-such-thing"));
         Assert.NotEqual(Color.White, photo.At(2, 50));
     }
 

@@ -118,9 +118,9 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
         Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A is a GHOST, and no module has a PeopleMind"));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown iconName bed"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: There is no picture bed"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
-        Assert.DoesNotContain(report.Faults, fault => fault.Contains("HAT has the unknown"));
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains("There is no picture hat"));
         Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
             report.Faults.Where(fault => fault.Contains("which all others like it have")));
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
@@ -184,10 +184,10 @@ public sealed class TablesTests : IDisposable
 
         Assert.Equal(
         [
-            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS, missing in texts/ES.json",
-            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/EN.json",
-            "tables/globals.json:2: EV_ANGRY_DIALOGUE_AMOUNT asks for EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS, missing in texts/ES.json",
-            "tables/skills.json:2: NAP_1 asks for SK_NAP_DESC of sheet SKILLS, missing in texts/EN.json",
-        ], report.Faults.Where(fault => fault.Contains("asks for")));
+            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS is missing in texts/ES.json (and texts/EN.json:1)",
+            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/EN.json",
+            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/ES.json",
+            "tables/skills.json:2: SK_NAP_DESC of sheet SKILLS is missing in texts/EN.json (and texts/ES.json:1)",
+        ], report.Faults.Where(fault => fault.Contains("is missing in texts/")));
     }
 }

@@ -30,6 +30,7 @@ internal sealed class GoalsCheck : IContentCheck
                         report.Fault(file, watched, $"{id} leads nowhere: {nameof(QuestPlaces)}.cs has no place for {counter}");
                 }
             var kind = (string?)row["reward_resource"]?.FirstOrDefault();
+            var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
             var external = (string?)row["rewardExternalId"]?.FirstOrDefault();
             var isKnown = kind switch
             {
@@ -38,8 +39,7 @@ internal sealed class GoalsCheck : IContentCheck
                 "trivia" => external is not null,
                 _ => false,
             };
-            if (!isKnown || (int?)row["reward_amount"]?.FirstOrDefault() is null or <= 0)
-                report.Fault(file, row, $"{id} gives nothing that can be handed over");
+            if (!isKnown || amount <= 0) report.Fault(file, row, $"{id} gives what nobody can hand over: {amount} {kind} {external}".TrimEnd());
         }
         foreach (var achievement in TablesCheck.RowsOf(report, "achievements"))
             if ((string?)achievement.Value["statistic"] is { } counter && !counters.Contains(counter))

@@ -72,7 +72,7 @@ internal sealed class TableTextsCheck : IContentCheck
                 foreach (var value in TablesCheck.TextsOf(row.Value[field]))
                     if ((string?)value is { Length: > 0 } name)
                         foreach (var key in keys(name).Where(key => asked.Add($"{sheet}/{key}")))
-                            Ask(report, table, row, value, sheet, key);
+                            Ask(report, table, value, sheet, key);
 
         foreach (var (global, sheet, key) in s_drawn)
             foreach (var row in TablesCheck.RowsOf(report, "globals").Where(row => row.Name == global))
@@ -80,16 +80,16 @@ internal sealed class TableTextsCheck : IContentCheck
                 // The number of names itself is never drawn.
                 var amount = ((int?)row.Value["intValue"] ?? 0) - (global == MAX_NAMES ? 1 : 0);
                 for (var line = 1; line <= amount; line++)
-                    Ask(report, "globals", row, row, sheet, string.Format(key, line.ToString("00")));
+                    Ask(report, "globals", row, sheet, string.Format(key, line.ToString("00")));
             }
     }
 
     private static string NameOf<T>(string number) where T : struct, Enum => Enum.Parse<T>(number).ToString();
 
-    private static void Ask(ContentReport report, string table, JProperty row, JToken at, string sheet, string key)
+    private static void Ask(ContentReport report, string table, JToken at, string sheet, string key)
     {
         foreach (var language in report.Content.FilesIn("texts", "*.json"))
             if (report.Read(language) is JObject sheets && string.IsNullOrWhiteSpace((string?)sheets[sheet]?[key]))
-                report.Fault($"tables/{table}.json", at, $"{row.Name} asks for {key} of sheet {sheet}, missing in {language}");
+                report.Fault($"tables/{table}.json", at, Texts.Missing(key, sheet, language));
     }
 }

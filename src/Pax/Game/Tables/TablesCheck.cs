@@ -126,16 +126,16 @@ internal sealed class TablesCheck : IContentCheck
                     where value.Type == JTokenType.String && (string?)value != ""
                     select (Row: row.Name, Field: field.Name, Value: value);
         foreach (var (row, field, value) in named)
-            if (FindWhereMissing(report, field, (string)value!) is { } place)
-                report.Fault(file, value, $"{row} has the unknown {field} {value}: it is missing in {place}");
+            if (FindMissing(report, row, field, (string)value!) is { } what) report.Fault(file, value, what);
     }
 
     /// <summary>Whatever is called an icon is a picture; a prefix only begins the name of one.</summary>
-    private static string? FindWhereMissing(ContentReport report, string field, string name) => field switch
+    private static string? FindMissing(ContentReport report, string row, string field, string name) => field switch
     {
-        "statisticId" => BonusNames.Parse(name) == eBonusType.UNKNOWN ? nameof(eBonusType) : null,
+        "statisticId" => BonusNames.Parse(name) != eBonusType.UNKNOWN ? null
+            : $"{row} has the unknown {field} {name}: it is missing in {nameof(eBonusType)}",
         _ when !field.Contains("icon", StringComparison.OrdinalIgnoreCase) || field.EndsWith("Prefix") => null,
-        _ => report.LacksPicture(name) ? ContentReport.PicturePlaces : null,
+        _ => report.LacksPicture(name) ? Pictures.Missing(name) : null,
     };
 
     private static void CheckTypes(ContentReport report, string table, IReadOnlyCollection<string> known)

@@ -80,7 +80,7 @@ internal sealed class ScriptCheck : IContentCheck
                 return report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
             case ["PARTICLE", _, var effect, ..]: return ScriptEffects.All.ContainsKey(effect) ? null : $"There is no effect {effect}";
             case ["IMAGE", .. var words] when !words.Contains("HIDE", StringComparer.OrdinalIgnoreCase):
-                return new AssetManager(report.World).ProvideResourceByName(words[^1]) is null ? $"There is no picture {words[^1]}" : null;
+                return new AssetManager(report.World).ProvideResourceByName(words[^1]) is null ? Pictures.Missing(words[^1]) : null;
             case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]:
                 return "CLICK needs its event, or it waits for ever";
             case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);

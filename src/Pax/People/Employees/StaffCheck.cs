@@ -30,6 +30,6 @@ internal sealed class StaffCheck : IContentCheck
         var hasOneLook = (string?)row.Value["visualSuffix"] is { Length: > 0 };
         for (var look = 1; PeopleLooks.Has(type, look) && (look == 1 || !hasOneLook); look++)
             if (portrait + (hasOneLook ? "" : $"{look:00}") is var name && report.LacksPicture(name))
-                report.Fault(File, row, $"{row.Name} has no portrait: {name} is missing in {ContentReport.PicturePlaces}");
+                report.Fault(File, row, Pictures.Missing(name));
     }
 }
