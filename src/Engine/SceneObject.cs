@@ -63,12 +63,6 @@ public sealed partial class SceneObject
         }
     }
 
-    public void SetLayerOfAll(string layer)
-    {
-        Layer = layer;
-        foreach (var child in _children) child.SetLayerOfAll(layer);
-    }
-
     /// <summary>An empty object below this one.</summary>
     public SceneObject AddChild(string name)
     {

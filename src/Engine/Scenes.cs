@@ -29,7 +29,6 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>The builder yields how far it is, from 0 to 1; a load over frames rests a frame at each.</summary>
     public void Add(string name, Func<SceneObject, IEnumerable<float>> build) => _builders[name] = build;
 
-    public bool Has(string name) => _builders.ContainsKey(name);
     public bool IsOpen(string name) => Find(name) is not null;
     public SceneObject? Find(string name) => _open.Find(scene => scene.Name == name);
     internal int IndexOf(SceneObject scene) => _open.IndexOf(scene);

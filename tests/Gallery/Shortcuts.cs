@@ -63,7 +63,7 @@ internal static class Shortcuts
     private static void ThrowPapers(Services services) => services.Resolve<World>().Loop.Start(async () =>
     {
         BuildAll(services);
-        var (loop, signs) = (services.Resolve<World>().Loop, services.Resolve<DeliveryWorkerDocumentsBubbleViewPool>());
+        var (loop, signs) = (services.Resolve<World>().Loop, new DeliveryWorkerDocumentsBubbleViewPool(services.Resolve<ZoneSigns>()));
         await loop.Seconds(3); // The couriers are on their way.
         var booths = Zones(services).OfType<DeliveryBoothController>().Where(booth => booth.Employee.AssociatedEmployee is not null);
         foreach (var (booth, shelf) in booths.Zip(Zones(services).OfType<GeneratorZoneController>()))

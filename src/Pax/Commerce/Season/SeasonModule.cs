@@ -15,7 +15,8 @@ public sealed class SeasonModule : GameModule
         builder.RegisterType<PaxSeasonPremiumPurchaseService>().AsSelf().As<IOrderStep>().SingleInstance();
         builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService),
             typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
-            typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts)).SingleInstance();
+            typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts),
+            typeof(PaxClientControllerIdProvider)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, 0, () => new SpecialClientGraph()));
         builder.RegisterInstance(new CaseKind(
             PaxCasesSystem.CONTROLLER_SPECIAL, (row, client) => new PaxSpecialCaseController(row, client)));

@@ -29,3 +29,10 @@ public sealed class PatientZeroController : PaxPeopleController
         return "";
     }
 }
+
+/// <summary>Whose row somebody comes by: a season may send its own people.</summary>
+public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
+{
+    public string GetClientId(bool isEventClient) =>
+        isEventClient && season.GetSeasonClientId() is { Length: > 0 } special ? special : ClientsSystem.Template;
+}

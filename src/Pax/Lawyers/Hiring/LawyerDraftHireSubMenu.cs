@@ -14,7 +14,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
     private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
-    private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
+    private ButtonBase _spinsButton = null!, _deskButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
@@ -92,7 +92,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _offerInProgress = ui.Column(
             ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
-            _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
+            ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
         _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
         ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(

@@ -6,7 +6,7 @@ public sealed class ClientsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(ClientsSystem), typeof(PaxClientControllerIdProvider)).SingleInstance();
+        builder.RegisterType<ClientsSystem>().SingleInstance();
         builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
         builder.RegisterInstance(
             new PeopleMind(ePaxPeopleType.CLIENT, 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });

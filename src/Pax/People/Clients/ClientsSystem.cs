@@ -171,13 +171,6 @@ public sealed class ClientsSystem(
     }
 }
 
-/// <summary>Whose row somebody comes by: a season may send its own people.</summary>
-public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
-{
-    public string GetClientId(bool isEventClient) =>
-        isEventClient && season.GetSeasonClientId() is { Length: > 0 } special ? special : ClientsSystem.Template;
-}
-
 /// <summary>Hears how clients leave.</summary>
 public interface IClientEventsListener
 {

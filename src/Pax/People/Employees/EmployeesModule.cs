@@ -9,8 +9,7 @@ public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter), typeof(DeliveryWorkerDocumentsBubbleViewPool))
-            .SingleInstance();
+        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter)).SingleInstance();
         builder.RegisterInstance(new ColorLibrary
         {
             ["personnel_active_1"] = Rarity.Rare.Frame, ["personnel_inactive_1"] = Rarity.Common.Frame,

@@ -115,7 +115,7 @@ public sealed class CourierTests : IDisposable
     public void Whoever_carries_several_kinds_shows_one_after_the_other()
     {
         var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
-        var pool = _practice.Get<DeliveryWorkerDocumentsBubbleViewPool>();
+        var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());
         var sign = pool.Spawn()!;
         sign.BindView(_shelf.View!.PricePoint, storage);
         _practice.World.Play(1);
