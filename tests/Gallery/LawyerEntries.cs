@@ -53,6 +53,12 @@ public static class LawyerEntries
             lawyer.LawyerModel.SetState(eLawyerHappinessState.HAPPY);
             game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN");
         }),
+        ["talent"] = UiEntries.PlayThen(game =>
+        {
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN");
+            game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() =>
+                game.Resolve<LawyerInfoPopup>().Object.GetBelow<LawyerInfoAttributeWidget>()!.Object.Get<ButtonBase>()!.onClick!());
+        }),
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
         ["gift"] = UiEntries.PlayThen(game =>
         {

@@ -81,10 +81,10 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>
-    /// A picture again and again, from the upper left corner on; whatever reaches over the box is left out. Slow tiles would jerk
-    /// from pixel to pixel, so they may stand between them.
+    /// A picture again and again, from the upper left corner of a box on; of that, only a part is shown. Slow tiles would jerk from
+    /// pixel to pixel, so they may stand between them.
     /// </summary>
-    public void Tiles(string name, Rect box, Vector2 size, Vector2 offset, Color color)
+    public void Tiles(string name, Rect box, Rect shown, Vector2 size, Vector2 offset, Color color)
     {
         var pixels = Vector2.Max(Vector2.One, Vector2.Round(size * Detail));
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
@@ -92,7 +92,7 @@ internal sealed class Brush(Pictures pictures)
         for (var y = box.Top + Modulo(offset.Y, size.Y); y > box.Y; y -= size.Y)
             for (var x = box.X + Modulo(offset.X, size.X) - size.X; x < box.Right; x += size.X)
             {
-                var part = new Rect(x, y - size.Y, size.X, size.Y).Within(box);
+                var part = new Rect(x, y - size.Y, size.X, size.Y).Within(shown);
                 if (part.Width <= 0 || part.Height <= 0) continue;
                 var from = new Vector2(part.X - x, y - part.Top) * texels;
                 Quad(spot.Bitmap, new Corners(part, _at.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);

@@ -34,7 +34,7 @@ public sealed class Picture : Graphic
     private string _image = Plain;
     private float _slice;
     private bool _keepsProportions;
-    private float _fill = 1, _rounding;
+    private float _fill = 1, _rounding, _tileRadius;
     private Vector2 _tileSize, _tileOffset;
     private Shade? _shade;
 
@@ -54,6 +54,9 @@ public sealed class Picture : Graphic
     public Vector2 TileSize { get => _tileSize; set => Set(ref _tileSize, value); }
     public Vector2 TileOffset { get => _tileOffset; set => Set(ref _tileOffset, value); }
 
+    /// <summary>Of the round corners that tiles end at, in units.</summary>
+    public float TileRadius { get => _tileRadius; set => Set(ref _tileRadius, value); }
+
     /// <summary>Drawn first, for what floats over its surroundings.</summary>
     public Shade? Shade { get => _shade; set => Set(ref _shade, value); }
 
@@ -67,9 +70,24 @@ public sealed class Picture : Graphic
         }
         var filled = box with { Width = box.Width * _fill };
         if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
-        else if (_tileSize.X > 0 && _tileSize.Y > 0) brush.Tiles(_image, filled, _tileSize, _tileOffset, Color);
+        else if (_tileSize.X > 0 && _tileSize.Y > 0) PaintTiles(brush, filled);
         else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
+    }
+
+    /// <summary>Where the corners are round, in strips.</summary>
+    private void PaintTiles(Brush brush, Rect box)
+    {
+        var middle = new Rect(box.X, box.Y + _tileRadius, box.Width, box.Height - 2 * _tileRadius);
+        brush.Tiles(_image, box, middle, _tileSize, _tileOffset, Color);
+        for (var depth = 0; depth < _tileRadius; depth++)
+        {
+            var rise = _tileRadius - depth - 0.5f;
+            var inset = _tileRadius - MathF.Sqrt(_tileRadius * _tileRadius - rise * rise);
+            var strip = new Rect(box.X + inset, box.Y + depth, box.Width - 2 * inset, 1);
+            brush.Tiles(_image, box, strip, _tileSize, _tileOffset, Color);
+            brush.Tiles(_image, box, strip with { Y = box.Top - depth - 1 }, _tileSize, _tileOffset, Color);
+        }
     }
 
     private Rect Proportioned(Rect box)

@@ -47,7 +47,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         _details = [.. toResearch, .. forRosettes];
         _list.Position = Vector2.One;
         _row.Cell = new Vector2(_details.Count == 1 ? 2 * NewsWidth : NewsWidth, NewsHeight);
-        _opens.Object.ActiveSelf = _details.Count > 0;
+        _opens.Object.ActiveSelf = _list.Object.ActiveSelf = _details.Count > 0;
         _opens.Text = World.Texts.Get(
             forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");
         _news.Show(_details, (button, detail) => (button.Object.FindBelow("Icon")!.Get<Picture>()!.Image,

@@ -65,14 +65,13 @@ public sealed class CollectionInfoPopup : PaxMenu
         _skinsContainer = ui.Column().Size(SkinSize, ViewHeight);
         _skins = new Repeated<CollectionSkinWidget>(_skinsContainer, (skins, place) =>
             CollectionSkinWidget.Make(skins, $"CollectionSkin_{place}", SkinSize, SetSelectedSkin));
-        var trivia = ui.Column().Gap(6);
+        var trivia = ui.Column(_noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)).Gap(6);
         _trivia = new Repeated<Label>(trivia, static (lines, _) => lines.Label("Trivia"));
         _moreQuests = ui.Row(ui.Icon("locked", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
         ui.Popup(PopupPlace.Middle, "", "paw",
             ui.Panel(ui.Row(_skinsContainer, _petView = Pet3D.Make(ui, ViewHeight, Color.Hex("#CBE6FB")).Share()),
                 _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
-            ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia,
-                _noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)),
+            ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia),
             _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
     }
 

@@ -50,8 +50,13 @@ public sealed partial class Layout
     /// <summary>The first part of a panel. Where its corners are round they lie on manila, which is their own colour.</summary>
     public Picture PaperPaws() => Paws(Theme.Manila.Fade(0.16f)).Fill(bottom: 4);
 
-    /// <summary>The first part of a folder, within its round corners.</summary>
-    public Picture FolderPaws() => Paws(Color.White.Fade(0.16f)).Fill(10, 17, 10, 10);
+    /// <summary>The first part of a folder, up to its outline.</summary>
+    public Picture FolderPaws()
+    {
+        var paws = Paws(Color.White.Fade(0.16f)).Fill(3, 9, 3, 3);
+        paws.TileRadius = 25;
+        return paws;
+    }
 
     /// <summary>An icon on a ground of its own.</summary>
     public Picture Tile(string icon)
