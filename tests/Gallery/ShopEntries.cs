@@ -23,7 +23,7 @@ public static class ShopEntries
             Screens[sale] = Play(game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale(sale)!));
         // Of the sample tables: no sale of the game has helpers.
         Screens["sale_family"] = Play(game =>
-            game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!), true);
+            game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!), hasSampleTables: true);
         Screens["buttons"] = PlayAfterGreeting(_ => { });
         Screens["skills"] = PlayAfterGreeting(game =>
         {

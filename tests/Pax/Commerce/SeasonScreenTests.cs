@@ -110,6 +110,25 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_sign_of_a_season_tells_the_time_until_only_prizes_wait()
+    {
+        _practice.World.Play(1);
+        ActiveSeasonWidget sign = null!;
+        _practice.Do(() =>
+        {
+            sign = new Layout(_practice.Get<SceneObject>().AddChild("Sign").Add<Canvas>().Object).Part<ActiveSeasonWidget>();
+            sign.Initialize();
+            sign.Tick();
+        });
+        var button = sign.Object.GetBelow<HudButton>()!;
+        Assert.Equal("6 d 23 h 59 min", button.TimeLeft.Replace('\u00A0', ' '));
+        Season.Model.StartTimestamp -= Season.Model.DurationInSeconds + 5;
+        _practice.World.Play(1);
+        _practice.Do(sign.Tick);
+        Assert.Equal((true, ""), (Season.HasPendingPrizesToCollect, button.TimeLeft));
+    }
+
+    [Fact]
     public void When_time_runs_out_first_Poppy_has_a_word_as_soon_as_nothing_else_is_open()
     {
         Open();

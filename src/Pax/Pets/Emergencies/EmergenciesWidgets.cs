@@ -91,11 +91,10 @@ public sealed class AmbulancesTravelWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _name = ui.Label("EmergencyName", TextStyle.RowTitle);
+        var vans = ui.Row().Gap(4);
+        ui.Row(_name = ui.Label("EmergencyName", TextStyle.RowTitle).Share(), vans).High(30);
         _time = ui.Progress("EmergencyTime", "blue");
-        var vans = ui.Row().Gap(4).At(Points.Right, Points.Right, -4, 6);
-        Layout.Put(_time, vans);
-        _vans = new(vans, static (icons, _) => icons.Icon("", 38));
+        _vans = new(vans, static (icons, _) => icons.Icon("", 30));
         _ambulances.AmbulanceChanged += OnVanChanged;
     }
 

@@ -34,7 +34,8 @@ public sealed class RescueMenu : BaseRoomMenu
     {
         var animal = ui.Portrait("", Rarity.Rare, 66);
         _animal = animal.Object.Get<Portrait>()!;
-        _ready = ui.Item(ui.Tile("rescue"), ui.Text("UI_PET_CATEGORY_RESCUE", TextStyle.RowTitle), _whereabouts = ui.Label("Whereabouts", TextStyle.Second),
+        _ready = ui.Item(ui.Tile("rescue"), ui.Text("UI_PET_CATEGORY_RESCUE", TextStyle.RowTitle),
+            _whereabouts = ui.Label("Whereabouts", TextStyle.Second),
             ui.Button("RescueStraysButton", "UI_RESCUE_STRAYS", _controller.OnSendRescueButtonClicked, Tone.Green).Size(150, 46));
         _sent = ui.Panel(ui.Row(animal, (_wait = ui.Part<RescueWaitWidget>(wait => wait.Prefix = "Van")).Share()).Gap(12));
         return [_ready, _sent];

@@ -87,5 +87,6 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
         Assert.Equal(
             [null, .. Enumerable.Repeat("FOOD_AREA", places)], _guests.Select(guest => guest.ProcessZoneId).Take(places + 1));
         Assert.Equal(3 - places, _guests.Count(guest => guest.IsFree) - 1);
+        Assert.Equal(_snackBar.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Manager)!.view!.Position, robot.Position);
     }
 }
