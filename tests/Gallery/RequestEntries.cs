@@ -85,7 +85,8 @@ public static class RequestEntries
                 .On(NAVIGATION_COMPLETED, "There").On(NAVIGATION_ERROR, "Cannot");
             State("Jump", new PeopleFreeCurrentSlot(), new PeopleTeleportToRequestedSlot
                 { lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR }).Then("There");
-            State("There", new PeoplePlayCurrentSlotAnimation(), new PeopleWait(1, 2)).Then("Say so");
+            State("There", new PeoplePlayCurrentSlotAnimation(), new PeopleWait(1, 2)).Then("See whether he still waits");
+            State("See whether he still waits", new PeopleHasActiveRequest { yesEvent = YES, noEvent = NO }).On(YES, "Say so").On(NO, "Wait");
             State("Show", new PeoplePlayRequestedAnimation { finishEvent = "SHOWN" }).On("SHOWN", "Say so");
             State("Say so", new PeopleCompleteRequest()).Then("Wait");
             State("Cannot", new PeopleCancelRequest()).Then("Wait");

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.FSM;
 using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.UI.Utils;
@@ -31,9 +32,15 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         Behaviours = [new AnimatorPlayRandomTime(0, 2)],
     });
 
+    private static readonly ClipSet s_smoke = new(new Clip("rise", 1.5f)
+    {
+        Loops = true,
+        Moves = static (smoke, share) => (smoke.LocalPosition, smoke.LocalScale) = (new Vector3(0, share, 0), new Vector3(0.4f + share)),
+    });
+
     public ZoneStaticModel? FindZoneStaticModel(string templateId) => s_kinds.GetValueOrDefault(templateId);
 
-    /// <summary>A light in the house, and a cake that grows with the work.</summary>
+    /// <summary>A light in the house, smoke over it, and a cake that grows with the work.</summary>
     public ITimedJobEffect[] CreateEffects(ZoneController zone) =>
         zone.model.template.id == Hut ? [new Baking((ZoneView)zone.baseView!)] : [];
 
@@ -92,6 +99,10 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
             var before = hut.AddChild("Before", new Vector3(x, 0, 2.4f), 180);
             AddPlace(hut, new Vector3(x, 0, 1.8f), 180).remotePoint = before;
         }
+        var puff = hut.AddChild("Smoke", new Vector3(0.43f, 1.8f + floors * 1.2f, 0.05f)).AddChild("Puff");
+        puff.Add(new Model(Sculptor.Make(s => s.Ball(0, 0, 0, 0.2, 0.4, Color.White))) { CastsShadow = false });
+        puff.Add<Animator>(animator => animator.Clips = s_smoke);
+        hut.Add<Fsm>(fsm => fsm.Graph = new ChimneyGraph());
         hut.AddChild("Lantern", new Vector3(-1.5f, 0, 1.2f)).Add<Lantern>();
     }
 
@@ -122,6 +133,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         public void Start()
         {
             hut.ShowSelectionHighlight();
+            hut.OnStartUsing();
             _cake.Add(new Model(Garden.ToyRing));
             Apply(0);
         }
@@ -131,8 +143,24 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         public void Finish()
         {
             hut.HideSelectionHighlight();
+            hut.OnFinishUsing();
             _cake.Destroy();
         }
+    }
+
+    private sealed class ChimneyGraph : Graph
+    {
+        public ChimneyGraph()
+        {
+            State("Cold", new Smoke(false)).On("USING_STARTED", "Warm");
+            State("Warm", new Smoke(true)).On("USING_FINISHED", "Cold");
+            Hears("USING_STARTED", "USING_FINISHED");
+        }
+    }
+
+    private sealed class Smoke(bool isSeen) : StateAction
+    {
+        protected override void OnEnter() => Machine.Object.FindChild("Smoke")!.ActiveSelf = isSeen;
     }
 
     /// <summary>Burns from dusk to dawn.</summary>

@@ -8,7 +8,7 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>Keeps all of it going, and invites guests.</summary>
+/// <summary>Keeps all of it going, and invites guests. The key up makes each hut larger at once.</summary>
 internal sealed class Village : Component, IFrame
 {
     private const int MostGuests = 9;
@@ -29,6 +29,7 @@ internal sealed class Village : Component, IFrame
     {
         _untilNextGuest -= seconds;
         if (_untilNextGuest <= 0 && _people.Find(static _ => true).Count < MostGuests) Invite();
+        if (World.Input.WasPressed(Key.Up)) _zones.Find(static zone => zone.Build.CanLevelUp).ForEach(static zone => zone.LevelUpInstantly());
         _clock.Tick(seconds);
         _jobs.Tick(seconds);
         _zones.Tick(seconds);
