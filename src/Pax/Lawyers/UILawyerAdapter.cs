@@ -30,9 +30,16 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     /// <summary>As it will stand on her card.</summary>
     public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
 
-    /// <summary>On a small card, where five stand side by side. That it is paid each minute stands below.</summary>
-    public string GetShortSalaryText(LawyerController lawyer) =>
-        Format("UI_SALARY_PER_HOUR", ((double)lawyer.GetSalary()).ToMoney(world.Texts));
+    /// <summary>
+    /// On a small card, where five stand side by side. That it is paid each minute stands below. Whoever isn't hired yet asks for more
+    /// once reputation has grown.
+    /// </summary>
+    public string GetShortSalaryText(LawyerController lawyer)
+    {
+        var salary = lawyer.GetSalary();
+        if (!lawyer.LawyerModel.hired) salary = Math.Max(salary, lawyer.GetSalary(GetFirstOffer(lawyer)));
+        return Format("UI_SALARY_PER_HOUR", ((double)salary).ToMoney(world.Texts));
+    }
 
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");

@@ -26,6 +26,17 @@ public sealed class LawyerTests : IDisposable
         Assert.Equal([first.candidate], Lawyers.HiredLawyers);
     }
 
+    /// <summary>She has come while nobody knew the practice: her card doesn't promise what she no longer accepts.</summary>
+    [Fact]
+    public void A_card_tells_what_a_candidate_wants_by_now_and_what_she_earns_once_she_is_hired()
+    {
+        var (adapter, (first, second)) = (_practice.Get<UILawyerAdapter>(), (Draft.DraftCandidates[0], Draft.DraftCandidates[1]));
+        second.candidate.LawyerModel.baseSalary = 1;
+        Assert.EndsWith($" {adapter.GetFirstOffer(second.candidate)}", adapter.GetShortSalaryText(second.candidate));
+        Assert.True(first.MakeOffer(1));
+        Assert.EndsWith(" 1", adapter.GetShortSalaryText(first.candidate));
+    }
+
     [Fact]
     public void No_two_lawyers_have_the_same_name()
     {
