@@ -220,6 +220,7 @@ public sealed class PetScreenTests : IDisposable
         _game.World.Play(0.5);
         var served = _game.World.Scenes.FindObject("ShelterServedWidget")!;
         Assert.Equal("Papu", served.FindBelow("PetName")!.Get<Label>()!.Text);
+        Assert.Equal((1, false), (guest.PetModel.Level, Get<NotificationsService>().IsTelling(guest))); // The new heart was seen here.
         _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
         _game.World.Play(0.5);
         Assert.False(_game.Sees("ShelterServedWidget"));

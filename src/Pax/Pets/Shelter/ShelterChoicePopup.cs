@@ -71,6 +71,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     /// <summary>Where sending somebody is all that can be done, the guests are shown at once.</summary>
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
@@ -138,6 +139,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
         if (pet != _pet && (_pet is not null || pet != _before) || !_uiSystem.IsStacked(menu)) return;
         SetData(null);
         _served = pet;
+        _notifications.RemoveNotificationsFromSource(pet);
         Refresh();
     }
 
