@@ -47,6 +47,7 @@ public sealed class PetTagsWidget : Component
     internal const float Gap = 4;
 
     private Repeated<RescueTagWidget>? _tags;
+    private TextAlign _unknownAlign;
 
     /// <param name="width">Of each.</param>
     /// <param name="align">0 at the left, 0.5 in the middle.</param>
@@ -55,13 +56,18 @@ public sealed class PetTagsWidget : Component
         var grid = ui.Grid(width, 26).Gap(Gap);
         grid.Align = new Vector2(align, 1);
         grid.Object.Name = nameof(PetTagsWidget);
-        return grid.Object.Add<PetTagsWidget>();
+        return grid.Object.Add<PetTagsWidget>(tags => tags._unknownAlign = align > 0 ? TextAlign.Center : TextAlign.Left);
     }
 
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)
     {
         var unknown = tags.Where(tag => !tag.IsRevealed).ToList();
         _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
-        _tags.Show([.. tags.Except(unknown), .. unknown.Take(1)], (widget, tag) => widget.SetData(tag, unknown.Count));
+        _tags.Show([.. tags.Except(unknown), .. unknown.Take(1)], (widget, tag) =>
+        {
+            widget.SetData(tag, unknown.Count);
+            // Without a tile around them the signs begin where the line does.
+            widget.TagName.Align = tag.IsRevealed ? TextAlign.Center : _unknownAlign;
+        });
     }
 }
