@@ -79,6 +79,7 @@ public static class EconomyEntries
         }),
         ["shop"] = PlayRich(game => game.Resolve<TokenShopMenuController>().ShowMenu()),
         ["boost"] = PlayRich(game => game.Resolve<VideoMultiplierMenuController>().ShowMenu()),
+        ["quiet"] = PlayRich(game => game.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 0), () => { })),
         ["welcome"] = PlayRich(game =>
         {
             game.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 600), () => { });

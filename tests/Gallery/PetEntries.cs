@@ -28,6 +28,12 @@ public static class PetEntries
         ["nobody"] = UiEntries.PlayThen(game => Open(game, ePetsSubMenuType.SHELTER)),
         ["strays"] = Show(game => Open(game, ePetsSubMenuType.RESCUE)),
         ["stray"] = Show(game => game.Resolve<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(Stray(game))),
+        ["stray-asks"] = Show(game =>
+        {
+            var row = game.Resolve<PaxGameStaticModel>().GetPetModel(Stray(game).TemplateId)!;
+            (row.requiredZoneID, row.requiredZoneLevel) = ("PLAY_AREA", 2);
+            game.Resolve<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(Stray(game));
+        }),
         ["no-basket"] = UiEntries.PlayThen(game =>
         {
             Fill(game, guests: 12);

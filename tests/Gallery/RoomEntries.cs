@@ -14,6 +14,12 @@ public static class RoomEntries
         ["office"] = Tap("CONSULTATION_01"),
         ["reception"] = Tap("RECEPTION"),
         ["build"] = Tap("SURGERY_01"),
+        ["shelf"] = UiEntries.PlayThen(game =>
+        {
+            var shelf = Build(game, "SHELF_FOOD");
+            shelf.Build.FinishBuildingProcess();
+            Open(game, shelf);
+        }),
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(ShowFilms),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),

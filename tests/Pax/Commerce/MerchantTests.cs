@@ -71,6 +71,22 @@ public sealed class MerchantTests
     }
 
     [Fact]
+    public void A_skill_rises_from_where_it_lay()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        Offer(practice, "OFFER_02_02_B", "OFFER_01_01_B");
+        practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
+        practice.World.Play(1);
+        practice.Press("TabbitOffer_GROUP_01_1");
+        practice.Press("TabbitBuyButton");
+        Assert.Equal(MiddleOf(practice.World.Scenes.FindObject("TabbitOffer_GROUP_01_1")!),
+            MiddleOf(practice.World.Scenes.FindObject("ResourceEffects")!.FindBelow("Amount")!.Parent!), 1f);
+
+        static float MiddleOf(SceneObject thing) => thing.Area!.ToScreen(thing.Area.Rect.Center).X;
+    }
+
+    [Fact]
     public void Each_price_has_its_own_sign_whatever_was_chosen_before()
     {
         using var practice = new Practice();

@@ -18,6 +18,7 @@ public sealed class LevelProgressWidget : Component, IFrame
     private Picture _flash = null!;
     private Repeated<Picture> _stars = null!;
     private Repeated<Label> _prizes = null!;
+    private Component _prizeRow = null!;
     private PaxZoneImprovementSubController? _improvements;
     private float _shown;
     private bool _mayHaveNewStars;
@@ -35,7 +36,8 @@ public sealed class LevelProgressWidget : Component, IFrame
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
-        _progress.Label.Text = tier.progressPrizes.Length > 0 ? "" : improvements.Progress.ToDotSeparated("P0");
+        _prizeRow.Object.ActiveSelf = tier.progressPrizes.Length > 0;
+        _progress.Label.Text = _prizeRow.Object.ActiveSelf ? "" : improvements.Progress.ToDotSeparated("P0");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
@@ -87,7 +89,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         var ui = new Layout(Object);
         _progress = Layout.Put(ui.Progress("FurnitureProgress", "gold").High(20), _flash = ui.Picture("plain", 0, 0).Inset(3));
         _flash.Color = Color.Clear;
-        _prizes = new Repeated<Label>(ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
+        _prizes = new Repeated<Label>(_prizeRow = ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
         _stars = new Repeated<Picture>(_progress, static (bar, _) =>
         {
             var star = bar.Icon("star-empty", StarSize);
