@@ -1,8 +1,4 @@
 using Pax.Engine;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.Lawyers;
-using Torvane.Pax.Pets;
 using Torvane.UI;
 
 namespace Pax.Gallery;

@@ -1,8 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Pets;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Lawyers;
 
 namespace Pax.Gallery;
 

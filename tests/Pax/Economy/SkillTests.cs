@@ -1,8 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>No two rooms stand on the same ground, and each door opens on a path: else nobody would get in.</summary>
+/// <summary>
+/// No two rooms stand on the same ground, each door opens on a path, and each place in them is for something: else nobody would get in,
+/// or find it.
+/// </summary>
 internal sealed class PlotsCheck : IContentCheck
 {
     private const float Step = 0.4f;
@@ -20,6 +23,10 @@ internal sealed class PlotsCheck : IContentCheck
                 if (!LindenStreet.Paths.Any(path => path.Ground.Contains(PointBefore(door, room.Ground))))
                     report.Fault(nameof(LindenStreet), $"A door of {room.Id} opens on no path, so nobody gets in");
         }
+        foreach (var plot in LindenStreet.Plots)
+            foreach (var place in Places.Of(plot))
+                if (place.Kind is not ("QueueEntry" or "QueueLine") && !Enum.IsDefined(typeof(eSlotType), place.Kind))
+                    report.Fault(nameof(Places), $"{plot.Id} has a place for {place.Kind}, which is no {nameof(eSlotType)}");
     }
 
     private static Vector2 PointBefore(Door door, Rect room) => door.Side switch
