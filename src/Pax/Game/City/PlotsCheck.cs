@@ -26,7 +26,7 @@ internal sealed class PlotsCheck : IContentCheck
         foreach (var plot in LindenStreet.Plots)
             foreach (var place in Places.Of(plot))
                 if (place.Kind is not ("QueueEntry" or "QueueLine") && !Enum.IsDefined(typeof(eSlotType), place.Kind))
-                    report.Fault(nameof(Places), $"{plot.Id} has a place for {place.Kind}, which is no {nameof(eSlotType)}");
+                    report.Fault(plot.Id, $"{nameof(Places)}.cs has a place for {place.Kind}, which is no {nameof(eSlotType)}");
     }
 
     private static Vector2 PointBefore(Door door, Rect room) => door.Side switch
