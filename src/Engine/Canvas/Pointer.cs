@@ -123,9 +123,13 @@ public sealed class Pointer(World world)
         Send<IPossibleDrag>(_event.Dragged, static (to, e) => to.OnPossibleDrag(e));
     }
 
-    private bool IsMeant(SceneObject? pressed) => pressed == _lastAnswer.Target
-        || world.Clock.Time - _lastAnswer.Time >= (pressed?.Get<ICalm>()?.CalmSeconds ?? CalmSeconds)
-        || Vector2.Distance(_event.Position, _lastAnswer.Place) > PlaceInches * world.Screen.Dpi;
+    private bool IsMeant(SceneObject? pressed)
+    {
+        if (pressed == _lastAnswer.Target || Vector2.Distance(_event.Position, _lastAnswer.Place) > PlaceInches * world.Screen.Dpi) return true;
+        var (now, calm) = (world.Clock.Time, pressed?.Get<ICalm>()?.CalmSeconds ?? CalmSeconds);
+        // What waits longer than others also waits until the hand has paused: whoever clicks on and on would reach it in the end.
+        return now - _lastAnswer.Time >= calm && now - _lastPressTime >= calm - CalmSeconds;
+    }
 
     private void CountClicks(SceneObject? pressed)
     {

@@ -184,7 +184,11 @@ public sealed class PointerTests : SceneTest
 
         pile[1].ActiveSelf = false;
         World.Play(Pointer.CalmSeconds);
-        Assert.Equal("", HeardOfTap());
+        for (var second = 0; second < 4; second++)
+        {
+            Assert.Equal("", HeardOfTap());
+            World.Play(1);
+        }
         Assert.Equal("Gems.down Gems.click1", HeardOfTap(x: 80));
 
         pile[0].ActiveSelf = false;
