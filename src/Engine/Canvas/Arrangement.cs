@@ -212,12 +212,25 @@ public sealed class Arrangement : AreaPart
             free -= area.Wanted.X + _gap;
             shares += ShareOf(area);
         }
+        if (shares == 0 && free < 0) ShrinkLines(-free);
         if (shares == 0) return Math.Max(0, free);
         foreach (var child in Object.ChildSpan)
             if (Area.Arranged(child) is { } area)
                 area.Wanted = new Vector2(Math.Max(0, area.Wanted.X + free * ShareOf(area) / shares), 0);
         return 0;
     }
+
+    /// <summary>Where room is missing in a row, it gives way in its lines of text, whose letters become smaller.</summary>
+    private void ShrinkLines(float missing)
+    {
+        var length = 0f;
+        foreach (var child in Object.ChildSpan)
+            if (Area.Arranged(child) is { } area && IsLine(area)) length += area.Wanted.X;
+        foreach (var child in Object.ChildSpan)
+            if (Area.Arranged(child) is { } area && IsLine(area)) area.Wanted *= Math.Max(0, 1 - missing / length);
+    }
+
+    private static bool IsLine(Area area) => area.Object.Get<Label>() is { Wraps: false };
 
     private float WidthInColumn(Area area, float room) => _stretchesAcross ? room : Math.Min(room, area.PreferredWidth());
 

@@ -82,6 +82,23 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
+    public void A_line_of_text_gives_way_where_a_row_is_too_short()
+    {
+        var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
+        row.Add<Arrangement>(a => (a.Gap, a.Align) = (10, new Vector2(0.5f, 0.5f)));
+        var icon = Item(row, 30, 10);
+        var text = row.AddChild("Text");
+        text.Add<Label>(label => (label.Text, label.Wraps) = ("−10 min", false));
+        text.Area!.SetHeight(20);
+        var whole = Seen(text).Width;
+        Assert.Equal(150, (Seen(icon).X + Seen(text).Right) / 2, 0.01);
+
+        row.Area!.SetWidth(80);
+        Assert.True(whole > 40);
+        Assert.Equal([new Rect(0, 0, 30, 50), new Rect(40, 0, 40, 50)], [Seen(icon), Seen(text)]);
+    }
+
+    [Fact]
     public void A_column_grows_with_its_texts()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 10));

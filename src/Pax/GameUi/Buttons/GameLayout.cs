@@ -50,7 +50,7 @@ public static class GameLayout
         var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched(), videosLeft);
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
         var all = progress.Length == 0 ? ui.Cards(video, finish)
-            : ui.Row(ui.Column(progress).Gap(2).Share(), video.Size(112, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
+            : ui.Row(ui.Column(progress).Gap(2).Share(), video.Size(128, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
         return pair = all.Object.Add<OroVideosGemsButton>(made =>
             (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
