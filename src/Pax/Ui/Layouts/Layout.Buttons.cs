@@ -66,7 +66,7 @@ public sealed partial class Layout
         strip.Object.ActiveSelf = false;
         var image = Icon(icon).Fill(9, 12, 9, 6);
         Put(background, image, strip, badge);
-        var title = Text(key, TextStyle.OverWorld).Size(84, 18).At(Points.Foot, Points.Middle, 0, -3);
+        var title = Text(key, TextStyle.OverWorld).Size(80, 18).At(Points.Foot, Points.Middle, 0, -3);
         title.Wraps = false;
         Put(background, title);
         return Listen(background.Object.Add<HudButton>(made =>
