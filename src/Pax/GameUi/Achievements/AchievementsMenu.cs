@@ -17,7 +17,7 @@ public sealed class AchievementsMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        ui.Popup(PopupPlace.Middle, "UI_ACHIEVEMENTS", "trophy", _list = ui.List("Achievements").High(432));
+        ui.Popup(PopupPlace.Middle, "UI_ACHIEVEMENTS", "trophy", _list = ui.List("Achievements"));
         _cards = new Repeated<AchievementCard>(_list.Content!, static (list, _) => AchievementCard.Make(list));
     }
 

@@ -45,6 +45,7 @@ public sealed class AttributeDraftPopup : PaxMenu
                 _buyButton = ui.Buy(
                     "TrainingBuyButton", () => _controller.OnBuyPressed(_selected), eCurrencyType.TOKENS,
                     "UI_TRAINING_LEARN")).Gap(8));
+        _refreshLabel.Wraps = false;
     }
 
     protected override void TickInternal(float deltaTime)

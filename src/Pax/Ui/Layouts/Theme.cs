@@ -20,7 +20,7 @@ public static class Theme
     public const float FolderEdge = 13, DockEdge = 15;
 
     /// <summary>What a menu leaves free for the counters.</summary>
-    public const float CountersHeight = 60, TwoLinesOfCounters = 92;
+    public const float CountersHeight = 60, TwoLinesOfCounters = 100;
 
     /// <summary>The room above the window that a notch would take; the header and the menus reach into it.</summary>
     public const float NotchRoom = 80;
