@@ -11,7 +11,8 @@ public static class FullestEntries
         ["reputation"] = EconomyEntries.Screens["reputation"],
         ["staff"] = ShowLawyers((game, _) => game.Resolve<LawyerDraftMenuController>().ShowMenu()
             .OnComplete(() => game.Resolve<World>().Scenes.FindObject("LawyerStaffTab")!.Get<TabButton>()!.Select())),
-        ["lawyer"] = ShowLawyers((game, lawyer) => game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN")),
+        ["lawyer"] = ShowLawyers((game, lawyer) =>
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", optionTone: Tone.Blue)),
         ["strays"] = Show(game => game.Resolve<PetsMenuController>()
             .ShowRescueSubMenuWithSelectedPet(game.Resolve<RescueUIAdapter>().GetRescuablePets()[0])),
         ["guests"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.SHELTER, instant: true)),

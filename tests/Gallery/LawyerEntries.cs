@@ -51,11 +51,11 @@ public static class LawyerEntries
         {
             var lawyer = Hire(game);
             lawyer.LawyerModel.SetState(eLawyerHappinessState.HAPPY);
-            game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN");
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", optionTone: Tone.Blue);
         }),
         ["talent"] = UiEntries.PlayThen(game =>
         {
-            game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN");
+            game.Resolve<LawyerInfoPopupController>().ShowMenu(Hire(game), "UI_LAWYER_UNASSIGN", optionTone: Tone.Blue);
             game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() =>
                 game.Resolve<LawyerInfoPopup>().Object.GetBelow<LawyerInfoAttributeWidget>()!.Object.Get<ButtonBase>()!.onClick!());
         }),

@@ -41,7 +41,7 @@ public sealed class LawyerSubMenu : SubMenu
     {
         _assigned = ui.Column(_card = LawyerCards.Details(ui), ui.Row(
             ui.Button("EmployeeChangeButton", "UI_BUTTON_CHANGE", () => _listener?.OnChangeClicked()).Share(),
-            ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Red).Share()));
+            ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Blue).Share()));
         _without = ui.Item(
             ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("EmployeeAssignButton", "UI_CHOOSE", () => _listener?.OnAssignClicked(), Tone.Green).Size(104, 46));
