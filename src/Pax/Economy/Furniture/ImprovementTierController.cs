@@ -5,16 +5,21 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
 {
     public readonly ImprovementStaticModel staticModel = staticModel;
 
+    /// <summary>Counts each part that a level is sold in.</summary>
     public int Level { get; internal set; }
-    public bool IsAtMaxLevel => Level >= staticModel.maxLevel;
+    public bool IsAtMaxLevel => Level >= staticModel.Parts;
 
     /// <summary>What it gives to its room now.</summary>
-    public float Bonus => staticModel.statisticValue * Level;
+    public float Bonus => staticModel.ValueOfPart * Level;
 
     /// <summary>For the next level, before what makes it cheaper. The last price of a list goes on.</summary>
-    public double GetLevelUpPrice() => staticModel.forcedPrices is [0]
-        ? (double)staticModel.initialPrice * MathF.Pow(1 + staticModel.priceFactor, Level)
-        : staticModel.forcedPrices[Math.Clamp(Level, 0, staticModel.forcedPrices.Length - 1)];
+    public double GetLevelUpPrice()
+    {
+        var (level, prices) = (Level / staticModel.PartsOfLevel, staticModel.forcedPrices);
+        var price = prices is [0] ? (double)staticModel.initialPrice * MathF.Pow(1 + staticModel.priceFactor, level)
+            : prices[Math.Clamp(level, 0, prices.Length - 1)];
+        return price / staticModel.PartsOfLevel;
+    }
 }
 
 /// <summary>The furniture that one level of a room offers. Once all of it is bought, the room can grow.</summary>
@@ -50,7 +55,7 @@ public sealed class ImprovementTierController(
         foreach (var improvement in improvements)
         {
             levels += improvement.Level;
-            all += improvement.staticModel.maxLevel;
+            all += improvement.staticModel.Parts;
         }
         return levels < all ? (float)levels / all : 1;
     }
@@ -79,7 +84,8 @@ public sealed class ImprovementTierController(
         foreach (var improvement in improvements)
         {
             if (record.improvements.GetValueOrDefault(improvement.staticModel.id) is not { } saved) continue;
-            improvement.Level = Math.Clamp(saved.level, 0, improvement.staticModel.maxLevel);
+            var row = improvement.staticModel;
+            improvement.Level = Math.Clamp(saved.level * row.PartsOfLevel + Math.Min(saved.parts, row.PartsOfLevel - 1), 0, row.Parts);
             applicator.ApplyImprovement(improvement, zoneId);
         }
         LastGivenPrize = record.lastGivenPrize;
@@ -90,6 +96,10 @@ public sealed class ImprovementTierController(
         staticId = staticModel.id, lastGivenPrize = LastGivenPrize,
         improvements = improvements.ToDictionary(
             improvement => improvement.staticModel.id,
-            improvement => new ImprovementPersistentModel { staticId = improvement.staticModel.id, level = improvement.Level }),
+            improvement => new ImprovementPersistentModel
+            {
+                staticId = improvement.staticModel.id,
+                level = improvement.Level / improvement.staticModel.PartsOfLevel, parts = improvement.Level % improvement.staticModel.PartsOfLevel,
+            }),
     };
 }

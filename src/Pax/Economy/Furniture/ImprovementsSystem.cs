@@ -20,7 +20,7 @@ public sealed class ImprovementsSystem(
         if (data.GetImprovementTier(tierId) is not { } tier) return;
         foreach (var improvement in Furnish(tier))
         {
-            improvement.Level = improvement.staticModel.maxLevel;
+            improvement.Level = improvement.staticModel.Parts;
             applicator.ApplyImprovement(improvement, zoneId);
         }
     }

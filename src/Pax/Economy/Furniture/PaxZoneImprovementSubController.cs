@@ -91,7 +91,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     {
         if (CurrentTier is not { } tier || TierIndex != 0) return;
         foreach (var improvement in tier.Improvements)
-            while (improvement.Level < improvement.staticModel.initialLevel
+            while (improvement.Level < improvement.staticModel.initialLevel * improvement.staticModel.PartsOfLevel
                 && tier.LevelUpImprovement(improvement.staticModel.id)) { }
     }
 

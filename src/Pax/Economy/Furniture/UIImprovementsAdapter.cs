@@ -52,8 +52,8 @@ public sealed class UIImprovementsAdapter(
             if (level > present) continue;
             var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
             (model.Row, model.Current, model.RequiredZoneLevel) = (row, current, 0);
-            model.Level += current?.Level ?? row.maxLevel;
-            model.MaxLevel += row.maxLevel;
+            model.Level += current?.Level ?? row.Parts;
+            model.MaxLevel += row.Parts;
         }
         return models.Values;
     }

@@ -10,7 +10,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     /// <summary>
     /// Whoever adds to what is saved, or changes it, raises this: an older game, which would lose that, then leaves the save alone.
     /// </summary>
-    public const int CurrentVersion = 2;
+    public const int CurrentVersion = 3;
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();

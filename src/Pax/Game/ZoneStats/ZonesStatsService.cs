@@ -139,7 +139,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             foreach (var offered in shop.Improvements.FurnitureOfNextLevel)
                 if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
-                added[row.roomElementId] = MoreCoins(row.statisticValue * price);
+                added[row.roomElementId] = MoreCoins(row.ValueOfPart * price);
         }
         return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(added, next > 0 ? MoreCoins(next) : ""));
     }
@@ -151,7 +151,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             if (BonusNames.Parse(row.statisticId) == type) next += row.statisticValue * row.maxLevel;
         foreach (var improvement in room.Improvements.GetAllImprovements())
             if (BonusNames.Parse(improvement.staticModel.statisticId) == type)
-                added[improvement.staticModel.roomElementId] = write(improvement.staticModel.statisticValue);
+                added[improvement.staticModel.roomElementId] = write(improvement.staticModel.ValueOfPart);
         return new(added, next > 0 ? write(next) : "");
     }
 

@@ -34,4 +34,7 @@ public sealed class ImprovementPersistentModel
 {
     public string staticId = "";
     public int level;
+
+    /// <summary>Bought of the next level.</summary>
+    public int parts;
 }
