@@ -159,7 +159,12 @@ public sealed class Pointer(World world)
         _isHeld = false;
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
-        else if (_mayClick) world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
+        else if (_mayClick)
+        {
+            // Whoever held it down sees only now what comes of it.
+            if (_event.Pressed == _lastAnswer.Target) _lastAnswer.Time = world.Clock.Time;
+            world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
+        }
         _beganOverInterface = _beganCovered = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;

@@ -204,6 +204,25 @@ public sealed class PointerTests : SceneTest
         }
     }
 
+    /// <summary>What was pressed acts as the hand lets go, which may be long after the press.</summary>
+    [Fact]
+    public void A_slow_hand_has_as_long_to_see_what_comes_to_light()
+    {
+        var place = new Rect(0, 0, 100, 100);
+        SceneObject[] pile = [Put<Button>("Below", place), Put<Button>("Menu", place)];
+        World.Input.Move(new(50, 50));
+        Step(input => input.Press());
+        World.Play(2 * Pointer.CalmSeconds);
+        Step(input => input.Release());
+        pile[1].ActiveSelf = false;
+        _heard.Clear();
+        Tap(50, 50);
+        Assert.DoesNotContain("Below.down", _heard);
+        World.Play(Pointer.CalmSeconds);
+        Tap(50, 50);
+        Assert.Contains("Below.down", _heard);
+    }
+
     [Fact]
     public void Groups_let_through_or_hold_back()
     {
