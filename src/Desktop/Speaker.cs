@@ -80,7 +80,7 @@ internal sealed unsafe partial class Speaker : IDisposable
     private static byte[] Read(SoundClip clip)
     {
         try { return File.ReadAllBytes(clip.File); }
-        catch (IOException) { return []; } // Silence, as for a damaged file.
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { return []; } // Silence, as for a damaged file.
     }
 
     private abstract class Line
