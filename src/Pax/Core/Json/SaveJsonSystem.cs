@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Autofac;
 using Newtonsoft.Json;
@@ -41,7 +42,7 @@ public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
 
         public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
         {
-            var number = Convert.ToDouble(reader.Value, CultureInfo.InvariantCulture);
+            var number = reader.Value is BigInteger whole ? (double)whole : Convert.ToDouble(reader.Value, CultureInfo.InvariantCulture);
             if (type == typeof(double)) return double.IsFinite(number) ? number : existing ?? 0d;
             return float.IsFinite((float)number) ? (float)number : existing ?? 0f;
         }

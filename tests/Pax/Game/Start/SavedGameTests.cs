@@ -150,17 +150,19 @@ public sealed class SavedGameTests : IDisposable
     }
 
     /// <summary>Somebody has written into it by hand.</summary>
-    [Fact]
-    public void A_save_with_more_clients_than_the_city_holds_and_coins_that_are_no_number_can_be_played()
+    [Theory]
+    [InlineData("NaN", 0)]
+    [InlineData("123456789012345678901234567890", 123456789012345678901234567890.0)]
+    public void A_save_with_more_clients_than_the_city_holds_and_odd_numbers_of_coins_can_be_played(string coins, double expected)
     {
         var client = """{"staticId":"CLIENT","associatedZoneId":"RECEPTION","processStage":3}""";
         _folder.Write("Save/LocalSave.json", $$$"""
-            {"version":2,"timestamp":1767254390,"currencies":{"money":{"amount":NaN}},"tutorials":{"completedTutorials":["INTRO"]},
+            {"version":2,"timestamp":1767254390,"currencies":{"money":{"amount":{{{coins}}}}},"tutorials":{"completedTutorials":["INTRO"]},
             "clients":{"clients":[{{{string.Join(',', Enumerable.Repeat(client, 20_000))}}}]}}
             """);
         using var game = new PlayedGame(_folder.FullName).UntilPlaying();
         Assert.InRange(Find<ClientsSystem>(game).Clients.Count, 100, 500);
-        Assert.Equal(0, Purse(game).GetAmount());
+        Assert.Equal(expected, Purse(game).GetAmount());
     }
 
     /// <summary>
