@@ -45,6 +45,16 @@ public sealed class BannerTests : IDisposable
         Assert.Null(Title);
     }
 
+    [Fact]
+    public void One_that_fails_leaves_its_place_to_the_next()
+    {
+        Banners.RemoveNotificationsFromSource("first");
+        Banners.EnqueueNotification(New("no words") with { Description = () => throw new InvalidOperationException("Oops") });
+        Banners.EnqueueNotification(New("next"));
+        _practice.Until(() => Title == "next");
+        Assert.Contains("Oops", Assert.Single(_practice.Problems));
+    }
+
     /// <summary>Its summons is no longer news, but both the verdict and the new level are.</summary>
     [Fact]
     public void A_guest_who_was_defended_is_told_of_with_what_it_brought()

@@ -63,8 +63,9 @@ public sealed class NotificationWidget : ButtonBase
 
     public void Show(NotificationModel model)
     {
-        (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
+        // Words that can't be made leave the place to the next banner.
         (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title(), model.Description(), model.IconName, 0);
+        (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
         _time.Object.ActiveSelf = !model.Lasts;
         World.Tweens.Kill(this);
         var coming = World.Tweens.Sequence(this).Append(SlideTo(Shown));
