@@ -74,6 +74,21 @@ public sealed class PurchasesTests
             $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
     }
 
+    /// <summary>It takes the gems and nothing else, as long as it is an older one.</summary>
+    [Fact]
+    public void A_wait_is_over_also_if_the_server_has_no_note_of_what_the_gems_were_for()
+    {
+        using var practice = new Practice();
+        var build = practice.Office("CONSULTATION_02").Build;
+        build.LevelUp();
+        practice.Game.PartOfNoAnswer = "dynamicData";
+        practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
+            "gems", 5, "Test", "TEST", brings: new("end_of_build", 1, "CONSULTATION_02")));
+        practice.World.Play(3);
+        Assert.Equal((45, false), (practice.Get<CurrencyService>().Gems, build.IsBuilding));
+        Assert.Empty(practice.Problems);
+    }
+
     [Fact]
     public void What_was_paid_for_is_saved_even_if_the_buyer_stumbles_over_it()
     {

@@ -19,10 +19,12 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     internal const string Source = "purchases";
 
     /// <summary>After each answer that may have brought some, and when play begins. What is handed over already is only closed.</summary>
-    public void HandOver()
+    /// <param name="paid">It comes also from a server that takes the price and notes nothing.</param>
+    public void HandOver(Goods? paid = null)
     {
-        foreach (var purchase in records.Purchases.Values.Where(purchase => purchase.is_open).ToList())
-            world.Loop.Start(() => HandOver(purchase));
+        var open = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();
+        foreach (var purchase in open) world.Loop.Start(() => HandOver(purchase));
+        if (paid is not null && !open.Exists(purchase => purchase.goods == paid.ToAccount())) handover.HandOver(paid);
     }
 
     internal IEnumerable<Grant> FindAll() => records.Purchases.Values.Select(GrantOf);

@@ -120,8 +120,8 @@ public sealed class HandoverService(
     internal void Load(PurchasesPersistentModel record) =>
         _notes = record.handedOver.ToDictionary(source => source.Key, source => source.Value.ToHashSet());
 
-    /// <summary>One that fails keeps nobody from the others.</summary>
-    private void HandOver(Goods goods, Vector2 from)
+    /// <summary>Without a note of it. One that fails keeps nobody from the others.</summary>
+    internal void HandOver(Goods goods, Vector2 from = default)
     {
         if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
         try { FindPart(goods)!.HandOver(services, goods, from); }

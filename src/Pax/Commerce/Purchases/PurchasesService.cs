@@ -71,7 +71,7 @@ public sealed partial class PurchasesService(World world)
             call.Call(_ => answer(call), _ => answer(call));
         }, _ =>
         {
-            _accountPurchases.HandOver();
+            _accountPurchases.HandOver(brings);
             _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
             onSuccess?.Invoke();
         }, onFail);

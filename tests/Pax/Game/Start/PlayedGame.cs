@@ -1,5 +1,6 @@
 using System.Numerics;
 using Autofac;
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Gallery;
 using Pax.LocalServer;
@@ -52,6 +53,9 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>Whatever it asks for, this command is refused.</summary>
     public string? RefusedCommand { set => _line.RefusedCommand = value; }
+
+    /// <summary>An older server answers without it.</summary>
+    public string? PartOfNoAnswer { set => _line.PartOfNoAnswer = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => PaxGame.IsPlaying(World);
@@ -159,6 +163,7 @@ public sealed class PlayedGame : IDisposable
 
         public bool IsCut { get; set; }
         public string? RefusedCommand { get; set; }
+        public string? PartOfNoAnswer { get; set; }
 
         /// <summary>An answer waits for the present delay to end.</summary>
         public bool IsHolding => _held is { } held && held == _delay;
@@ -182,6 +187,12 @@ public sealed class PlayedGame : IDisposable
             if (RefusedCommand is { } refused && request.RequestUri!.AbsolutePath.EndsWith(refused))
                 return new HttpResponseMessage { Content = new StringContent("""{"result":2,"errorCode":28399}""") };
             var answer = await base.SendAsync(request, cancellation).ConfigureAwait(false);
+            if (PartOfNoAnswer is { } unknown)
+            {
+                var whole = JObject.Parse(await answer.Content.ReadAsStringAsync(cancellation).ConfigureAwait(false));
+                whole.Remove(unknown);
+                answer.Content = new StringContent(whole.ToString());
+            }
 
             // Copies of the save come when a worker is done with them: held up, one would keep back what a test waits for.
             if (_delay is { } delay && !request.RequestUri!.AbsolutePath.Contains("/Save/"))
