@@ -25,7 +25,7 @@ public sealed class HudFrame : FollowsWindow
 
     protected override void Arrange()
     {
-        Left.Gap(IsWide ? 18 : 28).Fit().Size(Column, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -100 : -Top);
+        Left.Gap(IsWide ? 17 : 28).Fit().Size(Column, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -105 : -Top);
         Right.Gap(28).Fit().Size(Column, 0).At(Vector2.One, Vector2.One, -12, -BelowCorner);
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
 
