@@ -30,6 +30,8 @@ public sealed class PoppyAsides(
     private static readonly int[] s_tips = [9, 7, 10, 13, 15, 11, 4, 8, 14, 12, 6, 17];
 
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly InvestigationSystem _research = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly IVideoProfitsService _profits = null!;
@@ -102,6 +104,7 @@ public sealed class PoppyAsides(
     private bool IsTrue(string button) => IsThere(button) && button switch
     {
         "PetsButton" => _rescue.CurrentRescue is null && _rescue.RescueSlots.Any(slot => slot.Status == eRescueStatus.WaitingRescue),
+        "LawyersButton" => _draft.DraftCandidates.Any(one => !one.OfferReceived && _lawyers.FindDeskFor(one.candidate) is not null),
         "InvestigationsButton" => _research.AreFreeInvestigators && _research.Investigations.Any(_research.CanBeInvestigated),
         "BuildingsButton" => _zones.GetCategoryZonesOrdered("OFFICES")
             .Exists(room => room is { IsBuilt: false, Build.IsBuilding: false } && _zones.AreZoneDependenciesMet(room)),

@@ -95,7 +95,8 @@ public sealed class ScreenPointer : Component, ILateFrame
         var upper = window.FromScreen(_element.ToScreen(_element.Rect.Max));
         var place = (lower + upper) / 2 + _offset;
         var size = upper - lower;
-        var side = place.X > window.Rect.Center.X ? -1 : 1;
+        // A button in the middle is touched at its left end, also where rounding moves it a little.
+        var side = place.X > window.Rect.Center.X - 1 ? -1 : 1;
         if (size.X > Math.Max(Wide, size.Y * WideTimes)) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
         var below = lower.Y - window.Rect.Y;
