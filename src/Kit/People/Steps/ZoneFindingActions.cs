@@ -64,7 +64,7 @@ public enum eSelectMethod { Random, First, ShortestQueue }
 /// <summary>Notes an office for his case, built or not, for whatever comes next in the graph.</summary>
 public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 {
-    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
+    [Inject] private readonly OfficesAvailableForClientService _offices = null!;
 
     public eSelectMethod selectMethod;
     public Variable<string> storeZoneId = "";
@@ -72,7 +72,7 @@ public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        var offices = _procedures.FindAvailableOffices((ClientController)Person);
+        var offices = _offices.FindAvailableOffices((ClientController)Person);
         if (offices.Count == 0) SendEvent(onZoneNotFoundEvent);
         else storeZoneId.Value = Choose(offices).Id;
         Finish();

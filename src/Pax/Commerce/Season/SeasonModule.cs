@@ -16,7 +16,7 @@ public sealed class SeasonModule : GameModule
         builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService),
             typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
             typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts),
-            typeof(PaxClientControllerIdProvider)).SingleInstance();
+            typeof(SeasonProceduresFeature), typeof(PaxClientControllerIdProvider)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, 0, () => new SpecialClientGraph()));
         builder.RegisterInstance(new CaseKind(
             PaxCasesSystem.CONTROLLER_SPECIAL, (row, client) => new PaxSpecialCaseController(row, client)));

@@ -17,7 +17,7 @@ public sealed class PaxZonesModule : GameModule
         builder.RegisterType<PaxOfficeRoomEventsListener>().As<IOfficeRoomEventsListener>().SingleInstance();
         builder.RegisterType<ZoneSigns>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterTypes(typeof(PaxZoneDependenciesService), typeof(UpgradeSigns), typeof(TroubleSigns), typeof(ProcedureFeatureService),
-            typeof(SuppliesBoxSpawnService), typeof(WarehouseLooks)).SingleInstance();
+            typeof(OfficesAvailableForClientService), typeof(SuppliesBoxSpawnService), typeof(WarehouseLooks)).SingleInstance();
         builder.AddReminder<IZonesSystem>(
             "ZONE_BUILDING_ENDED", zones => zones.All<PaxZoneController>().Select(zone => zone.Build.RemainingTime), threshold: 0);
         builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());

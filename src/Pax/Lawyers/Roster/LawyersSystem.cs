@@ -227,6 +227,6 @@ public sealed class LawyersSystem(
         else if (isFromLoad) lawyer.PlaceAtDesk(office);
         else zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(lawyer);
         lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
-        office.AssociateLawyer(lawyer, isFromLoad);
+        office.AssociateLawyer(lawyer);
     }
 }

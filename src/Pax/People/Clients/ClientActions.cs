@@ -117,7 +117,7 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     [Inject] private readonly IClientEventsListener _clientEventsListener = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
-    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
+    [Inject] private readonly OfficesAvailableForClientService _offices = null!;
 
     protected override void OnEnter()
     {
@@ -132,7 +132,7 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 
     /// <summary>Where he waited, or an office that could have taken his case.</summary>
     private ZoneController? FindCure(ClientController client) => client.AssociatedZone.AssociatedZone
-        ?? (client.ClientModel.ProcessStage == eClientProcessStage.OFFICE ? _procedures.FindAvailableOffices(client).FirstOrDefault() : null)
+        ?? (client.ClientModel.ProcessStage == eClientProcessStage.OFFICE ? _offices.FindAvailableOffices(client).FirstOrDefault() : null)
         ?? _zones.Find(PaxZonesConstants.RECEPTION_ID);
 }
 

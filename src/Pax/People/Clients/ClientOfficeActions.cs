@@ -12,7 +12,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
 {
     public const string PatientSitsEvent = "PATIENT_SITS";
 
-    [Inject] private readonly SeasonProceduresFeature _procedures = null!;
+    [Inject] private readonly OfficesAvailableForClientService _offices = null!;
     [Inject] private readonly ITutorialsSystem _tutorialSystem = null!;
 
     protected override void OnEnter()
@@ -33,7 +33,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         else Tell(PeopleEvents.NO_OFFICE);
     }
 
-    private OfficeRoomController? ChooseOffice() => _procedures.FindAvailableOffices(Client)
+    private OfficeRoomController? ChooseOffice() => _offices.FindAvailableOffices(Client)
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 

@@ -9,7 +9,6 @@ namespace Torvane.Pax.Game;
 public sealed class OfficeRoomController(PaxZoneModel model)
     : BaseRoomController(model), ILawyerZone, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
 {
-    public const string CLIENT_READY_EVENT = "CLIENT_READY", LAWYER_NOT_AVAILABLE_EVENT = "LAWYER_NOT_AVAILABLE";
     public const int EMERGENCY_QUEUE_CAPACITY = 10;
 
     [Inject] private readonly ProcedureFeatureService _procedures = null!;
@@ -77,7 +76,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void AssociateNewClient(ClientController client)
     {
         AssociateClient(client);
-        Lawyer?.SendEvent(CLIENT_READY_EVENT);
+        Lawyer?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
     /// <summary>As it was when the game was saved.</summary>
@@ -136,7 +135,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public float GetAttributeBonus(string stat) => Lawyer?.GetAttributeBonus(stat) ?? 0;
 
-    public void AssociateLawyer(LawyerController? lawyer, bool fromLoad)
+    public void AssociateLawyer(LawyerController? lawyer)
     {
         if (lawyer is null) return;
         Lawyer = lawyer;
@@ -150,7 +149,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         ResetOffice();
         Lawyer = null;
         CheckLawyerNeededView();
-        client?.SendEvent(LAWYER_NOT_AVAILABLE_EVENT);
+        client?.SendEvent(PeopleEvents.LAWYER_NOT_AVAILABLE);
     }
 
     public float GetProcedureDuration(bool includeInstantJobChance) =>

@@ -20,8 +20,6 @@ public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController
 /// </summary>
 public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
 {
-    public const string CLIENT_READY_EVENT = "CLIENT_READY", JOB_FINISHED_EVENT = "JOB_FINISHED";
-
     /// <summary>The first visitor shall not wait.</summary>
     private const float IntroSeconds = 2;
 
@@ -42,14 +40,14 @@ public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZo
     public void AssociateClient(PaxPeopleController person)
     {
         People = person;
-        Employee.AssociatedEmployee?.SendEvent(CLIENT_READY_EVENT);
+        Employee.AssociatedEmployee?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
     public void MakeClientLeave()
     {
         var person = People;
         People = null;
-        person?.SendEvent(JOB_FINISHED_EVENT);
+        person?.SendEvent(PeopleEvents.JOB_FINISHED);
     }
 
     public float GetJobDuration() => _tutorials.ActiveTutorial?.Id == nameof(eTutorial.INTRO)

@@ -5,8 +5,6 @@ namespace Torvane.Pax.Game;
 /// <summary>A shelf where one kind of paper is made, kept, and fetched from.</summary>
 public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
 {
-    public const string STORAGE_FULL = "STORAGE_FULL";
-
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly SuppliesBoxSpawnService _boxes = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
@@ -78,6 +76,6 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         var filled = Storage.Capacity > 0 ? stored / Storage.Capacity : Math.Min(stored, some);
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
-        if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(STORAGE_FULL);
+        if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(PeopleEvents.STORAGE_FULL);
     }
 }

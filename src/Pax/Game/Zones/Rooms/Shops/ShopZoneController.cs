@@ -5,8 +5,6 @@ namespace Torvane.Pax.Game;
 /// <summary>The shop has one till: whoever pays there has it for himself.</summary>
 public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IQueueZone, IPaxJobDurationZone
 {
-    public const string CLIENT_READY_EVENT = "CLIENT_READY";
-
     public ClientController? Client { get; private set; }
 
     /// <summary>He has got there and wants to pay.</summary>
@@ -42,7 +40,7 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
     {
         if (Client is null) _world.Log.Error("ShopZoneController.ClientReady - current client should not be null");
         IsClientAtTill = true;
-        Employee.AssociatedEmployee?.SendEvent(CLIENT_READY_EVENT);
+        Employee.AssociatedEmployee?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
     public void ClientLeft() => (Client, IsClientAtTill) = (null, false);

@@ -1,8 +1,0 @@
-using Autofac;
-
-namespace Torvane.Pax.Game;
-
-public sealed class SeasonProceduresModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<SeasonProceduresFeature>().SingleInstance();
-}
