@@ -12,7 +12,7 @@ return Launcher.Guard(args, () =>
     var options = PlayOptions.Parse(args);
     if (options.Names is [var word, ..]) throw PlayOptions.NoOption(word);
     var done = FindGuides(options.Done);
-    var folder = options.Picture is null ? PlayerFolder() : null;
+    var folder = options.Picture is null ? Files.UserFolder("Pax") : null;
     using var reserved = folder is null ? null : Reserve(folder);
     if (folder is not null) Launcher.CompileAhead(folder);
     var worldOptions = new WorldOptions
@@ -34,14 +34,6 @@ static DoneGuides FindGuides(IReadOnlyList<string> names)
     return names.Except(all).FirstOrDefault() is { } unknown
         ? throw new ArgumentException($"There is no lesson {unknown}, only {string.Join(", ", all)}, and all of them together: all.")
         : new DoneGuides(names);
-}
-
-static string PlayerFolder()
-{
-    // .NET passes over a folder that is meant from where the player stands.
-    var named = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") : null;
-    return Path.GetFullPath(Path.Combine(
-        string.IsNullOrEmpty(named) ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData) : named, "Pax"));
 }
 
 // Two games would overwrite what the other one saved.

@@ -16,6 +16,16 @@ public sealed class Files : IDisposable
 
     internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
 
+    /// <summary>Where a program keeps what belongs to whoever uses it. The folder may not be there yet.</summary>
+    public static string UserFolder(string program)
+    {
+        // .NET passes over a folder that is meant from where the user stands.
+        var named = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") : null;
+        if (string.IsNullOrEmpty(named))
+            named = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return Path.GetFullPath(Path.Combine(named, program));
+    }
+
     /// <summary>
     /// Writes in the background, and tells whether that went well. What the bytes are may take time, so it is asked for there.
     /// </summary>

@@ -27,6 +27,24 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void On_a_fresh_account_a_program_finds_its_folder_again_from_everywhere()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        string[] names = ["HOME", "XDG_DATA_HOME"];
+        var before = Array.ConvertAll(names, Environment.GetEnvironmentVariable);
+        try
+        {
+            Environment.SetEnvironmentVariable("HOME", _folder);
+            Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
+            Assert.Equal($"{_folder}/.local/share/Cats", Files.UserFolder("Cats"));
+        }
+        finally
+        {
+            foreach (var (name, value) in names.Zip(before)) Environment.SetEnvironmentVariable(name, value);
+        }
+    }
+
+    [Fact]
     public void On_a_full_disk_the_last_whole_file_stays()
     {
         if (!OperatingSystem.IsLinux()) return;
