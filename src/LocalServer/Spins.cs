@@ -5,8 +5,8 @@ using Pax.LocalServer.Kit;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Draws of lawyers, unless the table of draws knows better. The answer names a recipe, and an id under which the account knows whoever comes by it. Rosettes are the
-/// game's own: it takes them when it brings her.
+/// Draws of lawyers, unless the table of draws knows better. The answer names a recipe, and an id under which the account knows
+/// whoever comes by it. Rosettes are the game's own: it takes them when it brings her.
 /// </summary>
 internal static class Spins
 {

@@ -75,7 +75,8 @@ public static class ErrandEntries
                 .On(NAVIGATION_COMPLETED, "Ask").On(NAVIGATION_ERROR, "Rest");
             State("Ask", new PeopleAssociateToZone { zoneId = counter }, new PeopleSetAsReceptionBoothClient { boothId = counter })
                 .On(JOB_FINISHED, "Thank");
-            State("Thank", new PeopleSendEventToAssociatedZoneEmployee { eventToSend = RESTART }, new PeopleDo(_ => hasAsked.Value = true)).Then("Rest");
+            State("Thank", new PeopleSendEventToAssociatedZoneEmployee { eventToSend = RESTART }, new PeopleDo(_ => hasAsked.Value = true))
+                .Then("Rest");
 
             State("Find a line", new ZoneFindOfficeWithoutAssignedCase { storeZoneId = room, selectRandom = true, onZoneNotFoundEvent = NO_OFFICE })
                 .On(NO_OFFICE, "Rest").Then("Join it");

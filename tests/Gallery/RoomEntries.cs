@@ -45,8 +45,9 @@ public static class RoomEntries
         {
             foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
             Show<Staff>(game);
-        }),
-        ["alerts"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<Alerts>))),
+        }, new StaffInstaller()),
+        ["alerts"] = UiEntries.PlayThen(
+            game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<Alerts>)), new StaffInstaller()),
         ["papers"] = UiEntries.PlayThen(ShowPapers),
         ["targets"] = UiEntries.PlayThen(game =>
         {

@@ -22,8 +22,9 @@ public static class ShopEntries
         foreach (var sale in new[] { "sale_boost", "sale_weekend" })
             Screens[sale] = Play(game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale(sale)!));
         // Of the sample tables: no sale of the game has helpers.
-        Screens["sale_family"] = Play(game =>
-            game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!), hasSampleTables: true);
+        Screens["sale_family"] = Play(
+            game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!),
+            hasSampleTables: true);
         Screens["buttons"] = PlayAfterGreeting(_ => { });
         Screens["skills"] = PlayAfterGreeting(game =>
         {

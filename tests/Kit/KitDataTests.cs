@@ -1,4 +1,3 @@
-using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Online;
 using torvane.json;
@@ -56,8 +55,9 @@ public sealed class KitDataTests : IDisposable
         content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
-        new BuildingRowsCheck().Run(report);
+        new BuildingsCheck().Run(report);
         Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.StartsWith("src/Kit"));
     }
 
     [Fact]
@@ -95,16 +95,5 @@ public sealed class KitDataTests : IDisposable
         Assert.Empty(_data.GetInbox()!.messages);
         Reply("""{"inbox":null}""");
         Assert.Null(_data.GetInbox());
-    }
-
-    [Fact]
-    public void A_building_without_a_list_that_its_rules_read_is_named()
-    {
-        using var world = new World();
-        var report = new ContentReport(world);
-        new BuildingsCheck().Run(report);
-        Assert.Empty(report.Faults);
-        new BuildingsCheck(JObject.Parse("""{"HUT": {"build_cost_1": []}}""")).Run(report);
-        Assert.Contains("src/Kit/tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
     }
 }

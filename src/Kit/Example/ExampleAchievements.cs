@@ -1,11 +1,11 @@
 using Autofac;
-using Torvane.Frameworks.Achievements.Installer;
 using Torvane.Frameworks.Achievements.Model;
+using Torvane.Frameworks.Achievements.Systems;
 
 namespace torvane.game.Achievements;
 
 /// <summary>How a game says what the platforms call its achievements.</summary>
-public sealed class DiAchievementSystemInstallerExampe : DiAchievementSystemInstaller
+public sealed class DiAchievementSystemInstallerExampe : DiiOSAchievementSystemInstaller
 {
     protected override void InstallAndroidContainer(ContainerBuilder builder) =>
         builder.RegisterType<AndroidAchievementsContainer>().As<IAchievementsContainer>().SingleInstance();

@@ -20,7 +20,8 @@ internal static class GuestClips
     public static void Equip(SceneObject guest)
     {
         var hands = guest.AddChild("Hands", new Vector3(0, 0.55f, -0.3f));
-        foreach (var (name, mesh, x) in new[] { ("Plant", Furniture.Plant(), 0.16f), ("Bowl", Garden.Bowl, -0.16f), ("Box", Papers.Box(Paint.Coral), 0) })
+        (string, Mesh, float)[] things = [("Plant", Furniture.Plant(), 0.16f), ("Bowl", Garden.Bowl, -0.16f), ("Box", Papers.Box(Paint.Coral), 0)];
+        foreach (var (name, mesh, x) in things)
         {
             var thing = hands.AddChild(name, new Vector3(x, 0, 0));
             thing.LocalScale = new Vector3(0.5f);

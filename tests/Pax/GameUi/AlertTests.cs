@@ -33,7 +33,7 @@ public sealed class AlertTests : SceneTest
             practice.Stars = 150;
             practice.Money.AddAmount(practice.Money.Capacity);
             var rooms = new BuildingsButtonAlertCalculator(practice.Get<UIZonesAdapter>());
-            var research = practice.Get<InvestigationTabAlertsCalculator>();
+            var research = new InvestigationTabAlertsCalculator(practice.Get<InvestigationSystem>());
             var home = new HomeButtonAlertCalculator([research, rooms]);
             Assert.True(research.CalculateNumberOfAlerts() > 0);
             Assert.Equal(0, home.CalculateNumberOfAlerts());
@@ -42,5 +42,34 @@ public sealed class AlertTests : SceneTest
             Assert.Equal((1, 0), (home.CalculateNumberOfAlerts(), rooms.CalculateNumberOfAlerts()));
             Assert.Equal(0, home.CalculateNumberOfAlerts());
         });
+    }
+
+    /// <summary>The badge of a button over the city.</summary>
+    [Fact]
+    public void A_badge_tells_that_something_can_be_built_or_researched_and_a_team_is_free()
+    {
+        using var practice = new Practice();
+        var office = practice.Room<PaxZoneController>("CONSULTATION_01");
+        Assert.Equal("<sprite name=arrow-up>", TextOn("BuildingsButton"));
+        practice.Do(() => practice.Get<UIZonesAdapter>().LevelUpZone(office));
+        Assert.Equal("", TextOn("BuildingsButton"));
+        practice.Do(office.Build.FinishBuildingProcess);
+        Assert.Equal("<sprite name=arrow-up>", TextOn("BuildingsButton"));
+
+        var research = practice.Get<InvestigationSystem>();
+        practice.Do(() =>
+        {
+            practice.Stars = 150;
+            practice.Money.AddAmount(practice.Money.Capacity);
+        });
+        Assert.Equal($"{research.Investigations.Count(research.CanBeInvestigated)}", TextOn("InvestigationsButton"));
+        practice.Do(() => research.StartInvestigation(research.Investigations.First(research.CanBeInvestigated)));
+        Assert.Equal("", TextOn("InvestigationsButton"));
+
+        string TextOn(string button)
+        {
+            practice.World.Play(0.6);
+            return practice.World.Scenes.FindObject(button)!.GetBelow<Badge>(inactive: true)!.Text;
+        }
     }
 }

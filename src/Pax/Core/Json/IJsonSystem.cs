@@ -6,7 +6,9 @@ public interface IJsonSystem
     T? DeserializeObject<T>(string rawData);
     object? DeserializeObject(Type type, string rawData);
 
-    /// <summary>Fills what the target holds: objects stay, live values are set in place, a null changes nothing unless the model says otherwise.</summary>
+    /// <summary>
+    /// Fills what the target holds: objects stay, live values are set in place, a null changes nothing unless the model says otherwise.
+    /// </summary>
     void PopulateObject(string rawData, object target);
 
     /// <summary>Merges the read entries into the live ones. Nothing is removed.</summary>

@@ -1,5 +1,6 @@
 namespace Torvane.Stats;
 
+/// <summary>Told what one value is made of. Nobody in this game listens.</summary>
 public interface IStatEventsListener
 {
     void OnStatModified(Stat stat);

@@ -112,7 +112,8 @@ public sealed class QuestInfoWidget : Component
         var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
         var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
-        var card = ui.Row(tile, ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share(), show, claim, claimed).Pad(10, 11, 10, 11);
+        var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
+        var card = ui.Row(tile, about, show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
         var whole = card.Object.Add<ButtonBase>(made =>
             (made.Background, made.AnimateOnClick, made.CalmSeconds) = (ground, false, ButtonBase.LongCalmSeconds));

@@ -23,7 +23,7 @@ public interface ITimeService
     float ConvertUnifiedDurationToRealSeconds(int unifiedDuration);
 }
 
-/// <summary>Something with opening hours.</summary>
+/// <summary>Something with opening hours. Nothing in this game has any.</summary>
 public interface ITimeScheduled
 {
     IReadOnlyList<TimeSchedule>? Schedule { get; }
@@ -32,10 +32,10 @@ public interface ITimeScheduled
     void OnTimeScheduleFinish(int unifiedTime);
 }
 
-/// <summary>Open after the one and before the other.</summary>
+/// <summary>Open after the one and before the other, as nothing in this game is.</summary>
 public readonly record struct TimeSchedule(int startTime, int finishTime);
 
-/// <summary>In Linden Street it is always day.</summary>
+/// <summary>In Linden Street it is always day: this does nothing, and nothing in this game waits for an hour.</summary>
 public sealed class PaxTimeService : ITimeService
 {
     public int RealTime => 0;

@@ -4,7 +4,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Puts what happens into the words that guides wait for. Nobody puts them together while nobody listens.</summary>
+/// <summary>
+/// Puts what happens into the words that guides wait for: nobody puts them together while nobody listens. After a purchase it also
+/// refreshes the room.
+/// </summary>
 public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGameplayEventsListener
 {
     /// <summary>Kept on this device: whoever has used a skill needs no lesson about them.</summary>

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>How prices are looked at while they are balanced. Nothing in play asks for it.</summary>
+/// <summary>How prices are looked at while they are balanced. Nobody in this game reads it.</summary>
 public sealed record BalanceSettings
 {
     public bool showRealPriceInEditor { get; init; }

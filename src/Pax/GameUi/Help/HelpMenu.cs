@@ -54,7 +54,7 @@ public sealed class LocalSupportDesk(World world, HelpMenuController menu) : ISu
     }
 }
 
-public sealed class SupportDeskInstaller : GameModule
+public sealed class SupportDeskModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {

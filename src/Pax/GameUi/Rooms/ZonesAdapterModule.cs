@@ -7,7 +7,7 @@ public sealed class ZonesAdapterModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(UIZonesAdapter), typeof(ZonesStatsService), typeof(ZoneCamera),
-            typeof(BuildFinishWaitPopupDataService), typeof(EmployeeAlertsCalculator)).SingleInstance();
+            typeof(BuildFinishWaitPopupDataService)).SingleInstance();
         builder.RegisterType<ZoneMenus>().As<IZoneMenus>().SingleInstance();
         builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
         builder.AddGoods<IZonesSystem>(UIZonesAdapter.EndOfBuild, (zones, goods, _) =>

@@ -10,5 +10,6 @@ public sealed class MoodsModule : GameModule
         builder.RegisterTypes(typeof(DoctorEventsSystem), typeof(DoctorEventsSynchronizer), typeof(DoctorEventsGenerateService),
             typeof(DoctorEventsListener)).SingleInstance();
         builder.AddMenu<SalaryIncreasePopup, SalaryIncreasePopupController>();
+        builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
     }
 }

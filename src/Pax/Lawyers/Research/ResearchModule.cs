@@ -7,9 +7,8 @@ public sealed class ResearchModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<InvestigationSystem>().AsSelf().As<IInvestigationKnowledge>().SingleInstance();
-        builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter)).SingleInstance();
-        builder.RegisterTypes(typeof(InvestigationFinishing), typeof(InvestigationFinishWaitPopupDataService),
-            typeof(InvestigationTabAlertsCalculator)).SingleInstance();
+        builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter), typeof(InvestigationFinishing),
+            typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
         builder.HudButton<InvestigationSystem>("InvestigationsButton",

@@ -26,7 +26,6 @@ public sealed class LawyersModule : GameModule
         builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();
         builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
         builder.AddMenu<DetailPopup, DetailPopupController>();
-        builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
         builder.AddReminder<LawyerDraftSystem>("DRAFT_NEXT_ROLL", draft => [draft.TimeLeft]);
         builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }

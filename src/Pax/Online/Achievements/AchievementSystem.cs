@@ -5,7 +5,10 @@ using Torvane.Messaging;
 
 namespace Torvane.Frameworks.Achievements.Systems;
 
-/// <summary>The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later.</summary>
+/// <summary>
+/// The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later. Nobody in this game
+/// knows it but by its class.
+/// </summary>
 public interface IAchievementSystem
 {
     bool IsUnlocked(string id);
@@ -82,12 +85,4 @@ public sealed class AndroidAchievementSystem(IAchievementsContainer container, I
 {
     protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>
         platform.Increment(nativeId, progressDelta, onAnswer);
-}
-
-/// <summary>Takes what is reported for the whole share.</summary>
-public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
-    : AchievementSystem(container, messageBus, platform)
-{
-    protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>
-        platform.ReportProgress(nativeId, progressDelta, onAnswer);
 }

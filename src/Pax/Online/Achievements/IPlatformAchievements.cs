@@ -32,7 +32,7 @@ namespace Torvane.Frameworks.Achievements.Events
 
 namespace Torvane.Frameworks.Achievements.Installer
 {
-    /// <summary>A game says what each platform calls its achievements. Unless it says more, it runs on the first.</summary>
+    /// <summary>A game says what the platform calls its achievements.</summary>
     public abstract class DiAchievementSystemInstaller : Module
     {
         protected override void Load(ContainerBuilder builder)
@@ -41,12 +41,8 @@ namespace Torvane.Frameworks.Achievements.Installer
             InstallAndroidContainer(builder);
         }
 
-        protected static void InstallAndroidSystem(ContainerBuilder builder) => Install<AndroidAchievementSystem>(builder);
-        protected static void InstalliOSystem(ContainerBuilder builder) => Install<iOSAchievementSystem>(builder);
+        protected static void InstallAndroidSystem(ContainerBuilder builder) =>
+            builder.RegisterType<AndroidAchievementSystem>().AsSelf().As<IAchievementSystem>().SingleInstance();
         protected abstract void InstallAndroidContainer(ContainerBuilder builder);
-        protected virtual void InstalliOSContainer(ContainerBuilder builder) { }
-
-        private static void Install<T>(ContainerBuilder builder) where T : AchievementSystem =>
-            builder.RegisterType<T>().AsSelf().As<IAchievementSystem>().SingleInstance();
     }
 }

@@ -13,7 +13,7 @@ public enum ECallSession { AtCreation, WhenSent, None }
 /// <summary>An urgent call goes before all that wait; one that can't wait at all is sent beside whatever is under way.</summary>
 public enum ePriority { PRIORITY_NORMAL, PRIORITY_URGENT, PRIORITY_NOW }
 
-/// <summary>Told when a call starts and when it was answered.</summary>
+/// <summary>Told when a call starts and when it was answered. Nobody in this game listens.</summary>
 public interface IServerCallEventsListener
 {
     void OnServerCallStart(CallBase call);
@@ -39,7 +39,6 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IJsonSystem _json = null!;
 
-    /// <summary>For a game that watches its calls. This one doesn't.</summary>
     [Inject(Optional = true)] private readonly IServerCallEventsListener? _listener = null;
     private Action<CallBase>? _onOk;
     private Action<CallBase>? _onFail;

@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Online;
@@ -16,9 +15,3 @@ public sealed class CallFactory(Services services, IEnumerable<CallFactoryOverwr
 
 /// <summary>A call of a game's own, which is made wherever another is asked for.</summary>
 public sealed record CallFactoryOverwrite(Type Original, Func<CallBase> Create);
-
-public static class CallRegistration
-{
-    public static void OverwriteCall<TOriginal, TNew>(this ContainerBuilder builder) where TNew : TOriginal, new() where TOriginal : CallBase =>
-        builder.RegisterInstance(new CallFactoryOverwrite(typeof(TOriginal), () => new TNew()));
-}

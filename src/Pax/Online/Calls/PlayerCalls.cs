@@ -10,22 +10,26 @@ public class CallGameDataRefresh() : CallBase("GameData/Refresh")
     public string id_user { set => AddParameter("id_user", value); }
 }
 
+/// <summary>Another picture. Nobody in this game chooses one.</summary>
 public class CallChangeAvatar() : CallBase("User/ChangeAvatar")
 {
     public string Avatar { set => callParameters.Add("avatar", value); }
 }
 
+/// <summary>Another name. Nobody in this game chooses one.</summary>
 public class CallUpdateNick() : CallBase("User/UpdateNick")
 {
     public string nick { set => callParameters.Add("nick", value); }
 }
 
+/// <summary>One currency for another. Nobody in this game exchanges any.</summary>
 public class CallUserConvertResource() : CallBase("User/ConvertResource", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }
     public int amount { set => callParameters.Add("amount", value); }
 }
 
+/// <summary>As much of something as there is room for. Nobody in this game asks for that.</summary>
 public class CallUserFillWarehouse() : CallBase("User/FillWarehouse", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }

@@ -3,7 +3,9 @@ using Torvane.Kernel;
 
 namespace Torvane.Online;
 
-/// <summary>Opens the player's account, or makes it, and changes what the player may change of it.</summary>
+/// <summary>
+/// Opens the player's account, or makes it, and changes what the player may change of it. Nobody in this game changes anything.
+/// </summary>
 public sealed class CallUserController(World world, CallFactory callFactory, IMessageBusGlobalSubscriber dispatcher,
     IAnalyticsProvider analytics, IAuthenticationSystem authentication, DeviceIdentifiers device)
 {

@@ -21,7 +21,9 @@ public sealed class RankingModel
 /// <param name="expirationDuration">For so many seconds a ranking is as good as new.</param>
 public sealed record RankingSettings(float expirationDuration = 1800);
 
-/// <summary>The rankings that the server has sent, each with its age. Times do not survive a restart.</summary>
+/// <summary>
+/// The rankings that the server has sent, each with its age. Times do not survive a restart. Nobody in this game asks for any.
+/// </summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class RankingController(World world, CallFactory callFactory, RankingSettings settings)
 {
@@ -47,6 +49,7 @@ public sealed class RankingController(World world, CallFactory callFactory, Rank
         callFactory.Create<CallRefreshRanking>().Call(_ => onSuccess?.Invoke(), _ => onError?.Invoke());
 }
 
+/// <summary>Brings them all anew. Nobody in this game makes it.</summary>
 public class CallRefreshRanking() : CallBase("/User/RefreshRanking")
 {
     [JsonProperty, Inject] public RankingController rankingData { get; private set; } = null!;

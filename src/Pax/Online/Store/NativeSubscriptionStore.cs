@@ -1,8 +1,9 @@
 namespace Torvane.Online;
 
+/// <summary>What <see cref="ISubscriptionInfo"/> answers. Nobody in this game asks.</summary>
 public enum eSubscriptionAnswer { False, True, Unsupported }
 
-/// <summary>What a store tells of one subscription.</summary>
+/// <summary>What a store tells of one subscription. None in this game has any.</summary>
 public interface ISubscriptionInfo
 {
     DateTime PurchaseDate { get; }

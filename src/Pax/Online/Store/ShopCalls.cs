@@ -31,7 +31,7 @@ public class CallInApp : CallBase
     }
 }
 
-/// <summary>The same for a product on sale.</summary>
+/// <summary>The same for a product that the server itself offers for a while. Nobody in this game buys one.</summary>
 public class CallPurchaseSale() : CallInApp("Sales/Purchase")
 {
     public string saleId { set => AddParameter("saleId", value); }

@@ -1,7 +1,5 @@
 using Autofac;
 using Pax.Engine;
-using Torvane.Core.Game.Utils;
-using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
@@ -9,14 +7,7 @@ public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(EmployeesSystem), typeof(UIEmployeesAdapter)).SingleInstance();
-        builder.RegisterInstance(new ColorLibrary
-        {
-            ["personnel_active_1"] = Rarity.Rare.Frame, ["personnel_inactive_1"] = Rarity.Common.Frame,
-            ["personnel_active_2"] = Rarity.Rare.Ground, ["personnel_inactive_2"] = Rarity.Common.Ground,
-            ["personnel_active_3"] = Color.White, ["personnel_inactive_3"] = Rarity.Common.Ground,
-            ["personnel_active_4"] = Theme.Ink, ["personnel_inactive_4"] = Theme.Ink.Fade(0.6f),
-        });
+        builder.RegisterType<EmployeesSystem>().SingleInstance();
         Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(),
             new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
         Add(ePaxPeopleType.CLERK, 1, () =>

@@ -146,31 +146,6 @@ public sealed partial class Layout
         Label Title() => key == "" ? Label("Title", TextStyle.CardTitle) : Text(key, TextStyle.CardTitle);
     }
 
-    /// <summary>A switch with a picture. While it is on, it grows and shows its name.</summary>
-    public ButtonToggle Toggle(string name, string icon, string key, Action<bool> onSelect)
-    {
-        var (image, label) = (Icon(icon, 34), Text(key, TextStyle.Button).Size(84, 30));
-        var group = label.Object.Add<Group>(names => names.Alpha = 0);
-        var background = Back(name, "hud-button", catchesPointer: true).Size(56, 52);
-        var inside = Row(image, label).Gap(6).Fill(11, 8, 0, 2);
-        background.Object.Area!.Clips = true;
-        Put(background, inside);
-        background.Object.Add<Switch>();
-        var toggle = background.Object.Add(new ButtonToggle
-        {
-            Normal = new ButtonToggle.Look(new Vector2(56, 52), "hud-button", Color.White, Color.White),
-            Expanded = new ButtonToggle.Look(new Vector2(146, 52), "button-orange", Color.White, Color.White),
-            Element = background.Object.Need<Preferred>(),
-            Background = background,
-            Label = label,
-            Icon = image,
-            NameGroup = group,
-        });
-        toggle.Initialize();
-        toggle.onSelected += onSelect;
-        return toggle;
-    }
-
     /// <summary>A press counts only while the menu around it listens. A guide hears of it whatever comes of it.</summary>
     private static T Listen<T>(T button, Action onClick) where T : ButtonBase
     {

@@ -4,6 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
+/// <summary>Plays a script. Nobody in this game knows it but by its class.</summary>
 public interface ITxtCommandEngine { void Launch(string entireText, Action? onFinished, string id); }
 
 /// <summary>The game's wish to know how far its scripts are.</summary>

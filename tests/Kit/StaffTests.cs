@@ -1,11 +1,14 @@
-namespace Pax.Tests.Game.Rooms;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+
+namespace Pax.Tests.Kit;
 
 public sealed class StaffTests
 {
     [Fact]
     public void Screens_know_who_works_where_and_who_is_missing()
     {
-        using var practice = new Practice();
+        using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.Build("SHELF_FOOD");
         var staff = practice.Get<UIEmployeesAdapter>();
         var (shelf, counter) = (practice.Room<PaxEmployeeZoneController>("SHELF_FOOD"),
@@ -31,34 +34,5 @@ public sealed class StaffTests
         Assert.Equal((true, "", "mirador_UI_card_portrait_empty"),
             (staff.HasAssignedEmployee(shelf), staff.GetEmployeeName(shelf), staff.GetEmployeeIcon(shelf)));
         Assert.Empty(practice.Problems);
-    }
-
-    /// <summary>The badge of a button over the city.</summary>
-    [Fact]
-    public void A_badge_tells_that_something_can_be_built_or_researched_and_a_team_is_free()
-    {
-        using var practice = new Practice();
-        var office = practice.Room<PaxZoneController>("CONSULTATION_01");
-        Assert.Equal("<sprite name=arrow-up>", Badge("BuildingsButton"));
-        practice.Do(() => practice.Get<UIZonesAdapter>().LevelUpZone(office));
-        Assert.Equal("", Badge("BuildingsButton"));
-        practice.Do(office.Build.FinishBuildingProcess);
-        Assert.Equal("<sprite name=arrow-up>", Badge("BuildingsButton"));
-
-        var research = practice.Get<InvestigationSystem>();
-        practice.Do(() =>
-        {
-            practice.Stars = 150;
-            practice.Money.AddAmount(practice.Money.Capacity);
-        });
-        Assert.Equal($"{research.Investigations.Count(research.CanBeInvestigated)}", Badge("InvestigationsButton"));
-        practice.Do(() => research.StartInvestigation(research.Investigations.First(research.CanBeInvestigated)));
-        Assert.Equal("", Badge("InvestigationsButton"));
-
-        string Badge(string button)
-        {
-            practice.World.Play(0.6);
-            return practice.World.Scenes.FindObject(button)!.GetBelow<Torvane.UI.Badge>(inactive: true)!.Text;
-        }
     }
 }

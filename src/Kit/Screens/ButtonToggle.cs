@@ -93,3 +93,30 @@ public class ButtonToggle : Component
         if (Icon is not null) sequence.Insert(0, Icon.ColorTo(look.LabelColor, duration));
     }
 }
+
+public static class ToggleLayout
+{
+    /// <summary>With a picture, and a name of which nothing is seen at first.</summary>
+    public static ButtonToggle Toggle(this Layout ui, string name, string icon, string key, Action<bool> onSelect)
+    {
+        var (image, label) = (ui.Icon(icon, 34), ui.Text(key, TextStyle.Button).Size(84, 30));
+        var group = label.Object.Add<Group>(names => names.Alpha = 0);
+        var row = ui.Row(image, label).Gap(6).Pad(11, 8, 0, 2).Size(56, 52).Object;
+        (row.Name, row.Area!.Clips) = (name, true);
+        var background = row.Dress("hud-button");
+        row.Add<Switch>();
+        var toggle = row.Add(new ButtonToggle
+        {
+            Normal = new ButtonToggle.Look(new Vector2(56, 52), "hud-button", Color.White, Color.White),
+            Expanded = new ButtonToggle.Look(new Vector2(146, 52), "button-orange", Color.White, Color.White),
+            Element = row.Need<Preferred>(),
+            Background = background,
+            Label = label,
+            Icon = image,
+            NameGroup = group,
+        });
+        toggle.Initialize();
+        toggle.onSelected += onSelect;
+        return toggle;
+    }
+}
