@@ -3,26 +3,31 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>A soft, bright rim around the room that a tap would open. It runs along the tops of the walls, where there are any.</summary>
+/// <summary>
+/// A soft, bright rim around a zone, or around the one that a tap would open. It runs along the tops of the walls, for as long as
+/// there are any.
+/// </summary>
 public sealed class Outline : Component, IFrame
 {
     private const double Thick = 0.17, Soft = 0.12, Air = 0.08;
 
     private readonly Model _rim = new() { CastsShadow = false };
-    private SceneObject? _target;
+    private (CityZone? Zone, bool HasWalls) _shown;
+
+    /// <summary>None for the one under the hand.</summary>
+    public CityZone? Zone { get; init; }
 
     public void OnFrame(float seconds)
     {
-        if (World.Pointer.Target == _target) return;
-        _target = World.Pointer.Target;
-        var zone = _target?.Exists() == true ? _target.GetAbove<CityZone>() : null;
-        _rim.Mesh = zone is null ? null : Around(zone);
+        var zone = Zone ?? (World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null);
+        var now = (zone, zone?.HasWalls == true);
+        if (now == _shown) return;
+        _shown = now;
+        _rim.Mesh = zone is null ? null : Around(zone.Plot, zone.HasWalls);
         if (zone is not null) Object.Position = zone.Object.Position;
     }
 
     protected override void OnCreated() => Object.Add(_rim);
-
-    public static Mesh Around(CityZone zone) => Around(zone.Plot, hasWalls: zone.Plot.IsHouse && !zone.Roof.ActiveSelf);
 
     private static Mesh Around(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
     {

@@ -71,7 +71,7 @@ public sealed class PaxZoneView : Component, IZoneView
     {
         HideSkillTargetIndicator();
         _target = Object.AddChild("SkillTarget");
-        _target.Add(new Model(Outline.Around(_zone)) { CastsShadow = false });
+        _target.Add(new Outline { Zone = _zone });
     }
 
     public void HideSkillTargetIndicator() => _target?.Destroy();

@@ -33,6 +33,30 @@ public sealed class PlayTests
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>That of the open folder, and that under the hand.</summary>
+    [Fact]
+    public void The_rims_around_a_house_go_with_its_walls_when_the_builders_come()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var room = practice.Room<PaxZoneController>("CONSULTATION_02");
+        practice.Do(() => room.View!.ShowLevel(0));
+        practice.Do(() => practice.Get<IZoneMenus>().Open(room));
+        practice.World.Play(1);
+        practice.World.Input.Move(SeenAt(practice.Game, room.model.id));
+        practice.World.Pointer.FindTarget();
+        practice.World.Play(0.1);
+        Assert.All(Heights(), height => Assert.InRange(height, 1, 2));
+        Assert.Equal(2, Heights().Count);
+
+        practice.Do(room.Build.LevelUp);
+        practice.World.Play(0.1);
+        Assert.All(Heights(), height => Assert.InRange(height, 0, 0.2f));
+        Assert.Equal(2, Heights().Count);
+
+        List<float> Heights() => practice.World.Scenes.FindAll<Outline>().ConvertAll(rim => rim.Object.Get<Model>()!.Mesh!.Max.Y);
+    }
+
     /// <summary>A far wall stands up behind its room: what is seen there is that room.</summary>
     [Fact]
     public void A_room_stays_in_sight_when_the_window_changes_and_its_walls_can_be_tapped()
