@@ -268,6 +268,20 @@ public sealed class RoomMenuTests : IDisposable
         Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
     }
 
+    /// <summary>As where a banner tells that it is ready. What is bought as furniture has neither figures nor furniture itself.</summary>
+    [Fact]
+    public void Of_a_basket_a_front_desk_or_a_stand_the_folder_of_its_room_tells()
+    {
+        var practice = new RunningPractice(_game.World);
+        foreach (var (part, room) in new[] { ("KENNEL_DOG_03", "LODGING"), ("RECEPTION_BOOTH_02", "RECEPTION"), ("STAND_FOOD", "SHOP") })
+        {
+            practice.Build(room);
+            practice.Build(part);
+            Open(part);
+            Assert.Equal(_services.Resolve<UIZonesAdapter>().GetNameWithNumber(room), _game.Text("Folder/Tab/Title"));
+        }
+    }
+
     [Fact]
     public void A_menu_beside_the_city_gives_way_to_the_folder_of_a_room()
     {

@@ -43,6 +43,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     public void Open(PaxZoneController zone)
     {
         _notifications.RemoveNotificationsFromSource(zone);
+        zone = WhoseFolder(zone);
         var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
         if (isShown || !IsMenuBesideCity()) Show(zone);
@@ -51,6 +52,10 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
             if (await screens.CloseMenus(_ => IsMenuBesideCity()) && zone == _shown) Show(zone);
         });
     }
+
+    /// <summary>Baskets, front desks and stands come as furniture of their room, and it tells of them.</summary>
+    private static PaxZoneController WhoseFolder(PaxZoneController zone) =>
+        zone is { IsForPlayer: false, Hierarchy.ParentZone: PaxZoneController room } ? room : zone;
 
     private bool IsMenuBesideCity() => screens.HasStacked(PopupPlace.BelowRoom)
         || screens.CurrentMenuInStack is { Popup: { IsDocked: true, Place: PopupPlace.Middle } };
