@@ -37,7 +37,8 @@ public class PaxPeopleController : PeopleController
     });
 
     /// <summary>Somebody goes home cross. A tap leads to what would have kept them.</summary>
-    public void ShowTrouble(eAlertType type, Action cure) => TryShow(anchor => _signs.ShowTrouble(anchor, type, cure));
+    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN) =>
+        TryShow(anchor => _signs.ShowTrouble(anchor, type, cure, where));
 
     public void HideAlert() => _alert?.Hide();
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.UI;
 
 namespace Pax.Tests.Game;
 
@@ -37,11 +38,32 @@ public sealed class SignTests : IDisposable
         }
     }
 
-    /// <summary>Not the chair that he missed there: the reception beside him has free ones.</summary>
+    /// <summary>The reception beside him has free ones, and so may the other office of that kind have had.</summary>
     [Fact]
-    public void Who_finds_no_chair_at_an_office_shows_what_kind_of_office_he_needs() => _practice.Until(() =>
-        _practice.World.Scenes.FindAll<TroubleSign>().Any(sign => sign.Object.GetAllBelow<Picture>().Any(icon => icon.Image == "meeting")),
-        minutes: 10);
+    public void Who_finds_no_chair_shows_at_which_kind_of_office_and_leads_to_one_more_or_to_faster_cases_there()
+    {
+        _practice.Build("CONSULTATION_02");
+        _practice.Furnish("CONSULTATION_01");
+        TroubleSign? sign = null;
+        _practice.Until(() => (sign = _practice.World.Scenes.FindAll<TroubleSign>().Find(Shows("chair", "meeting"))) is not null, minutes: 10);
+        var (cure, office) = (sign!.Object.GetBelow<ButtonBase>()!.onClick!, _practice.Office("CONSULTATION_02"));
+        Assert.Equal(("Consultation 2", "ADD_SLOT"), FollowSign());
+
+        _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement("CONSULTATION_02_T1_ADD_SLOT"));
+        Assert.Equal(("Consultation 2", "BOOKSHELF"), FollowSign());
+        Assert.Empty(_practice.Problems);
+
+        static Predicate<TroubleSign> Shows(params string[] icons) =>
+            sign => icons.All(icon => sign.Object.GetAllBelow<Picture>().Any(picture => picture.Image == icon));
+
+        (string Title, string Piece) FollowSign()
+        {
+            _practice.Do(cure);
+            _practice.World.Play(2);
+            var folder = _practice.World.Scenes.FindAll<OfficeRoomMenu>().Single();
+            return (folder.Popup!.Title.Text, folder.Object.GetBelow<ZoneImprovementsListWidget>()!.Element);
+        }
+    }
 
     [Fact]
     public void The_sign_of_a_room_is_whole_in_sight_for_as_long_as_any_of_the_room_is()

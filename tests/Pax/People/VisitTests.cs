@@ -103,6 +103,8 @@ public sealed class VisitTests : IDisposable
         var door = _practice.Office("SURGERY_01").Queue.queueController!.GetEntryPosition();
         _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
         Assert.InRange((client.View!.Position - door).Length(), 0, 1);
+        var sign = _practice.World.Scenes.FindAll<TroubleSign>().Single(sign => sign.Anchor == client.AlertAnchor);
+        Assert.Equal("gavel", sign.Object.GetAllBelow<Picture>().Where(picture => !picture.Image.StartsWith("bubble")).Single().Image);
         Assert.Empty(_practice.Problems);
     }
 

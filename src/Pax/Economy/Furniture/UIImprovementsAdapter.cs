@@ -66,6 +66,10 @@ public sealed class UIImprovementsAdapter(
         .Where(model => model.CanGrow && GetSolveText(room, model) == "")
         .Select(model => GetPrice(room, model)).Append(double.PositiveInfinity).Min();
 
+    /// <summary>The first piece with that effect which can be bought for the room now, whatever it costs; empty for none.</summary>
+    public string FindOffer(BaseRoomController room, eBonusType effect) => GetUIImprovementModels(room).FirstOrDefault(model =>
+        model.CanGrow && BonusNames.Parse(model.Row.statisticId) == effect && GetSolveText(room, model) == "")?.Element ?? "";
+
     public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
 
     /// <summary>What has to be done elsewhere before it can be bought; empty if nothing.</summary>

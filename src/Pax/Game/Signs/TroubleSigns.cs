@@ -11,10 +11,10 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public sealed class TroubleSign : WorldSign, IFrame
 {
-    private const float BubbleWidth = 50, BubbleHeight = 52, MostGrowth = 4, LeastChange = 0.02f;
+    private const float BubbleWidth = 50, WideBubbleWidth = 82, BubbleHeight = 52, MostGrowth = 4, LeastChange = 0.02f;
 
     private Arrangement _whole = null!;
-    private Picture _icon = null!;
+    private Picture _bubble = null!, _icon = null!, _second = null!;
     private ButtonBase _button = null!;
 
     internal override Area Sheet => _button.Object.Area!;
@@ -22,21 +22,29 @@ public sealed class TroubleSign : WorldSign, IFrame
 
     public static void Build(SceneObject sign)
     {
-        var (whole, icon, button) = (default(Arrangement)!, default(Picture)!, default(ButtonBase)!);
+        var (whole, bubble, button) = (default(Arrangement)!, default(Picture)!, default(ButtonBase)!);
+        var (icon, second) = (default(Picture)!, default(Picture)!);
         var view = Compose<TroubleSign>(sign, BubbleWidth, BubbleHeight, ui =>
         {
-            var bubble = ui.Picture("bubble-trouble", BubbleWidth, BubbleHeight);
+            bubble = ui.Picture("bubble-trouble", BubbleWidth, BubbleHeight);
             bubble.CatchesPointer = true;
             button = bubble.Object.Add<ButtonBase>(made => made.Background = bubble);
-            Layout.Put(bubble, icon = ui.Icon("staff", 30).At(Points.Middle, Points.Middle, 0, 3));
+            Layout.Put(bubble, icon = ui.Icon("staff", 30), second = ui.Icon("", 30));
             return whole = ui.Row(bubble).Size(BubbleWidth, BubbleHeight).At(Points.Foot, Points.Foot);
         });
-        (view._whole, view._icon, view._button) = (whole, icon, button);
+        (view._whole, view._bubble, view._icon, view._second, view._button) = (whole, bubble, icon, second, button);
     }
 
-    public void Tell(string icon, SceneObject? anchor, Action cure)
+    /// <param name="second">Beside the first one, where that alone would mislead.</param>
+    public void Tell(string icon, SceneObject? anchor, Action cure, string second = "")
     {
-        (_icon.Image, _button.onClick) = (icon, cure);
+        (_icon.Image, _second.Image, _button.onClick) = (icon, second, cure);
+        var isWide = _second.Object.ActiveSelf = second != "";
+        _bubble.Image = isWide ? "bubble-trouble-wide" : "bubble-trouble";
+        _whole.Size(isWide ? WideBubbleWidth : BubbleWidth, BubbleHeight);
+        _bubble.Size(isWide ? WideBubbleWidth : BubbleWidth, BubbleHeight);
+        _icon.At(Points.Middle, Points.Middle, isWide ? -16 : 0, 3);
+        _second.At(Points.Middle, Points.Middle, 16, 3);
         Follow(anchor);
         Show();
     }

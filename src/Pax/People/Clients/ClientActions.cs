@@ -117,23 +117,32 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     [Inject] private readonly IClientEventsListener _clientEventsListener = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
-    [Inject] private readonly OfficesAvailableForClientService _offices = null!;
+    [Inject] private readonly ISolveService _solving = null!;
+    [Inject] private readonly UIImprovementsAdapter _furniture = null!;
 
     protected override void OnEnter()
     {
-        if (FindCure((ClientController)Person) is { } room) Person.ShowTrouble(WhatIsMissing(room), () => _zoneEvents.OnZoneClicked(room));
+        if ((Person.AssociatedZone.AssociatedZone ?? _zones.Find(PaxZonesConstants.RECEPTION_ID)) is { } room) ShowWhatIsMissing(room);
         _clientEventsListener.OnClientLeftAngry((ClientController)Person);
         Finish();
     }
 
-    /// <summary>The reception may be full of free chairs: whoever found none at an office shows which kind of office he needs.</summary>
-    private eAlertType WhatIsMissing(ZoneController room) =>
-        alert == eAlertType.CLIENT_ANGRY_CHAIRS && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : alert;
+    /// <summary>
+    /// The reception may be full of free chairs: whoever found none at an office shows its kind, too. One that isn't built yet is all
+    /// that he wants.
+    /// </summary>
+    private void ShowWhatIsMissing(ZoneController room)
+    {
+        var isChair = alert == eAlertType.CLIENT_ANGRY_CHAIRS;
+        var where = isChair && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
+        if (isChair && room is BaseRoomController { IsBuilt: true } full)
+            Person.ShowTrouble(alert, () => _solving.FocusOnZone(full.model.id, FindCure(full)), where);
+        else Person.ShowTrouble(where == eAlertType.UNKNOWN ? alert : where, () => _zoneEvents.OnZoneClicked(room));
+    }
 
-    /// <summary>Where he waited, or an office that could have taken his case.</summary>
-    private ZoneController? FindCure(ClientController client) => client.AssociatedZone.AssociatedZone
-        ?? (client.ClientModel.ProcessStage == eClientProcessStage.OFFICE ? _offices.FindAvailableOffices(client).FirstOrDefault() : null)
-        ?? _zones.Find(PaxZonesConstants.RECEPTION_ID);
+    /// <summary>One more chair, or else whatever has them free again sooner.</summary>
+    private string FindCure(BaseRoomController full) => _furniture.FindOffer(full, eBonusType.ADD_SLOT) is { Length: > 0 } chair
+        ? chair : _furniture.FindOffer(full, eBonusType.WORK_SPEED);
 }
 
 public sealed class ClientCleanUp : PaxPeopleFsmBaseAction

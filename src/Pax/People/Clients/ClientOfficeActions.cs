@@ -46,8 +46,13 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         Client.ClientModel.hasPaidDeposit = true;
         var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isBack };
         yield return wait.Execute();
-        if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
-        else Tell(PeopleEvents.QUEUE_FAILED);
+        if (wait.HasSucceeded)
+        {
+            Client.PetManagement.TeleportToTarget(playSameAnimation: true);
+            yield break;
+        }
+        Client.AssociatedZone.AssociateZone(office, callAssociateEvent: false); // So that his sign leads there.
+        Tell(PeopleEvents.QUEUE_FAILED);
     }
 }
 

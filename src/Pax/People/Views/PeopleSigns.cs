@@ -59,11 +59,12 @@ public sealed class PeopleSigns(ZoneSigns signs)
     public void ShowMoney(SceneObject? anchor, bool follows) => ShowFor(_coins, anchor, follows);
     public void ShowHeart(SceneObject? anchor, bool follows) => ShowFor(_hearts, anchor, follows);
 
-    public void ShowTrouble(SceneObject? anchor, eAlertType type, Action cure)
+    /// <param name="where">The kind of office that it happened at.</param>
+    public void ShowTrouble(SceneObject? anchor, eAlertType type, Action cure, eAlertType where)
     {
         const float seconds = 5;
         if (anchor is null || signs.Troubles.Spawn() is not { } sign) return;
-        sign.Tell(AlertBubbleView.IconOf(type), anchor, cure);
+        sign.Tell(AlertBubbleView.IconOf(type), anchor, cure, AlertBubbleView.IconOf(where));
         sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 
