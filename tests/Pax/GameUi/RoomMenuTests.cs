@@ -352,6 +352,7 @@ public sealed class RoomMenuTests : IDisposable
             new[] { eBuildingSquareWidgetState.UPGRADING, eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED });
         _game.World.Play(5);
         Assert.Contains("Level 1", _game.World.Scenes.FindObject("RoomName")!.Get<Label>()!.Text);
+        Assert.Equal((true, "0%"), (_game.Sees("FurnitureBar"), _game.World.Scenes.FindObject("FurnitureBar")!.Get<ProgressBar>()!.Label.Text));
         var site = _game.World.MainCamera!.WorldToScreen(Find("DELIVERY_BOOTH_01").View!.ZoomPoint.Position);
         Assert.Equal(_game.World.Screen.Width / 2f, site.X, 20f); // What was built is seen.
 

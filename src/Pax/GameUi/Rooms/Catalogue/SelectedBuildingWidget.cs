@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.UI;
 using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
 
@@ -43,13 +44,14 @@ public sealed class SelectedBuildingWidget : Component
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
         Show(_goToRoom, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
-        Show(_furnitureBar, _goToRoom.Object.ActiveSelf && zone.Improvements.GetProgressPrizes().Length > 0);
+        Show(_furnitureBar, _goToRoom.Object.ActiveSelf);
         Show(_extend, state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
         Show(_noteLabel, !_furnitureBar.Object.ActiveSelf && state is not (UPGRADING or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED));
 
         _furnitureBar.Value = zone.Improvements.Progress;
+        _furnitureBar.Label.Text = zone.Improvements.GetProgressPrizes().Length > 0 ? "" : zone.Improvements.Progress.ToDotSeparated("P0");
         var gain = _extend.Object.ActiveSelf && zone.IsBuilt ? _zones.GetNextLevelGain(zone) : "";
         _descriptionLabel.Text = gain == "" ? _zones.GetZoneDescription(zone) : gain;
         if (_extend.Object.ActiveSelf) _extend.SetData(zone);
