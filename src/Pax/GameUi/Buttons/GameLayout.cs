@@ -55,6 +55,11 @@ public static class GameLayout
             (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
 
+    /// <summary>What has to come first, and the way there. It looks alike wherever something waits for something else.</summary>
+    public static Arrangement Missing(this Layout ui, string buttonName, Action onClick, out Label what) => ui.Row(
+        ui.Icon("lock", 36), what = ui.Label("Requirement", TextStyle.Body).High(ActionHeight).Share(),
+        ui.Button<SolvableButton>(buttonName, onClick, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)));
+
     /// <summary>A part that puts itself together, below whatever comes before it.</summary>
     public static T Part<T>(this Layout ui, Action<T>? prepare = null) where T : Component, new()
     {

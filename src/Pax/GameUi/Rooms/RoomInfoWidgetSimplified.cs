@@ -9,39 +9,37 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
-    private PaxZoneController? _zone;
     private Label _levelLabel = null!, _nextLevelLabel = null!;
     private LevelProgressWidget _progressWidget = null!;
     private ExtendButtonWidget _nextLevelButton = null!;
     private ZoneUnderConstructionWidget _zoneUnderConstructionWidget = null!;
-    private SolvableButton _solveButton = null!;
+    private SolvePanelWidget _solve = null!;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
-    [Inject] private readonly ISolveService _solveService = null!;
 
     /// <summary>After the player has asked for the next level.</summary>
     public Action? OnZoneLevelUp { get; set; }
 
     public void SetData(BaseRoomController zone)
     {
-        _zone = zone;
         var isUpgrading = zone.Build.IsBuilding;
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
         var lacksFurniture = !isUpgrading && zone.IsBuilt && zone.Improvements.Progress < 1;
         _levelLabel.Object.ActiveSelf = !isUpgrading;
-        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !lacksFurniture;
+        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !lacksFurniture && !isBlocked;
         _progressWidget.Object.ActiveSelf = lacksFurniture;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
-        _solveButton.Object.ActiveSelf = isBlocked;
+        _solve.Object.ActiveSelf = isBlocked;
         if (lacksFurniture) _progressWidget.SetData(zone.Improvements);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
+        if (isBlocked) _solve.SetData(zone);
         var levels = $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}";
-        _nextLevelLabel.Text = zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
-            : isBlocked ? $"{levels}\n<sprite name=locked> {_zones.GetZoneDependencyTextShort(zone)}"
+        _nextLevelLabel.Text = zone.model.template.zoneType == PaxZonesConstants.DELIVERY_TYPE ? World.Texts.Get("UI_COUNTERS_FURNITURE")
+            : zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
             : canLevelUp ? $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}"
             : _zones.GetZoneDescription(zone);
     }
@@ -57,7 +55,6 @@ public sealed class RoomInfoWidgetSimplified : Component
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
                     (false, () => OnZoneLevelUp?.Invoke())).Wide(134),
                 _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true).Share(),
-                _solveButton = ui.Button<SolvableButton>("SolveButton", () => _solveService.FocusOnZoneDependency(_zone!.model.id),
-                    Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button))).High(GameLayout.ActionHeight)).Pad(16, 16, 30, 12);
+                _solve = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)).Pad(16, 16, 30, 12);
     }
 }

@@ -21,13 +21,8 @@ public sealed class SolvePanelWidget : Component
         _requirementText.Text = IsInCatalogue ? _zones.GetZoneDependencyTextLong(zone) : _zones.GetZoneDependencyTextShort(zone);
     }
 
-    protected override void OnCreated()
-    {
-        var ui = new Layout(Object);
-        ui.Row(ui.Icon("lock", 36), _requirementText = ui.Label("Requirement", TextStyle.Body).High(GameLayout.ActionHeight).Share(),
-            ui.Button<SolvableButton>(IsInCatalogue ? "CatalogueSolveButton" : "SolveButton", Solve, Tone.Blue,
-                ui.Text("UI_SHOW_ME", TextStyle.Button)));
-    }
+    protected override void OnCreated() =>
+        new Layout(Object).Missing(IsInCatalogue ? "CatalogueSolveButton" : "SolveButton", Solve, out _requirementText);
 
     private void Solve()
     {

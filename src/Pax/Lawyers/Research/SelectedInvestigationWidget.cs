@@ -12,12 +12,11 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 {
     private InvestigationController? _investigation;
     private Picture _icon = null!, _secondIcon = null!;
-    private Label _title = null!, _description = null!, _condition = null!;
+    private Label _title = null!, _description = null!, _condition = null!, _needed = null!;
     private ProgressBar _progress = null!;
     private BuyButton _upgradeButton = null!;
-    private SolvableButton _solveButton = null!;
     private OroVideosGemsButton _finishButtons = null!;
-    private Arrangement _next = null!;
+    private Arrangement _next = null!, _missing = null!;
     private int _secondsShown = -1;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
@@ -41,12 +40,13 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _secondIcon.Image = investigation.row.secondaryIconName;
         _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
         _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
-        _condition.Text = investigation.InProgress ? "" : isComplete || isBlocked ? GetConditions(investigation)
+        _needed.Text = isBlocked ? GetConditions(investigation) : "";
+        _condition.Text = investigation.InProgress ? "" : isComplete ? GetConditions(investigation)
             : string.Format(texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), Write(investigation.UnlockTime));
-        _solveButton.Object.ActiveSelf = isBlocked;
-        _upgradeButton.Object.ActiveSelf = !isComplete && !isBlocked && !investigation.InProgress;
+        _missing.Object.ActiveSelf = isBlocked;
+        _upgradeButton.Object.ActiveSelf = !isComplete;
         _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
-        _next.Object.ActiveSelf = !investigation.InProgress;
+        _next.Object.ActiveSelf = !isBlocked && !investigation.InProgress;
         _finishButtons.Object.ActiveSelf = investigation.InProgress;
         if (investigation.InProgress) _finishButtons.SetData(
             $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
@@ -72,14 +72,13 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         _condition = ui.Label("Condition", TextStyle.Condition);
         _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
-        _solveButton = ui.Button<SolvableButton>(
-            "InvestigationSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         _progress = ui.Progress("InvestigationBar", "blue");
         _finishButtons = ui.VideosAndGems(
             "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
         ui.Panel(
             ui.Row(tile, ui.Column(_title, _description.TwoLines()).Gap(3).Share()),
-            ui.Row(_next = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _solveButton, _upgradeButton).Share(), _finishButtons)
+            ui.Row(_missing = ui.Missing("InvestigationSolveButton", Solve, out _needed).Share(),
+                _next = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _upgradeButton).Share(), _finishButtons)
                 .High(GameLayout.ActionHeight));
     }
 

@@ -178,8 +178,6 @@ public sealed class RescueSelectedAnimalWidget : Component
         _panels.Add(State.Pending, _send = ui.Buy("RescueSendButton", () => _rescue.RescuePet(_pet!), key: "UI_RESCUE_SEND"));
         _panels.Add(State.Rescuing, _wait = ui.Part<RescueWaitWidget>());
         _panels.Add(State.Rescued, ui.Button("RescueCollectButton", "UI_RESCUE_COLLECT", () => _rescue.CompleteRescue(_pet!), Tone.Green));
-        _panels.Add(State.Solve, ui.Row(ui.Icon("lock", 36), _needed = ui.Label("Requirement", TextStyle.Body).Share(),
-            ui.Button<SolvableButton>("RescueSolveButton", () => _rescue.FocusDependencies(_pet!), Tone.Blue,
-                ui.Text("UI_SOLVE_BUTTON_LABEL", TextStyle.Button))));
+        _panels.Add(State.Solve, ui.Missing("RescueSolveButton", () => _rescue.FocusDependencies(_pet!), out _needed));
     }
 }
