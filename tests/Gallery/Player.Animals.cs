@@ -39,9 +39,9 @@ internal sealed partial class Player
     {
         var (adoption, tags) = (_game.Resolve<AdoptionSystem>(), _game.Resolve<PetTagsUIAdapter>());
         if (adoption.Families.MaxBy(family => tags.GetAdoptionTotalScoreByFamily(guest, family)) is not { } best) return;
-        var tokens = tags.GetAdoptionTotalScoreByFamily(guest, best) * _game.Resolve<SkillService>().GetFactor(eSkillType.TOKEN_BOOSTER);
-        if (!adoption.Adopt(best, guest)) return;
-        _game.Resolve<CurrencyService>().TokensController.AddAmount(tokens);
+        var home = adoption.Prepare(best, guest);
+        if (!adoption.Adopt(home)) return;
+        if (home.Thanks is { } rosettes) _game.Resolve<IResourcesEffectsService>().LetFly(rosettes, default);
         Idle.End(_world.Clock.Time);
     }
 }

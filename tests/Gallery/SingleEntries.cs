@@ -13,6 +13,7 @@ public static class SingleEntries
         ["menu"] = new(MenuNames, name => name switch
         {
             // There is nothing in them without somebody or something that they are about.
+            nameof(AdoptionScorePopup) => AdoptionEntries.Screens["home"],
             nameof(EmergenciesBoosterPopup) => EmergencyEntries.Screens["booster"],
             nameof(BuildMenu) => RoomEntries.Screens["build"],
             nameof(ManagementRoomMenu) => RoomEntries.Screens["books"],

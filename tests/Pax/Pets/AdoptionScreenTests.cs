@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Torvane.Core;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
 using Torvane.Pax.GameUi;
@@ -96,6 +97,22 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
+    public void In_whatever_frame_the_game_ends_its_save_has_either_the_guest_or_all_that_the_family_gives()
+    {
+        _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        var saves = new List<(int Guests, double Rosettes)>();
+        while (saves.Count < 100)
+        {
+            _practice.World.Step(0.1f);
+            var save = _practice.Do(_practice.Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>().GeneratePersistentModel);
+            saves.Add((save.shelterSaveModel.petModels.Count, save.currencies["token"].amount));
+            if (saves.Count == 50) _practice.Press("AdoptionAcceptButton");
+        }
+        Assert.Equal([(2, 0.0), (1, 10.0)], saves.Distinct());
+        Assert.Equal(10, Tokens);
+    }
+
+    [Fact]
     public void With_nobody_in_the_garden_families_send_the_player_to_the_van()
     {
         Show(menu => menu.Show());
@@ -167,13 +184,15 @@ public sealed class AdoptionScreenTests : IDisposable
     public void The_menu_closes_with_the_last_family_and_forgets_who_has_left()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
-        _practice.Do(() => Adoption.Adopt(Adoption.Families[0], _papu));
+        _practice.Do(() => Adopt(_papu));
         _practice.World.Play(0.1);
         Assert.Equal((null, false), (Menu.SelectedPet, IsOn("AdoptButton")));
         foreach (var coat in new[] { "PUG_01", "PUG_02" })
-            Assert.True(_practice.Do(() => Adoption.Adopt(Adoption.Families[0], AdoptionTests.Guest(_practice, coat))));
+            Assert.True(_practice.Do(() => Adopt(AdoptionTests.Guest(_practice, coat))));
         _practice.World.Play(1);
         Assert.False(Screens.IsMenuOpen);
+
+        bool Adopt(ShelterPetController guest) => Adoption.Adopt(Adoption.Prepare(Adoption.Families[0], guest));
     }
 
     [Fact]
@@ -186,12 +205,14 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void For_a_family_photo_the_thanks_are_twice_as_large()
+    public void For_a_family_photo_the_thanks_are_twice_as_large_also_if_it_runs_out_as_they_are_counted()
     {
         var skills = _practice.Get<ISkillsSystem>();
         skills.Find("FAMILY_PHOTO")!.Add(1);
         Assert.True(_practice.Do(() => skills.TryActivate(skills.Find("FAMILY_PHOTO")!)));
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
+        _practice.Do(() => _practice.Get<SkillsSystem>().Tick(1e6f));
+        Assert.False(skills.Find("FAMILY_PHOTO")!.IsActive);
         _practice.World.Play(4);
         _practice.Press("AdoptionAcceptButton");
         _practice.World.Play(5);

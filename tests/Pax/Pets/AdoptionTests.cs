@@ -61,7 +61,7 @@ public sealed class AdoptionTests
         var basketsFree = shelter.GetAvailableSpace(ePetType.DOG);
 
         Assert.Equal((true, false, false), practice.Do(() =>
-            (adoption.Adopt(family, guest), adoption.Adopt(family, other), adoption.Adopt(next, guest))));
+            (Adopt(family, guest), Adopt(family, other), Adopt(next, guest))));
         Assert.Equal([other], shelter.ShelterPets);
         Assert.Equal(basketsFree + 1, shelter.GetAvailableSpace(ePetType.DOG));
         Assert.Equal((1, 1, 1), (counters.GetInt("ADOPTION_PUG"), counters.GetInt("ADOPT_PUG"), counters.GetInt("ADOPT_DOG")));
@@ -73,9 +73,11 @@ public sealed class AdoptionTests
         Assert.Equal((3, next), (adoption.Families.Count, adoption.Families[1]));
 
         practice.Do(adoption.RefreshAdoptionDraft);
-        Assert.False(practice.Do(() => adoption.Adopt(next, other)));
+        Assert.False(practice.Do(() => Adopt(next, other)));
         Assert.Equal([other], shelter.ShelterPets);
         Assert.Empty(practice.Problems);
+
+        bool Adopt(FamilyModel who, ShelterPetController whom) => adoption.Adopt(adoption.Prepare(who, whom));
     }
 
     /// <summary>Nobody else would come before it is done, and it ends as the player gives his first guest away.</summary>

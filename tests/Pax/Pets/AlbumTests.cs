@@ -38,7 +38,9 @@ public sealed class AlbumTests
         practice.World.Play(3);
         Assert.Equal(10, practice.Get<CurrencyService>().TokensController.GetAmount());
 
-        practice.Do(() => practice.Get<AdoptionSystem>().Adopt(practice.Get<AdoptionSystem>().Families[0], guest));
+        var adoption = practice.Get<AdoptionSystem>();
+        var home = practice.Do(() => adoption.Prepare(adoption.Families[0], guest));
+        practice.Do(() => adoption.Adopt(home));
         practice.World.Play(0.2);
         Press();
         Assert.Empty(practice.Problems);
@@ -47,7 +49,7 @@ public sealed class AlbumTests
         Assert.Equal(2, screens.GetBreedTriviaInfo(ePetBreed.PUG).Distinct().Count());
         Assert.Equal(("1/4", true), screens.GetBreedQuestsInfo(ePetBreed.PUG) is var quests
             ? (quests.activeQuest!.visualProgress, quests.hasMoreQuests) : default);
-        Assert.Equal(10, later.Get<CurrencyService>().TokensController.GetAmount());
+        Assert.Equal(10 + home.Rosettes, later.Get<CurrencyService>().TokensController.GetAmount());
         Assert.Empty(later.Problems);
 
         void Press()

@@ -23,14 +23,10 @@ public sealed class AdoptionScorePopup : PaxMenu
     private Component _base = null!, _skill = null!, _together = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
-    private ShelterPetController _pet = null!;
-    private FamilyModel _family = null!;
-    private int _totalScore, _shownTotal, _linesShown;
+    private PreparedAdoption _home = null!;
+    private int _shownTotal, _linesShown;
     private bool _hasCounted, _isAdopted, _isAccepted, _holdsMusic;
     private float _closesAt;
-
-    /// <summary>They are the player's as soon as the guest has left, also if the game ends before he takes them.</summary>
-    private Flight? _rosettes;
 
     [Inject] private readonly AdoptionScorePopupController _controller = null!;
     [Inject] private readonly AdoptionSystem _adoption = null!;
@@ -43,15 +39,12 @@ public sealed class AdoptionScorePopup : PaxMenu
     [Inject] private readonly IMusicService _music = null!;
     [Inject] private readonly Farewell _farewell = null!;
 
-    private string TemplateId => _pet.PetModel.TemplateId;
+    private string TemplateId => _home.Pet.PetModel.TemplateId;
 
     public void SetData(ShelterPetController pet, FamilyModel family)
     {
-        (_pet, _family, _linesShown, _closesAt) = (pet, family, 0, float.MaxValue);
+        (_home, _linesShown, _closesAt) = (_adoption.Prepare(family, pet), 0, float.MaxValue);
         _hasCounted = _isAdopted = _isAccepted = false;
-        _rosettes = null;
-        var factor = (int)_skills.GetFactor(eSkillType.TOKEN_BOOSTER);
-        _totalScore = _tags.GetAdoptionTotalScoreByFamily(pet, family) * factor;
         _petRender.SetPetToDisplay(TemplateId, "happy");
         _face.SetData(family.Portrait);
         _names.Text = string.Format(World.GetInTurn("UI_ADOPTION_TOGETHER"), pet.PetModel.Name, family.GetName(World.Texts));
@@ -59,7 +52,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _tagScores.Show(
             [.. pet.PetModel.Tags.Where(tag => tag.IsActive)],
             (line, tag) => line.SetData(tag, PetTagsUIAdapter.GetTagType(tag, family), TemplateId));
-        _skillFactor.Text = $"x{factor}";
+        _skillFactor.Text = $"x{_home.Factor}";
         _lines.Clear();
         _lines.Add(_base);
         for (var i = 0; i < _tagScores.Count; i++) _lines.Add(_tagScores[i]);
@@ -132,10 +125,10 @@ public sealed class AdoptionScorePopup : PaxMenu
             World.Tweens.FromTo(_total, 0, gold => _total.Color = Color.Mix(Theme.Ink, Rarity.Legend.Frame, gold), 1, CountSeconds)
                 .Ease(Ease.Flash(12));
         }
-        WriteTotal((int)(_totalScore * Math.Min(1, share)));
+        WriteTotal((int)(_home.Rosettes * Math.Min(1, share)));
         if (share < 1) return;
         _hasCounted = true;
-        _isAdopted = _adoption.Adopt(_family, _pet, earn: () => _rosettes = _effects.Earn(eResourceType.TOKENS, _totalScore));
+        _isAdopted = _adoption.Adopt(_home);
         if (_isAdopted) return;
         WriteTotal(0);
         (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (true, false);
@@ -158,14 +151,14 @@ public sealed class AdoptionScorePopup : PaxMenu
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
-        if (_rosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
+        if (_home.Thanks is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
-            ResourceEvent.EType.Addition, "Adoption", TemplateId, _totalScore, CurrencyService.TOKEN_CURRENCY));
+            ResourceEvent.EType.Addition, "Adoption", TemplateId, _home.Rosettes, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new GainTokensEvent(
-            GainTokensEvent.eGainTokensCategory.ADOPTION, TemplateId, _analyticTools.Rank, _totalScore));
+            GainTokensEvent.eGainTokensCategory.ADOPTION, TemplateId, _analyticTools.Rank, _home.Rosettes));
 
         // Once all is paid: whatever fails about a last look costs nobody his thanks.
-        _farewell.Begin(_family, _pet.PetModel);
+        _farewell.Begin(_home.Family, _home.Pet.PetModel);
     }
 
     private void Shrink(Component part)

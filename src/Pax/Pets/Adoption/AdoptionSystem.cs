@@ -25,12 +25,28 @@ public sealed class AdoptionSlotSaveModel
 }
 
 /// <summary>
+/// A guest, and a family who would take it home. What they thank with is settled as they meet: a family photo that runs out, or
+/// whatever else changes while the player looks on, changes nothing about it.
+/// </summary>
+public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pet, int score, int factor)
+{
+    public FamilyModel Family => family;
+    public ShelterPetController Pet => pet;
+    public int Factor => factor;
+    public int Rosettes => score * factor;
+
+    /// <summary>The player's as soon as the guest has left, also if the game ends before he takes them. None for nothing.</summary>
+    public Flight? Thanks { get; internal set; }
+}
+
+/// <summary>
 /// The families who wait for an animal. Each has a place of its own; once it has found somebody, the place stays free for a
 /// while. Nobody comes before the guide has shown how it goes.
 /// </summary>
 public sealed class AdoptionSystem(
     PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks, FamilyGeneratorService generator,
-    ShelterService shelter, ITutorialProgressService guides, ISessionService sessions, World world)
+    ShelterService shelter, PetTagsUIAdapter tags, SkillService skills, IResourcesEffectsService effects,
+    ITutorialProgressService guides, ISessionService sessions, World world)
 {
     /// <summary>Where the tables don't say how long a place stays free.</summary>
     private const int DefaultRestockSeconds = 300;
@@ -92,17 +108,23 @@ public sealed class AdoptionSystem(
         _families.Clear();
     }
 
-    /// <summary>False when the family has left meanwhile, or the guest lives here no more. Then everything stays as it is.</summary>
-    /// <param name="earn">What the family gives for it lies in the same save.</param>
-    public bool Adopt(FamilyModel family, ShelterPetController pet, Action? earn = null)
+    public PreparedAdoption Prepare(FamilyModel family, ShelterPetController pet) => new(
+        family, pet, tags.GetAdoptionTotalScoreByFamily(pet, family), (int)skills.GetFactor(eSkillType.TOKEN_BOOSTER));
+
+    /// <summary>
+    /// What the family gives lies in the same save. False when it has left meanwhile, or the guest lives here no more: then everything
+    /// stays as it is.
+    /// </summary>
+    public bool Adopt(PreparedAdoption adoption)
     {
+        var (family, pet) = (adoption.Family, adoption.Pet);
         if (_slots.Find(slot => slot.Model == family) is not { } slot || !shelter.ShelterPets.Contains(pet))
         {
             world.Log.Info($"Family {family.Id} and {pet.PetModel.Name} have missed each other");
             return false;
         }
         (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, GetRestockDelay());
-        earn?.Invoke();
+        adoption.Thanks = effects.Earn(eResourceType.TOKENS, adoption.Rosettes);
         _events.OnAdoptionCompleted(family, pet);
         TellChange();
         return true;
