@@ -15,6 +15,9 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
     private double _lastTouchTime;
     private bool _isInactivityCheckDisabled = true;
 
+    /// <summary>The player is back, and nothing begins anew: the game has to catch up as it stands.</summary>
+    public event Action? GoesOn;
+
     public TaskManager? restartTasks { get; set; }
     public TaskManager? inactivityTasks { get; set; }
 
@@ -82,6 +85,10 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
         var now = serverTime.GetServerTime();
         if (isMinimized) _pauseTime = now;
         else if (!isMinimizedCheckDisabled && (now - _pauseTime)?.TotalSeconds >= kernelSettings.maxMinimizedDuration) Restart();
-        else _lastTouchTime = world.Clock.Time;
+        else
+        {
+            _lastTouchTime = world.Clock.Time;
+            world.Log.Tell(GoesOn, static listener => listener(), "Who is back goes on");
+        }
     }
 }

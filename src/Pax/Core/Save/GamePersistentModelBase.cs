@@ -9,6 +9,9 @@ public abstract class GamePersistentModelBase
     /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
     public int timestamp;
 
-    /// <summary>When it was really made: the other one never falls, also after a clock was set back. Older saves have none.</summary>
+    /// <summary>
+    /// Until when what it holds had been played: from then on the time away counts. The other one never falls, also after a clock
+    /// was set back. Older saves have none.
+    /// </summary>
     public int madeAt;
 }

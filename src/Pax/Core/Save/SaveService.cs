@@ -121,9 +121,9 @@ public sealed class SaveService<T>(
         try
         {
             var model = generator.GeneratePersistentModel();
+            if (model.madeAt == 0) model.madeAt = model.timestamp;
 
             // Whoever sets the clock back would lose what he plays from then on against the copies that look newer.
-            model.madeAt = model.timestamp;
             model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
             var text = json.SerializeObject(model);
             if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp));

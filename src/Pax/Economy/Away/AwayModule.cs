@@ -6,7 +6,9 @@ public sealed class AwayModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<AwayService>().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
+        builder.RegisterType<AwayService>().AsSelf().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
+        builder.JoinGame<AwayService>(away => away.Initialize(), dispose: away => away.Dispose());
+        builder.JoinSave<AwayService>("madeAt", (away, root) => root.madeAt = away.LeftAt);
         builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
         builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
         builder.JoinAway<IZonesSystem>((s, seconds) =>

@@ -29,9 +29,28 @@ public interface ITimeWarpService
 
 public sealed class AwayService(
     Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
-    ServerTimeController serverTime, IResourcesEffectsService effects, World world) : IAwayService, ITimeWarpService
+    ServerTimeController serverTime, IResourcesEffectsService effects, RestartManager restart, World world)
+    : IAwayService, ITimeWarpService
 {
     [Inject] private readonly GameSystem _game = null!;
+
+    /// <summary>
+    /// By the server's clock, until the practice has caught up; 0 while the player is here. He is back some frames before the game
+    /// begins anew, and whatever is saved in them must not take the night from him.
+    /// </summary>
+    public int LeftAt { get; private set; }
+
+    public void Initialize()
+    {
+        world.App.Minimized += OnMinimized;
+        restart.GoesOn += CatchUp;
+    }
+
+    public void Dispose()
+    {
+        world.App.Minimized -= OnMinimized;
+        restart.GoesOn -= CatchUp;
+    }
 
     public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last } save
         ? Math.Max(0, serverTime.GetServerTimestamp() - (save.madeAt > 0 ? save.madeAt : last)) : 0;
@@ -55,6 +74,19 @@ public sealed class AwayService(
         if (origin.Exists()) effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
         else effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         _game.SaveGame();
+    }
+
+    private void OnMinimized(bool isMinimized)
+    {
+        if (isMinimized && _game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
+    }
+
+    /// <summary>Nothing begins anew: the time passes in place, and what was earned is paid without a word.</summary>
+    private void CatchUp()
+    {
+        var seconds = LeftAt == 0 ? 0 : serverTime.GetServerTimestamp() - LeftAt;
+        LeftAt = 0;
+        if (seconds > 0 && _game.IsPlaying) currencies.MoneyController.AddAmount(SimulateGame(seconds).MoneyBalance);
     }
 
     private void Pass(IEnumerable<string> names, float seconds)

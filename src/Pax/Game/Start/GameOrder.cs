@@ -13,7 +13,7 @@ public static class GameOrder
         "InvestigationSystem", "ManagerService", "PaxBalanceService", "SkillsSystem", "ReputationSystem",
         "ReputationEventsListener", "ReputationUpgradesService", "AmbulancesSystem", "PetsSystem", "DeckSystem", "RescueService",
         "PetsCollectionService", "TutorialsSystem", "AttributeDailyDraft", "ShelterService", "DoctorEventsSystem",
-        "EmergenciesSystem", "EmergenciesBoosterSystem", "PaxUISystem",
+        "EmergenciesSystem", "EmergenciesBoosterSystem", "AwayService", "PaxUISystem",
     ];
 
     public static readonly string[] Step =
@@ -50,7 +50,7 @@ public static class GameOrder
     /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
     public static readonly string[] EndWithCity =
     [
-        "LocalPushNotificationGenerator", "PaidOrders", "TroubleSigns", "TutorialsSystem", "PetsCollectionService",
+        "LocalPushNotificationGenerator", "AwayService", "PaidOrders", "TroubleSigns", "TutorialsSystem", "PetsCollectionService",
         "RescueService", "DeckSystem", "ResourcesEffectsService", "PaxUISystem", "ManagersView", "ManagerService",
         "InvestigationSystem", "UnitWalkSystem", "CitySystem",
     ];
@@ -68,7 +68,7 @@ public static class GameOrder
         "statistics", "cityLevel", "zones", "currencies", "videoProfits", "managers", "employees", "clients",
         "investigations", "lawyers", "seasons", "skills", "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel",
         "shelterSaveModel", "petsCollectionSaveModel", "rescueSaveModel", "adoptionSaveModel", "purchasesPersistentModel",
-        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel", "emergencies",
+        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel", "emergencies", "madeAt",
     ];
 
     /// <summary>
