@@ -2,6 +2,7 @@ using System.Text;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.LocalServer;
+using Pax.Tests.Core.Model;
 using Torvane.Online;
 
 namespace Pax.Tests.LocalServer;
@@ -41,6 +42,8 @@ public sealed class GameServerTests : IDisposable
         return ((int)reply.StatusCode, reply.Content.ReadAsStringAsync().Result);
     }
 
+    /// <summary>The ids of the main goals, in the order in which they come.</summary>
+    private static string[] Goals => Content.Tables()["questGroups"]!["PAX2_GROUP"]!["quests"]!.ToObject<string[]>()!;
     private static int Code(JObject reply) => (int)reply["errorCode"]!;
     private JObject Register() => Ask("User/Register", """{"time_zone_diff":0}""");
     private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
@@ -54,7 +57,7 @@ public sealed class GameServerTests : IDisposable
         Assert.All(["builder", "investigators"], id => Assert.True((int)resources[id]! >= 1));
 
         var data = reply["dynamicData"]!;
-        Assert.Equal(["MAIN_01", "MAIN_02", "MAIN_03"], data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
+        Assert.Equal(Goals[..3], data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
         var quest = data["quests"]!["DAY_7"]!;
         Assert.Equal(("DAY_7", 1, 1), ((string?)quest["template_id"], quest["progress"]!.Count(), quest["goal_completed"]!.Count()));
         var sale = Assert.Single(data["sales"]!.Values());
@@ -283,8 +286,8 @@ public sealed class GameServerTests : IDisposable
         var reply = Claim("MAIN_02");
         Assert.Equal(55, (int)reply["player"]!["resources"]!["gems"]!);
         var data = reply["dynamicData"]!;
-        Assert.Equal(["MAIN_02", "MAIN_04"], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
-        Assert.Equal(["MAIN_01", "MAIN_03", "MAIN_04"], data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
+        Assert.Equal(["MAIN_02", Goals[3]], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
+        Assert.Equal(Goals[..4].Except(["MAIN_02"]), data["questGroups"]!["PAX2_GROUP"]!["quests"]!.Values<string>());
         Assert.True(JToken.DeepEquals(reply, Claim("MAIN_02")));
         Assert.Null(Claim("MAIN_01")["player"]);
 

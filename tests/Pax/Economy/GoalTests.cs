@@ -11,11 +11,18 @@ namespace Pax.Tests.Economy;
 public sealed class GoalTests : IDisposable
 {
     private readonly Practice _practice = new();
+    private readonly double _moneyWithFirstReward;
+
+    public GoalTests() => _moneyWithFirstReward = _practice.Money.GetAmount() + Rows.GetPaxQuest("MAIN_01")!.reward_amount[0];
 
     public void Dispose() => _practice.Dispose();
 
     private PaxQuestSystem Goals => _practice.Get<PaxQuestSystem>();
     private StatisticsSystem Counters => _practice.Get<StatisticsSystem>();
+
+    /// <summary>The ids of the main goals, in the order in which they come.</summary>
+    private string[] Order => Rows.GetQuestGroup(PaxQuestSystem.GAME_QUEST_GROUP_ID)!.quests;
+    private PaxGameStaticModel Rows => _practice.Get<PaxGameStaticModel>();
     private QuestController Goal(string id) => Goals.ActiveQuestGroup!.Quests[id];
     private string Progress(string id) => Goal(id).model.visual_progress![0];
 
@@ -30,7 +37,7 @@ public sealed class GoalTests : IDisposable
     [Fact]
     public void Goals_follow_the_counters_and_each_that_is_collected_opens_the_next()
     {
-        Assert.Equal(["MAIN_01", "MAIN_02", "MAIN_03"], Goals.ActiveQuestGroup!.Quests.Keys);
+        Assert.Equal(Order[..3], Goals.ActiveQuestGroup!.Quests.Keys);
         Counters.SetInt("CONSULTATION_HEALED", 2);
         Goals.RefreshAllGroups();
         Assert.Equal(("2/3", false), (Progress("MAIN_01"), Goal("MAIN_01").IsCompleted));
@@ -47,7 +54,7 @@ public sealed class GoalTests : IDisposable
         Counters.SetInt("CONSULTATION_01_STARS", 1);
         Assert.True(Claim("MAIN_01")!.model.is_claimed);
         Assert.Null(Claim("MAIN_01"));
-        Assert.Equal(["MAIN_02", "MAIN_03", "MAIN_04"], Goals.ActiveQuestGroup!.Quests.Keys);
+        Assert.Equal(Order[1..4], Goals.ActiveQuestGroup!.Quests.Keys);
         Assert.Equal("1/2", Progress("MAIN_02"));
         Assert.Empty(_practice.Problems);
     }
@@ -57,7 +64,14 @@ public sealed class GoalTests : IDisposable
     [InlineData("MAIN_03", "Open Consultation 2 for second opinions")]
     [InlineData("PUG_1", "Fetch with the van: 1\u00A0×\u00A0Pug")]
     [InlineData("MAIN_30", "")]
-    public void A_goal_says_what_it_asks_for(string id, string text) => Assert.Equal(text, Goals.GetQuestDescription(id));
+    public void A_goal_says_what_it_asks_for(string id, string text)
+    {
+        var records = _practice.Get<IGameDynamicModel>();
+        records.SetQuest("MAIN_03", new() { id = "MAIN_03", template_id = "MAIN_03", progress = [0], visual_progress = ["0/1"] });
+        records.GetQuestGroup(PaxQuestSystem.GAME_QUEST_GROUP_ID)!.quests = ["MAIN_01", "MAIN_03"];
+        Goals.Initialize();
+        Assert.Equal(text, Goals.GetQuestDescription(id));
+    }
 
     /// <summary>Seconds after the player has pressed the button. The server does what it is asked, but its answer may be on its way.</summary>
     [Theory]
@@ -85,7 +99,7 @@ public sealed class GoalTests : IDisposable
             using var next = new Practice(folder.FullName);
             if (next.Get<PaxQuestSystem>().ActiveQuestGroup!.Quests.ContainsKey("MAIN_01")) ReachFirstGoal(next)();
             next.World.Play(6);
-            Assert.Equal(540, next.Money.GetAmount());
+            Assert.Equal(_moneyWithFirstReward, next.Money.GetAmount());
             Assert.Empty(next.Problems);
             next.Save();
         }
@@ -96,7 +110,7 @@ public sealed class GoalTests : IDisposable
     {
         _practice.CloseMenus();
         _practice.Press("QuestsButton");
-        _practice.Press("ShowQuestButton_1");
+        _practice.Press($"ShowQuestButton_{Array.IndexOf(Order, "MAIN_02")}");
         AssertLeadsTo<OfficeRoomMenu>();
         Follow<BuildMenu>("CONSULTATION_02");
         Follow<NewBuildingsMenu>("GLOBAL_PRESTIGE");
@@ -135,7 +149,7 @@ public sealed class GoalTests : IDisposable
         foreach (var copy in Directory.GetDirectories(Path.Combine(folder.FullName, "server"))) Directory.Delete(copy, recursive: true);
         using var next = new Practice(folder.FullName);
         next.World.Play(6);
-        Assert.Equal(540, next.Money.GetAmount());
+        Assert.Equal(_moneyWithFirstReward, next.Money.GetAmount());
     }
 
     /// <summary>Answers how to press its button.</summary>
@@ -151,14 +165,17 @@ public sealed class GoalTests : IDisposable
     public void All_that_is_reached_can_be_collected_at_the_same_place()
     {
         _practice.Build("CONSULTATION_02");
+        Assert.Equal(1, Counters.GetInt("CONSULTATION_02"));
+        var (order, third) = (Order, Rows.GetPaxQuest(Order[2])!);
+        Counters.SetInt(third.goal_parameter[0], third.goal_value[0]);
         ReachFirstGoal(_practice);
-        Assert.Equal((true, false, true), (Goal("MAIN_01").IsCompleted, Goal("MAIN_02").IsCompleted, Goal("MAIN_03").IsCompleted));
+        Assert.Equal([true, false, true], Goals.ActiveQuestGroup!.Quests.Values.Select(goal => goal.IsCompleted));
         foreach (var _ in (int[])[1, 2])
         {
             _practice.Press("ClaimQuestButton_0");
             _practice.World.Play(3);
         }
-        Assert.Equal(["MAIN_02", "MAIN_04", "MAIN_05"], Goals.ActiveQuestGroup!.Quests.Keys);
+        Assert.Equal([order[1], order[3], order[4]], Goals.ActiveQuestGroup!.Quests.Keys);
     }
 
     [Fact]
@@ -174,8 +191,8 @@ public sealed class GoalTests : IDisposable
         claim();
         claim();
         _practice.World.Play(6);
-        Assert.Equal(540, _practice.Money.GetAmount());
-        Assert.Equal(["MAIN_02", "MAIN_03", "MAIN_04"], Goals.ActiveQuestGroup!.Quests.Keys);
+        Assert.Equal(_moneyWithFirstReward, _practice.Money.GetAmount());
+        Assert.Equal(Order[1..4], Goals.ActiveQuestGroup!.Quests.Keys);
     }
 
     [Fact]

@@ -15,10 +15,12 @@ public sealed class ImprovementTests
         using var practice = new Practice();
         var (office, purse) = (practice.Room<BaseRoomController>("CONSULTATION_01"), practice.Get<CurrencyService>());
         var money = purse.MoneyController.GetAmount();
+        var chair = practice.Get<PaxGameStaticModel>().GetImprovement("CONSULTATION_01_T1_ADD_SLOT")!;
         Assert.Equal(2, office.GetActiveChairsCount);
-        Assert.True(Buy(practice, office, "CONSULTATION_01_T1_ADD_SLOT"));
-        Assert.Equal((3, money - 23 * Math.Pow(1.06, 2)), (office.GetActiveChairsCount, purse.MoneyController.GetAmount()), Near);
-        Assert.False(Buy(practice, office, "CONSULTATION_01_T1_ADD_SLOT"));
+        Assert.True(Buy(practice, office, chair.id));
+        var price = chair.initialPrice * Math.Pow(1 + chair.priceFactor, 2);
+        Assert.Equal((3, money - price), (office.GetActiveChairsCount, purse.MoneyController.GetAmount()), Near);
+        Assert.False(Buy(practice, office, chair.id));
 
         Furnish(practice, office);
         Assert.Equal((3, 5, 54), (StarsOf(practice), purse.TokensController.GetAmount(), purse.Gems));

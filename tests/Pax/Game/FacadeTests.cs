@@ -249,6 +249,7 @@ public sealed class FacadeTests : IDisposable
     [Fact]
     public void Each_kind_of_room_has_its_figures()
     {
+        Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!.baseReward = 25;
         (string, string)[] rooms =
         [
             ("CONSULTATION_01", "stat_icon_money +25 a case, stat_icon_workspeed 100% speed, stat_icon_reduction_meds 0 saved on letters"),

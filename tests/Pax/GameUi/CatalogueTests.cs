@@ -60,7 +60,7 @@ public sealed class CatalogueTests
         practice.Press("BuildingsButton");
         practice.Press("BuildingTile_CONSULTATION_03");
 
-        Assert.Equal("The piggy bank must hold 3,200 coins", practice.Game.Text("Requirement"));
+        Assert.Equal($"The piggy bank must hold {practice.Office("CONSULTATION_03").NextCost:N0} coins", practice.Game.Text("Requirement"));
         practice.Press("CatalogueSolveButton");
         var selected = practice.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.IsSelected);
         Assert.Equal("MONEY_VAULT", selected.Zone.model.id);

@@ -14,7 +14,7 @@ public sealed class InvestigationTests
         var fees = research.Find("LAW_FEES")!;
         practice.Do(() => Assert.True(research.StartInvestigation(fees)));
         practice.Do(() => Assert.False(research.StartInvestigation(fees)));
-        Assert.Equal(money - 150, practice.Money.GetAmount());
+        Assert.Equal(money - practice.Get<PaxGameStaticModel>().GetInvestigation("LAW_FEES")!.unlockCost[0], practice.Money.GetAmount());
         practice.Do(() => research.Advance(fees, 19));
         Assert.Equal((0, 0f), (fees.Level, BonusOf(practice)));
 

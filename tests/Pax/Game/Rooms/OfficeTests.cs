@@ -7,8 +7,13 @@ public sealed class OfficeTests : IDisposable
 {
     private readonly Practice _practice = new();
     private readonly OfficeRoomController _office;
+    private readonly double _moneyBefore, _fee;
 
-    public OfficeTests() => _office = _practice.Room<OfficeRoomController>("CONSULTATION_01");
+    public OfficeTests()
+    {
+        _office = _practice.Room<OfficeRoomController>("CONSULTATION_01");
+        (_moneyBefore, _fee) = (_practice.Money.GetAmount(), _practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!.baseReward);
+    }
 
     public void Dispose()
     {
@@ -72,7 +77,7 @@ public sealed class OfficeTests : IDisposable
         _office.StatsController.GetStat(eBonusType.PROFITS_OFFICE).Set(this, 0.5f);
         _practice.Get<BonusesSystem>().UpdateBonus(this, "CONSULTATION_PROFITS_EXTRA", 0.5f);
         _practice.Get<IManagerService>().HireManager("AUNT_PENNY");
-        Assert.Equal(25 * 2 * 1.5f, _office.GetReward());
+        Assert.Equal(_fee * 2 * 1.5, _office.GetReward());
     });
 
     [Fact]
@@ -81,7 +86,7 @@ public sealed class OfficeTests : IDisposable
         _practice.HireFor(_office.Id).LawyerModel.AssignAttributes([]);
         _office.Storage.TryAddElement("MEDICINES", 2);
         _office.ProcessClient();
-        Assert.Equal((325, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
+        Assert.Equal((_moneyBefore + _fee, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
     });
 
     /// <summary>Else the same client would be served and paid for again and again.</summary>
@@ -93,7 +98,7 @@ public sealed class OfficeTests : IDisposable
         var client = _office.Client;
         _practice.World.Scenes.FindObject("Signs/Gain")!.Destroy();
         _practice.Until(() => _office.Client != client);
-        Assert.Equal((325, false), (_practice.Money.GetAmount(), client!.ClientModel.beingProcessed));
+        Assert.Equal((_moneyBefore + _fee, false), (_practice.Money.GetAmount(), client!.ClientModel.beingProcessed));
         _practice.Problems.RemoveAll(problem => problem.Contains("Signs/Gain is destroyed"));
     }
 
@@ -118,11 +123,11 @@ public sealed class OfficeTests : IDisposable
         practice.Until(() => practice.Room<OfficeRoomController>(_office.Id).IsWorkingOnProcedure);
         using var later = practice.Restart(folder.FullName);
         var office = later.Room<OfficeRoomController>(_office.Id);
-        Assert.Equal((true, true, 300), (office.HasClient, office.IsWorkingOnProcedure, later.Money.GetAmount()));
+        Assert.Equal((true, true, _moneyBefore), (office.HasClient, office.IsWorkingOnProcedure, later.Money.GetAmount()));
         var client = office.Client!;
         later.Until(() => office.Client != client);
         later.World.Play(0.1);
-        Assert.Equal((325, false), (later.Money.GetAmount(), client.ClientModel.beingProcessed));
+        Assert.Equal((_moneyBefore + _fee, false), (later.Money.GetAmount(), client.ClientModel.beingProcessed));
         Assert.Empty(later.Problems);
     }
 
@@ -147,7 +152,7 @@ public sealed class OfficeTests : IDisposable
         Assert.False(_office.TryFinishProcedureInstantly());
         _practice.Until(() => _office.IsWorkingOnProcedure);
         _practice.Do(() => Assert.True(_office.TryFinishProcedureInstantly()));
-        Assert.Equal((325, false), (_practice.Money.GetAmount(), _office.HasClient));
+        Assert.Equal((_moneyBefore + _fee, false), (_practice.Money.GetAmount(), _office.HasClient));
     }
 
     /// <summary>Hired in the same moment in which the room opens.</summary>

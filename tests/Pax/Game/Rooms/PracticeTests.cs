@@ -6,11 +6,8 @@ namespace Pax.Tests.Game.Rooms;
 [TakesLong]
 public sealed class PracticeTests
 {
-    private static readonly (string Case, string Paper, string Shelf, int Reward)[] s_cases =
-    [
-        ("CONSULTATION", "MEDICINES", "SHELF_MEDICINE", 25), ("RAY", "BANDAGES", "SHELF_BANDAGES", 60),
-        ("SURGERY", "TOOLS", "SHELF_TOOLS", 130),
-    ];
+    private static readonly (string Case, string Paper, string Shelf)[] s_cases =
+        [("CONSULTATION", "MEDICINES", "SHELF_MEDICINE"), ("RAY", "BANDAGES", "SHELF_BANDAGES"), ("SURGERY", "TOOLS", "SHELF_TOOLS")];
 
     [Fact]
     public void The_first_client_pays_within_a_minute_of_the_first_lawyer()
@@ -60,12 +57,12 @@ public sealed class PracticeTests
                 Assert.True(second - arrivals.GetValueOrDefault(client, second) < 600, "Somebody never gets home");
         }
 
-        var counters = practice.Get<StatisticsSystem>();
+        var (counters, rows) = (practice.Get<StatisticsSystem>(), practice.Get<PaxGameStaticModel>());
         var served = s_cases.Sum(kind => counters.GetInt($"{kind.Case}_HEALED"));
         Assert.InRange(served, 80, 240);
-        Assert.Equal(300 + s_cases.Sum(kind => kind.Reward * counters.GetInt($"{kind.Case}_HEALED")),
+        Assert.Equal(300 + s_cases.Sum(kind => rows.GetTreatmentModel(kind.Case)!.baseReward * counters.GetInt($"{kind.Case}_HEALED")),
             practice.Money.GetLifeTimeAmount());
-        foreach (var (_, paper, shelf, _) in s_cases)
+        foreach (var (_, paper, shelf) in s_cases)
         {
             var made = counters.GetInt($"{paper}_GENERATED");
             var stored = practice.Room<GeneratorZoneController>(shelf).Storage.GetTotalStoredElements();
