@@ -29,6 +29,11 @@ public sealed class Pointer(World world)
     private SceneObject? _inside, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
     private (SceneObject? Target, Vector2 Place, double Time) _lastAnswer = (null, default, double.NegativeInfinity);
+
+    /// <summary>Whatever was meant last, also where nothing answers.</summary>
+    private (SceneObject? Target, Vector2 Place) _lastClick;
+    private bool _hasLeftClick = true;
+    private double _lastReleaseTime = double.NegativeInfinity;
     private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
     public IClickFilter? Filter { get; set; }
@@ -74,6 +79,10 @@ public sealed class Pointer(World world)
         return false;
     }
 
+    /// <summary>It waits for the hand, which still rests where it clicked on something else: a press would do nothing.</summary>
+    public bool IsHeldBack(SceneObject thing) => !_hasLeftClick && thing != _lastClick.Target
+        && thing.Get<ICalm>() is { WaitsForHand: true } calm && world.Clock.Time - _lastReleaseTime < calm.CalmSeconds;
+
     internal void Run()
     {
         var input = world.Input;
@@ -81,6 +90,7 @@ public sealed class Pointer(World world)
         _event.Position = input.Position;
         var hasMoved = _event.Delta != Vector2.Zero;
         if (!hasMoved && !input.WentDown && !input.WentUp && input.Wheel == 0) return;
+        _hasLeftClick |= IsElsewhere(_lastClick.Place);
         LookUnder();
         if (_isHeld && hasMoved) Drag();
         // Within one frame the button may have gone up and down, or down and up.
@@ -112,6 +122,7 @@ public sealed class Pointer(World world)
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
         _mayClick = IsMeant(pressed);
+        if (_mayClick) (_lastClick, _hasLeftClick) = ((pressed, _event.Position), false);
         CountClicks(_mayClick ? pressed : null);
         if (_mayClick && (_event.Over is null || MayBeClicked(pressed, out _)))
         {
@@ -125,11 +136,15 @@ public sealed class Pointer(World world)
 
     private bool IsMeant(SceneObject? pressed)
     {
-        if (pressed == _lastAnswer.Target || Vector2.Distance(_event.Position, _lastAnswer.Place) > PlaceInches * world.Screen.Dpi) return true;
-        var (now, calm) = (world.Clock.Time, pressed?.Get<ICalm>()?.CalmSeconds ?? CalmSeconds);
+        var waiting = pressed?.Get<ICalm>();
+        if (waiting is { WaitsForHand: true }) return !IsHeldBack(pressed!);
+        if (pressed == _lastAnswer.Target || IsElsewhere(_lastAnswer.Place)) return true;
+        var (now, calm) = (world.Clock.Time, waiting?.CalmSeconds ?? CalmSeconds);
         // What waits longer than others also waits until the hand has paused: whoever clicks on and on would reach it in the end.
         return now - _lastAnswer.Time >= calm && now - _lastPressTime >= calm - CalmSeconds;
     }
+
+    private bool IsElsewhere(Vector2 place) => Vector2.Distance(_event.Position, place) > PlaceInches * world.Screen.Dpi;
 
     private void CountClicks(SceneObject? pressed)
     {
@@ -156,7 +171,7 @@ public sealed class Pointer(World world)
 
     private void Release()
     {
-        _isHeld = false;
+        (_isHeld, _lastReleaseTime) = (false, world.Clock.Time);
         // The world is told first, while the interface still lies where it was pressed.
         if (_isSwiping) Swipe(SwipeStage.End);
         else if (_mayClick)

@@ -32,7 +32,13 @@ public interface IDrop { void OnDrop(PointerEvent e); }
 public interface IWheel { void OnWheel(PointerEvent e); }
 
 /// <summary>Where something else was clicked just before, it waits another time than <see cref="Pointer.CalmSeconds"/>.</summary>
-public interface ICalm { double CalmSeconds { get; } }
+public interface ICalm
+{
+    double CalmSeconds { get; }
+
+    /// <summary>It waits until the hand has left that place, if only for a moment, or has clicked nothing for so long.</summary>
+    bool WaitsForHand => false;
+}
 
 /// <summary>
 /// Decides what may be clicked. It is asked before a press is sent, before something may be dragged, and before a release, a

@@ -204,6 +204,39 @@ public sealed class PointerTests : SceneTest
         }
     }
 
+    private sealed class Gems : Button, ICalm
+    {
+        public double CalmSeconds => 5;
+        public bool WaitsForHand => true;
+    }
+
+    /// <summary>Where something else was clicked last. A hand may tremble, and clicks every few seconds while it waits.</summary>
+    [Theory]
+    [InlineData(0, 4, false)]
+    [InlineData(0, 5.2, true)]
+    [InlineData(15, 0, false)]
+    [InlineData(25, 0, true)]
+    public void What_waits_for_the_hand_answers_once_it_has_moved_away_or_rested(float pixels, double seconds, bool answers)
+    {
+        var place = new Rect(0, 0, 100, 100);
+        var (gems, above) = (Put<Gems>("Gems", place), Put<Button>("Menu", place));
+        Tap(50, 50);
+        above.ActiveSelf = false;
+        for (var click = 0; click < 3; click++)
+        {
+            World.Play(3);
+            Tap(50, 50);
+        }
+        World.Play(seconds);
+        Step(input => input.Move(new(50 + pixels, 50)));
+        Step(input => input.Move(new(50, 50)));
+        Assert.Equal(!answers, World.Pointer.IsHeldBack(gems));
+        _heard.Clear();
+        Tap(50, 50);
+        Tap(50, 50);
+        Assert.Equal(answers ? ["Gems.click1", "Gems.click2"] : [], _heard.Where(heard => heard.Contains("click")));
+    }
+
     /// <summary>What was pressed acts as the hand lets go, which may be long after the press.</summary>
     [Fact]
     public void A_slow_hand_has_as_long_to_see_what_comes_to_light()

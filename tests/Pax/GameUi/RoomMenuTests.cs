@@ -211,10 +211,15 @@ public sealed class RoomMenuTests : IDisposable
         _game.World.Play(3);
         Assert.Equal((1, true), (office.model.level, _game.Sees("LevelUpButton")));
 
-        // Whoever clicks twice has "Finish now" under the pointer by then, and keeps the gems.
+        // Whoever clicks on has "Finish now" under the pointer by then, and keeps the gems until his hand has moved.
         _game.Press("LevelUpButton", thenSeconds: 0.1);
-        _game.Press("FinishNowButton", thenSeconds: 1);
-        Assert.Equal((true, true), (office.Build.IsBuilding, _game.Sees("FinishNowButton")));
+        var finish = _game.World.Scenes.FindObject("FinishNowButton")!.Get<BuyButton>()!;
+        _game.Press("FinishNowButton", thenSeconds: 2.5);
+        _game.Press("FinishNowButton", thenSeconds: 0.1);
+        Assert.Equal((true, false, Theme.Neutral), (office.Build.IsBuilding, finish.Interactable, finish.PriceLabel.Color));
+        _game.World.Input.Move(_game.World.Input.Position + new Vector2(0, 50));
+        _game.World.Play(0.1);
+        Assert.Equal((true, Theme.White), (finish.Interactable, finish.PriceLabel.Color));
         _game.World.Play(office.Build.RemainingTime + 1);
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
     }

@@ -12,6 +12,9 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
+    /// <summary>Whoever waits for his coins clicks every few seconds, and gems may come to light just there.</summary>
+    private const double GemCalmSeconds = 5;
+
     private eCurrencyType type;
     private double? price;
     private string _language = "";
@@ -29,7 +32,7 @@ public class BuyButton : PriceButton, IFrame
         {
             if (_forceDisable == value) return;
             _forceDisable = value;
-            Interactable = !value && CanPay;
+            RefreshInteractable();
         }
     }
 
@@ -37,7 +40,8 @@ public class BuyButton : PriceButton, IFrame
     {
         if (type == currency) return;
         type = currency;
-        CalmSeconds = currency == eCurrencyType.GEMS ? LongCalmSeconds : Pointer.CalmSeconds;
+        WaitsForHand = currency == eCurrencyType.GEMS;
+        CalmSeconds = WaitsForHand ? GemCalmSeconds : Pointer.CalmSeconds;
         Write();
     }
 
@@ -104,6 +108,16 @@ public class BuyButton : PriceButton, IFrame
         CanPay = HasEnoughMoney(price ?? 0);
         if (type != eCurrencyType.REAL_MONEY)
             IsOutOfReach = type == eCurrencyType.GEMS && !_currencyService.CanAffordPrice(CurrencyService.GEMS_CURRENCY, price ?? 0);
-        if (ForceDisable && Interactable) Interactable = false;
+        RefreshInteractable();
     }
+
+    private void RefreshInteractable()
+    {
+        var isReady = CanPay && !ForceDisable && !IsHeldBack;
+        if (Interactable != isReady) Interactable = isReady;
+    }
+
+    /// <summary>The hand lies on it, and would press it by clicking on.</summary>
+    private bool IsHeldBack => World.Pointer.IsHeldBack(Object) && Object.Area is { } area
+        && area.Rect.Contains(area.FromScreen(World.Input.Position));
 }

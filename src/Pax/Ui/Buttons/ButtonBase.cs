@@ -15,7 +15,7 @@ public class ButtonBase : Component,
     public const float COLOR_FADE_DURATION = 0.1f;
     protected const float PressSeconds = 0.2f;
 
-    /// <summary>For what spends gems or leads elsewhere: nobody does that by clicking on.</summary>
+    /// <summary>For what leads elsewhere: nobody goes there by clicking on.</summary>
     public const double LongCalmSeconds = 1.5;
 
     private Sequence? _colorSequence;
@@ -44,6 +44,7 @@ public class ButtonBase : Component,
     public Area? Content { get; set; }
 
     public double CalmSeconds { get; set; } = Pointer.CalmSeconds;
+    public bool WaitsForHand { get; protected set; }
     public bool AnimateOnClick { get; set; } = true;
     public bool AnimateColor { get; set; } = true;
     public string SoundName { get; set; } = Sounds.Click;
