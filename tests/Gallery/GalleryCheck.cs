@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Everything in the gallery opens and lives for some seconds without a complaint: no text, picture or template is missing, and all
-/// buttons can be reached.
+/// Everything in the gallery opens and lives for some seconds without a complaint: no text, picture or template is missing, all
+/// buttons can be reached, and no click goes through to a city that is hidden.
 /// </summary>
 internal sealed class GalleryCheck : IContentCheck
 {
@@ -33,6 +33,7 @@ internal sealed class GalleryCheck : IContentCheck
         // A game takes a while to begin, and then goes through its screens.
         if (!world.PlayUntil(() => world.Scenes.FindObject("SplashScreen") is null)) world.Log.Error("The game doesn't begin");
         if (world.Scenes.Find("Game") is not null) world.Play(15);
+        Grounds.Check(world);
         ButtonPlaces.Check(world);
         world.Painter.Paint();
     }

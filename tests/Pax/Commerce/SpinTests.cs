@@ -17,6 +17,8 @@ public sealed class SpinTests
             OpenShelf(practice);
             practice.Press($"ShopSpinVideoButton_{PaxGachaSpinSystem.FreeSpin}");
             practice.Until(() => practice.Game.Sees("LawyerGachaMenu"));
+            var menu = practice.World.Scenes.FindObject("LawyerGachaMenu")!.Get<Group>()!;
+            Assert.InRange(menu.Alpha, 0.1f, 0.9f);
             practice.World.Play(1);
             practice.Game.Press(Key.Escape);
             Assert.True(practice.Game.Sees("LawyerGachaMenu"));

@@ -47,6 +47,7 @@ public sealed class LawyerGachaMenu : PaxMenu
     protected override void Compose(Layout ui)
     {
         _ground = ui.Picture("plain", 0, 0).Inset(-200);
+        _ground.CatchesPointer = true;
         _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
         ui.Paws(Color.White.Fade(0.16f));
         _doorway = ui.Picture("doorway", DoorSize, DoorSize).At(Points.Middle, Points.Middle);
@@ -60,23 +61,27 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
 
+    /// <summary>Somebody else stood there before.</summary>
     protected override void PreShow()
     {
-        var (name, whole, door) = (UIGachaSpinAdapter.NameOf(_rarity), _doorway.Object.Need<Group>(), _door.Object);
-        _door.Image = $"door_{name}";
-        World.Tweens.Kill(this);
-        (whole.Alpha, door.LocalScale, _newcomer.Object.ActiveSelf) = (1, Vector3.One, false);
-        World.Tweens.Sequence(this)
-            .Append(World.Tweens.FromTo(this, 0, Tremble, 1, KnockSeconds).Ease(Ease.Linear))
-            .Append(() => _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, name)))
-            .Append(World.Tweens.FromTo(this, 1, width => door.LocalScale = new Vector3(width, 1, 1), 0.14f, OpenSeconds).Ease(Ease.SineInOut))
-            .Append(() =>
-            {
-                whole.FadeTo(0, GrowSeconds);
-                _newcomer.Object.ActiveSelf = true;
-                World.Tweens.FromTo(this, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut);
-            });
+        World.Tweens.Kill(_doorway);
+        _door.Image = $"door_{UIGachaSpinAdapter.NameOf(_rarity)}";
+        (Doorway.Alpha, _door.Object.LocalScale, _newcomer.Object.ActiveSelf) = (1, Vector3.One, false);
     }
+
+    protected override void PostShow()
+    {
+        var door = _door.Object;
+        World.Tweens.Sequence(_doorway)
+            .Append(World.Tweens.FromTo(_doorway, 0, Tremble, 1, KnockSeconds).Ease(Ease.Linear))
+            .Append(() => _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, UIGachaSpinAdapter.NameOf(_rarity))))
+            .Append(World.Tweens.FromTo(_doorway, 1, width => door.LocalScale = new Vector3(width, 1, 1), 0.14f, OpenSeconds).Ease(Ease.SineInOut))
+            .Append(() => _newcomer.Object.ActiveSelf = true)
+            .Append(Doorway.FadeTo(0, GrowSeconds))
+            .Join(World.Tweens.FromTo(_doorway, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut));
+    }
+
+    private Group Doorway => _doorway.Object.Need<Group>();
 
     /// <summary>Three knocks.</summary>
     private void Tremble(float share) => _doorway.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Abs(MathF.Sin(3 * MathF.PI * share)));

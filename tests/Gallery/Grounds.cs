@@ -1,0 +1,32 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Gallery;
+
+/// <summary>Whatever lies over the whole window ends each click: nobody opens a room that he can't see.</summary>
+internal static class Grounds
+{
+    private static readonly Vector2[] s_points = [new(0.02f), new(0.98f, 0.02f), new(0.5f), new(0.02f, 0.98f), new(0.98f)];
+
+    public static void Check(World world)
+    {
+        var (window, pointer) = (new Rect(Vector2.Zero, world.Screen.Size), world.Pointer);
+        if (s_points.All(point => pointer.ElementsAt(point * window.Size).Count > 0)) return;
+        foreach (var ground in world.Scenes.FindAll<Picture>().Where(picture => IsSeen(picture) && Covers(picture, window)))
+            world.Log.Warning($"{ground.Object.Path} covers the window, but lets clicks through");
+    }
+
+    private static bool IsSeen(Picture picture)
+    {
+        var alpha = picture.Enabled && picture.Image != "" ? picture.Color.A : 0;
+        for (var at = picture.Object; at is not null; at = at.Parent) alpha *= at.Get<Group>()?.Alpha ?? 1;
+        return alpha > 0.1f;
+    }
+
+    private static bool Covers(Picture picture, Rect window)
+    {
+        if (picture.Object.GetAbove<Canvas>() is not { Root.IsInWorld: false }) return false;
+        var place = Rect.Around([.. picture.Object.Area!.WorldCorners().Select(corner => corner.AsVector2())]);
+        return place.Contains(window.Min) && place.Contains(window.Max);
+    }
+}
