@@ -156,6 +156,26 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
+    public void A_tap_between_two_frames_counts_once_unless_the_last_one_was_just_before()
+    {
+        var button = _ui.Step("More", 1, by => _clicks += by);
+        Tap();
+        Tap();
+        Assert.Equal((1, false), (_clicks, button.IsPressedDown));
+        Step(0.25);
+        Tap();
+        Assert.Equal(2, _clicks);
+
+        void Tap()
+        {
+            World.Input.Move(Middle(button));
+            World.Input.Press();
+            World.Input.Release();
+            Step();
+        }
+    }
+
+    [Fact]
     public void A_held_button_lets_go_although_its_release_is_held_back()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);

@@ -12,6 +12,7 @@ public class ButtonRepeatable : ButtonBase, IFrame
     private const float _clickFxMinDelay = 0.07f;
 
     private double _timeLastClickFx;
+    private long _pressFrame;
 
     public int ClicksCount { get; private set; }
 
@@ -27,11 +28,12 @@ public class ButtonRepeatable : ButtonBase, IFrame
     {
         if (!IsPressedDown) return;
         if (!Interactable) ReleaseClick();
-        else if (IsPointerInside && World.Clock.Time >= TimeLastClick + DelayAfter(ClicksCount)) Repeat();
+        else TryRepeat();
     }
 
-    private void Repeat()
+    private void TryRepeat()
     {
+        if (!IsPointerInside || World.Clock.Time < TimeLastClick + DelayAfter(ClicksCount)) return;
         ClicksCount++;
         OnClickDetected();
     }
@@ -39,13 +41,14 @@ public class ButtonRepeatable : ButtonBase, IFrame
     protected override void StartClick()
     {
         base.StartClick();
-        (ClicksCount, _timeLastClickFx) = (0, 0);
+        (ClicksCount, _timeLastClickFx, _pressFrame) = (0, 0, World.Clock.Frame);
     }
 
-    /// <summary>The clicks came while it was held.</summary>
+    /// <summary>The clicks came while it was held. Only a tap too short for any frame still has to count.</summary>
     protected override void ReleaseClick()
     {
         IsPressedDown = false;
+        if (World.Clock.Frame == _pressFrame) TryRepeat();
         ShowClickReleasedAnimation(PressSeconds);
     }
 
