@@ -201,10 +201,14 @@ public sealed class AwayTests : IDisposable
 
         var income = menu.IncomeAmount;
         _practice.Game.Press("WelcomeVideoButton");
+        _practice.Game.Press(Key.Escape); // It ends neither the film nor what lies under it.
         _practice.Game.Until(() => menu.IncomeAmount == 2 * income);
         _practice.World.Play(1);
-        _practice.Game.Press("WelcomeMenuClose");
-        _practice.Game.UntilPlaying();
+        var money = _practice.Money.GetAmount();
+        _practice.Game.Press(Key.Escape);
+        _practice.Game.Until(() => _practice.Game.IsPlaying);
+        _practice.World.Play(2);
+        Assert.InRange(_practice.Money.GetAmount() - money, 1.9 * income, 2.1 * income);
     }
 
     [Fact]

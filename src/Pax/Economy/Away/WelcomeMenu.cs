@@ -9,7 +9,7 @@ using Torvane.UI;
 namespace Torvane.Pax.Economy;
 
 /// <summary>What the practice earned while the player was away; a video doubles it. Closing it pays.</summary>
-public sealed class WelcomeMenu : PaxMenu
+public sealed class WelcomeMenu : PaxMenu, IFrame
 {
     private Label _description = null!, _incomeAmount = null!, _outOfLimit = null!;
     private ProgressBar _vault = null!;
@@ -21,6 +21,7 @@ public sealed class WelcomeMenu : PaxMenu
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly IVideoService _videos = null!;
+    [Inject] private readonly GameSystem _game = null!;
 
     /// <summary>The teams of builders come only when play begins.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse;
@@ -41,6 +42,16 @@ public sealed class WelcomeMenu : PaxMenu
         _controller.OnContinueButtonClicked();
         base.OnCloseButtonClicked();
     }
+
+    /// <summary>Until play begins nobody else reads the key.</summary>
+    public void OnFrame(float seconds)
+    {
+        if (!_game.IsPlaying && World.Input.WasPressed(Key.Escape) && HasFocus && !IsTransitioning && IsOnTop) OnAndroidBackButtonClicked();
+    }
+
+    /// <summary>No film runs over it, and no question of the program is open.</summary>
+    private bool IsOnTop => closeButton!.Object.Area is { } button
+        && World.Pointer.ElementsAt(button.ToScreen(button.Rect.Center)) is [var top, ..] && top.GetAbove<Menu>() == this;
 
     protected override void Compose(Layout ui)
     {
