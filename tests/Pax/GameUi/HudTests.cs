@@ -271,6 +271,19 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void A_counter_that_was_too_low_is_white_again_although_more_comes_meanwhile()
+    {
+        using var practice = new Practice();
+        var header = practice.Get<PaxUISystem>().Header;
+        header.Blink(eCurrencyType.MONEY);
+        practice.World.Play(0.1);
+        Assert.NotEqual(Theme.White, header.MoneyWidget.Counter.Label.Color);
+        header.MoneyWidget.Counter.Beat();
+        practice.World.Play(1);
+        Assert.Equal(Theme.White, header.MoneyWidget.Counter.Label.Color);
+    }
+
+    [Fact]
     public void Gems_that_still_fly_are_not_counted_before_they_land()
     {
         using var practice = new Practice();

@@ -14,8 +14,8 @@ public sealed class Counter : Component
     public void Beat()
     {
         var icon = Icon.Object;
-        World.Tweens.Kill(this);
-        World.Tweens.FromTo(this, 1, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
+        World.Tweens.Kill(Icon);
+        World.Tweens.FromTo(Icon, 1, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
     }
 
     /// <summary>There was not enough of it.</summary>
