@@ -59,12 +59,15 @@ public sealed class MenuTests : SceneTest
         _ui.ShowMenu(_second);
         Play(0.4);
         _seen.Clear();
+        var told = new List<string>();
+        World.Log.Line += (level, text) => told.Add($"{level}: {text}");
 
         Motion[] refused = [_ui.ShowMenu(_first), _ui.HideMenu(_first), _ui.HideMenu(_hud), _second.Show()];
         Assert.Equal((false, true), (_ui.CanHide(_first), _ui.CanHide(_second)));
         Play(0.1);
         Assert.All(refused, motion => Assert.True(motion.IsComplete));
         Assert.Empty(_seen);
+        Assert.Equal(["Info: #UI# Menu 1", "Info: #UI# Menu hud"], told.Select(line => line.Split(" is not ")[0]));
         Assert.Equal((_second, true, true, false), (_ui.Top, _second.HasFocus, _second.IsSubscribedToEvents, IsHeld));
     }
 

@@ -144,7 +144,7 @@ public class UISystem : Component
             var reason = !_menusStack.Contains(menu) ? "is not on the menus stack. Ignoring the hide command."
                 : menu.IsTransitioning ? "is transitioning. Ignoring hide command to avoid breaking the animations."
                 : "is not the top most menu. Ignoring hide command. You should close menus in order from top to bottom.";
-            return sequence.Append(() => Debug.LogError($"#UI# Menu {menu} {reason}"));
+            return sequence.Append(() => World.Log.Info($"#UI# Menu {menu} {reason}"));
         }
 
         _menusStack.Pop();
@@ -195,7 +195,7 @@ public class UISystem : Component
     public void OnMenuCloseButtonClicked(Menu menu)
     {
         if (menu == _topMostMenu) HideTopMostMenu();
-        else Debug.LogError("#UI# Received close button event from a menu that's not at the top. Ignoring it.");
+        else World.Log.Info($"#UI# Menu {menu} wants to be closed, but is not at the top. Ignoring it.");
     }
 
     /// <summary>
