@@ -40,9 +40,33 @@ public sealed class VipTests : IDisposable
         Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
         Assert.False(_practice.Game.Sees("VipButton"));
         Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
-
-        bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
     }
+
+    [Fact]
+    public void It_rings_once_however_often_the_piggy_bank_has_room_for_it()
+    {
+        _practice.CloseMenus();
+        var spare = _practice.Money.FindRoomFor(double.MaxValue);
+        _practice.Do(() => _practice.Money.AddAmount(spare));
+        for (var gift = 0; gift < 2; gift++)
+        {
+            _practice.Until(() => Vip.IsAvailable, minutes: 11);
+            var rings = 0;
+            for (var purchase = 0; purchase < 3; purchase++)
+            {
+                _practice.Do(() => _practice.Money.SpendAmount(spare));
+                _practice.Until(() => _practice.Game.Sees("VipButton"));
+                if (IsHeard()) rings++;
+                _practice.Until(() => !IsHeard());
+                _practice.Do(() => _practice.Money.AddAmount(spare));
+                _practice.Until(() => !_practice.Game.Sees("VipButton"));
+            }
+            Assert.Equal(1, rings);
+            _practice.Do(Vip.TryDismiss);
+        }
+    }
+
+    private bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
 
     [Theory]
     [InlineData(true)]

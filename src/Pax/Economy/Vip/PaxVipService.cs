@@ -10,7 +10,7 @@ public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bon
 {
     [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
-    private bool _isMade;
+    private bool _isMade, _isAnnounced;
     private float _secondsLeft;
 
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
@@ -29,6 +29,9 @@ public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bon
         _secondsLeft -= deltaTime;
         if (_secondsLeft <= 0) Change(isAvailable: true, "GENERATED");
     }
+
+    /// <summary>True once for each: its button comes again whenever the piggy bank has room again.</summary>
+    public bool TryAnnounce() => !_isAnnounced && (_isAnnounced = true);
 
     /// <summary>False when there is none to take: nobody gets it twice.</summary>
     public bool TryClaim() => TrySettle("WATCHED");
@@ -53,7 +56,7 @@ public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bon
 
     private void MakeNext()
     {
-        _isMade = true;
+        (_isMade, _isAnnounced) = (true, false);
         if (data.GetVip(VIP_ID) is not { } row)
         {
             _secondsLeft = float.MaxValue;

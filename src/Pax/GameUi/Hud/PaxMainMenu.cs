@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.Game.Audio;
 using Torvane.UI;
@@ -33,6 +34,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
+    [Inject] private readonly PaxVipService _vip = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     /// <summary>All its buttons have been looked at.</summary>
     public event Action? Refreshed;
@@ -98,8 +101,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private void Refresh(ButtonBase button)
     {
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
-        if (button is HudButton { Name: "VipButton" } gift) gift.Spring(isThere, PaxSounds.VIP_ALERT);
-        else button.Object.ActiveSelf = isThere;
+        if (button is not HudButton { Name: "VipButton" } gift) button.Object.ActiveSelf = isThere;
+        else if (gift.Spring(isThere) && _vip.TryAnnounce()) _sounds.PlaySound(PaxSounds.VIP_ALERT);
         if (button is not HudButton hud) return;
         hud.IsOn = _uiSystem.IsOn(button.Name);
         foreach (var part in _uiSystem.PartsOf(button.Name))

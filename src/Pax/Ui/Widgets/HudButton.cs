@@ -55,20 +55,17 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>Springs up with a sound, so that nobody misses it, and goes the same way. The last call counts.</summary>
-    public void Spring(bool isThere, string sound)
+    /// <summary>Springs up, so that nobody misses it, and goes the same way. The last call counts. True when it has just come.</summary>
+    public bool Spring(bool isThere)
     {
-        if (isThere == _isThere) return;
+        if (isThere == _isThere) return false;
         World.Tweens.Kill(this);
         if (isThere || _isThere is null) Object.ActiveSelf = isThere;
-        if (isThere)
-        {
-            Object.LocalScale = Vector3.Zero;
-            SoundService?.PlaySound(sound);
-        }
+        if (isThere) Object.LocalScale = Vector3.Zero;
         _isThere = isThere;
         World.Tweens.To(this, () => Object.LocalScale.X, scale => Object.LocalScale = new Vector3(scale), isThere ? 1 : 0, SpringSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => Object.ActiveSelf = isThere);
+        return isThere;
     }
 
     /// <summary>Written anew when the second changes.</summary>
