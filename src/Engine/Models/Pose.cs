@@ -27,6 +27,7 @@ public static class Poses
             Lift: 0.03f * MathF.Abs(Wave(t, 1))),
         ["sit"] = t => new Pose(38, 38, 0, 0, 86, 86, Turn: 16 * Glance(t), Lift: 0.12f, Breath: 0.015f * Wave(t, 0.35f)),
         ["talk"] = t => new Pose(12, 70 + 14 * Wave(t, 0.9f), 10, 22, Nod: 5 + 6 * Wave(t, 1.3f), Breath: 0.01f * Wave(t, 0.4f)),
+        ["sit-happy"] = t => new Pose(165 + 10 * Wave(t, 2), 165 - 10 * Wave(t, 2), -45, -45, 86, 86, Nod: -8, Lift: 0.12f),
         ["work"] = t => new Pose(62 + 5 * Wave(t, 3), 62 - 5 * Wave(t, 3), -6, -6, 86, 86, Nod: 10 + 2 * Wave(t, 0.5f),
             Lift: 0.12f),
         ["stand-work"] = t => new Pose(62 + 9 * Wave(t, 2), 62 - 9 * Wave(t, 2), -4, -4, Nod: 12, Lean: 4),

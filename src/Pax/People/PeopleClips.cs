@@ -32,7 +32,7 @@ public static class PeopleClips
             Lasting("sit", 3), Lasting("talk", 3), Lasting("work", 5), Lasting("stand-work", 4), Lasting("happy", 2),
             Lasting("angry", 2), Lasting("hammer", 3),
             Once("greet", 1.6f, "talk"), Once(Wave, 1.6f, "greet"), Once(WaveHolding, 1.6f, "hold-greet"),
-            Once("cheer", 1.7f, "happy"), Once("grumble", 2, "angry"))
+            Once("cheer", 1.7f, "happy"), Once("sit-cheer", 1.7f, "sit-happy"), Once("grumble", 2, "angry"))
         .While("hold-walk", s_moves, s_holds).While("hold", s_holds)
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");

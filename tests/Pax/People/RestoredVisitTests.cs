@@ -32,6 +32,7 @@ public sealed class RestoredVisitTests : IDisposable
     [InlineData("GreetLawyer/Meet", "Greet")]
     [InlineData("Processing/Sit", "Papers")]
     [InlineData("Processing/Sit", "Treat")]
+    [InlineData("Processing/React", "any")]
     [InlineData("Shop/Look", "any")]
     [InlineData("Shop/Pay", "any")]
     public void Whoever_was_here_when_the_game_was_saved_goes_on(string state, string? lawyerState)
@@ -57,7 +58,7 @@ public sealed class RestoredVisitTests : IDisposable
             Assert.Equal(trouble, Describe(client));
             if (lawyerState is null) practice.HireFor();
             practice.World.Play(0.2);
-            if (state == "Processing/Sit")
+            if (state.StartsWith("Processing"))
                 Assert.False(client.Slot.CurrentLockedSlot!.IsFree, "The chair that he sits on is his");
             var money = practice.Money.GetAmount();
             practice.Until(() => !practice.Clients.Contains(client));

@@ -34,6 +34,46 @@ public sealed class VisitTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Fact]
+    public void Once_he_sits_before_his_lawyer_he_is_glad_and_says_so_and_sits_on_while_his_case_runs()
+    {
+        var lawyer = _practice.HireFor();
+        var client = Arrive("Processing/React");
+        Assert.Equal((true, "sit-cheer"), (lawyer.Requests.IsRequestActive, client.View!.Animator!.Clip!.Name));
+        _practice.Until(() => !lawyer.Requests.IsRequestActive);
+        Assert.Equal(("Processing/Sit", "sit", "Treat"),
+            (LongRun.StateOf(client), client.View.Animator.Clip.Name, LongRun.StateOf(lawyer)));
+        _practice.Until(() => client.PetManagement.Pet!.Treatment.IsHealthy);
+        Assert.Empty(_practice.Problems);
+    }
+
+    [Fact]
+    public void However_it_ends_a_lawyer_who_has_asked_for_something_gets_an_answer()
+    {
+        var (lawyers, requests) = (_practice.Get<LawyersSystem>(), _practice.Get<PeopleRequestsService>());
+        var endings = new Dictionary<string, Action<ClientController, LawyerController>>
+        {
+            ["he is gone"] = (client, _) => Clients.RemoveClient(client),
+            ["he is sent home"] = (client, _) => client.SendEvent(PeopleEvents.QUEUE_CLOSE),
+            ["the case is won at once"] = (_, _) => Office.TryFinishProcedureInstantly(),
+            ["the case fails"] = (_, lawyer) => lawyer.SendEvent(PeopleEvents.ERROR),
+            ["her office is freed"] = (_, _) => lawyers.FreeLawyerFromOffice(Office),
+            ["she is let go"] = (_, lawyer) => lawyers.FireLawyer(lawyer),
+        };
+        foreach (var (how, end) in endings)
+        {
+            var lawyer = Office.Lawyer ?? _practice.HireFor();
+            _practice.Until(() => Office.Client is { } next && LongRun.StateOf(next) == "Processing/React");
+            var (client, request) = (Office.Client!, lawyer.Requests.currentRequestId);
+            Assert.True(requests.IsRequestActive(request), how);
+            _practice.Do(() => end(client, lawyer));
+            _practice.World.Step(0.1f);
+            Assert.False(requests.IsRequestActive(request), how);
+            Assert.Equal((0, 0), (lawyer.Requests.currentRequestId, client.Requests.currentRequestId));
+        }
+        Assert.Empty(_practice.Problems);
+    }
+
     [Theory]
     [InlineData("GreetLawyer/Meet")]
     [InlineData("Processing/Sit")]

@@ -35,19 +35,6 @@ public abstract class LawyerRequestAction : DoctorFsmBaseAction
     }
 }
 
-public sealed class LawyerRequestClientAnimation : LawyerRequestAction
-{
-    public Variable<string> animationName = "";
-    public Variable<bool> isOneShot = false;
-
-    protected override GraphEvent? Ask(OfficeRoomController office, ClientController client)
-    {
-        _requests.TrySend(id =>
-            new PeopleAnimationRequest(id, Doctor.model.id, client.model.id, animationName.Value, isOneShot.Value));
-        return null;
-    }
-}
-
 public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
 {
     public GraphEvent? clientSlotNotFound;

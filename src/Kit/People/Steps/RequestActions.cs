@@ -19,20 +19,6 @@ public sealed class PeopleTeleportToRequestedSlot : PeopleTeleportToAssociatedZo
     protected override int? GetSlotId() => Request?.slotId ?? -1;
 }
 
-public sealed class PeoplePlayRequestedAnimation : PeoplePlayAnimationBase
-{
-    protected override string? AnimationName => (Person.Requests.TargetRequest as PeopleAnimationRequest)?.stateName;
-}
-
-public sealed class PeopleCompleteRequest : PaxPeopleFsmBaseAction
-{
-    protected override void OnEnter()
-    {
-        Person.Requests.CompleteRequest();
-        Finish();
-    }
-}
-
 public sealed class PeopleCancelRequest : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -18,8 +18,9 @@ public sealed class LawyerGraph : PaxPeopleGraph
             new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Idle, lockSlot = true }, new LawyerHasAssignedCase())
             .On(YES, "Greet");
         State("Greet", new DoctorGreetClient()).Then("Papers");
-        State("Papers", new DoctorWaitDocuments()).Then("Check").On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
-        State("Check", new PeopleIsWorkingOnJob { yesEvent = YES, noEvent = NO }).On(YES, "Treat").On(NO, "Wait")
+        State("Papers", new DoctorWaitDocuments()).Then("Check").On(JOB_STARTED, "Check").On(JOB_FINISHED, "Let go");
+        State("Check", new LawyerRequestClientAnimation { animationName = "sit-cheer", isOneShot = true },
+            new PeopleIsWorkingOnJob { yesEvent = YES, noEvent = NO }).On(YES, "Treat").On(NO, "Wait")
             .On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
         State("Wait").On(JOB_STARTED, "Treat").On(JOB_FINISHED, "Let go");
         State("Treat", new DoctorProcessAnimal()).On(JOB_FINISHED, "Let go");
@@ -129,6 +130,25 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
         yield return PersonRoutines.WaitForDependency(desk);
         office.StartDocumentsRequest();
         yield return Wait.Seconds(1);
+        Finish();
+    }
+}
+
+/// <summary>She asks her client for a reaction, and doesn't wait for it.</summary>
+public sealed class LawyerRequestClientAnimation : DoctorFsmBaseAction
+{
+    [Inject] private readonly PeopleRequestsService _requests = null!;
+
+    public Variable<string> animationName = "";
+    public Variable<bool> isOneShot = false;
+    public GraphEvent? clientNotFound;
+
+    protected override void OnEnter()
+    {
+        if (Client is { } client)
+            _requests.TrySend(id =>
+                new PeopleAnimationRequest(id, Doctor.model.id, client.model.id, animationName.Value, isOneShot.Value));
+        else SendEvent(clientNotFound);
         Finish();
     }
 }

@@ -79,12 +79,13 @@ public sealed class ClientGraph : PaxPeopleGraph
         }
     }
 
-    private sealed class Processing : PaxPeopleGraph
+    private sealed class Processing : OfficeGuestGraph
     {
         public Processing()
         {
-            State("Sit", new PeopleFreeCurrentSlot(), new ClientDropPetInBed()).On(CLIENT_PROCESSED, "Done");
+            SitsBeforeLawyer();
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
+            FromAny(CLIENT_PROCESSED, "Done");
             HandsBack([YES, NO, .. s_mishaps]);
         }
     }
@@ -111,5 +112,19 @@ public sealed class ClientGraph : PaxPeopleGraph
             }).On(NAVIGATION_COMPLETED, "Gone").On(NAVIGATION_ERROR, "Gone").On(CLIENT_LEAVE, "Gone");
             State("Gone", new ClientDispose());
         }
+    }
+}
+
+/// <summary>Somebody who brings an animal to an office.</summary>
+public abstract class OfficeGuestGraph : PaxPeopleGraph
+{
+    /// <summary>
+    /// On his chair he does what the lawyer asks him for, says so and sits on. On his way there he doesn't: he would never arrive.
+    /// </summary>
+    protected void SitsBeforeLawyer()
+    {
+        State("Sit down", new PeopleFreeCurrentSlot(), new ClientDropPetInBed { seatedEvent = SEATED }).On(SEATED, "Sit");
+        State("Sit", new PeopleCompleteRequest(), new PeoplePlayCurrentSlotAnimation()).On(REQUEST_ANIMATION, "React");
+        State("React", new PeoplePlayRequestedAnimation { finishEvent = SEATED }).On(SEATED, "Sit");
     }
 }

@@ -80,6 +80,8 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 /// <summary>His animal goes into the basket, he onto the chair before the desk.</summary>
 public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
 {
+    public GraphEvent? seatedEvent;
+
     private ClientController Client => (ClientController)Person;
 
     protected override void OnEnter()
@@ -134,5 +136,6 @@ public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
     {
         chair.OnPersonReachesSlot();
         if (Person.Slot.CurrentAnimation is { } animation) Person.Animation?.PlayAnimation(animation);
+        SendEvent(seatedEvent);
     }
 }

@@ -3,7 +3,9 @@ using Torvane.People.Primary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Somebody asks somebody else for something. Nobody of this game does so.</summary>
+/// <summary>
+/// Somebody asks somebody else for something. In this game lawyers ask their clients for a reaction, and nobody for the rest.
+/// </summary>
 public abstract record PeopleRequest(int id, int owner, int target, string EventName);
 
 public sealed record PeopleMoveRequest(int id, int owner, int target, string zoneId, int slotId)

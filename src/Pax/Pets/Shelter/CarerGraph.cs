@@ -7,15 +7,15 @@ namespace Torvane.Pax.Pets;
 /// Somebody from the garden takes a guest in trouble to an office, and brings it back. If anything goes wrong on the way he waits
 /// a little and queues again.
 /// </summary>
-public sealed class CarerGraph : PaxPeopleGraph
+public sealed class CarerGraph : OfficeGuestGraph
 {
     public CarerGraph()
     {
         State("Fetch", new GoToShelterHome(isTeleport: true)).Then("Pick");
         State("Pick", new PickPetFromShelter()).Then("Queue");
         State("Queue", new EnterEmergencyQueue()).On(QUEUE_FINISH, "Meet");
-        State("Meet", new ClientAssociateToOffice()).On(FORCE_DROP_PET, "Sit");
-        State("Sit", new PeopleFreeCurrentSlot(), new ClientDropPetInBed());
+        State("Meet", new ClientAssociateToOffice()).On(FORCE_DROP_PET, "Sit down");
+        SitsBeforeLawyer();
         State("Done", new PeopleFreeCurrentSlot(), new CarerIsPetDefended()).On(YES, "Return").On(NO, "Again");
         State("Again", new ClientCleanUp(), new PeopleWait(3, 5)).Then("Queue");
         State("Return", new GoToShelterHome(isTeleport: false)).On(NAVIGATION_COMPLETED, "Leave").On(NAVIGATION_ERROR, "Jump")

@@ -117,8 +117,10 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
+    /// <summary>Nobody here waits for anybody any more.</summary>
     public void ResetOffice()
     {
+        Lawyer?.Requests.CancelRequest();
         Lawyer?.ZoneTimedJob?.CancelCurrentJob();
         (TimeWaiting, Client, CanRequestDocuments) = (0, null, false);
         Storage.RemoveAllElements();
