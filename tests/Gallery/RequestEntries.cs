@@ -1,22 +1,22 @@
 using Autofac;
 using Pax.Engine;
+using Pax.Tests.Game;
 using Torvane.People.Fsm;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Pax.Gallery;
 
 /// <summary>
-/// One asks, the other does it and says so, and is thanked: he walks to a chair, is on another one at once, and cheers.
+/// A lawyer who asks for all that her client does: he comes to the chair before her desk, is on it at once if she has to begin again,
+/// and cheers. Each time he says so, and she goes on.
 /// </summary>
 [Entries]
 public static class RequestEntries
 {
     private const ePaxPeopleType Asker = ePaxPeopleType.CLIENT_RABIES, Asked = ePaxPeopleType.CLIENT_FUNGI;
+    private const string OfficeId = "RAY_01";
 
-    public static readonly Dictionary<string, Action<World>> All = new()
-    {
-        ["requests"] = UiEntries.PlayThen(Begin, new Minds()),
-    };
+    public static readonly Dictionary<string, Action<World>> All = new() { ["requests"] = UiEntries.PlayThen(Begin, new Minds()) };
 
     private sealed class Minds : Module
     {
@@ -29,67 +29,88 @@ public static class RequestEntries
 
     private static void Begin(Services game)
     {
-        var (people, zones) = (game.Resolve<PaxPeopleSystem>(), game.Resolve<IZonesSystem>());
-        var reception = zones.All<ReceptionController>().First();
-        var (asker, asked) = (Invite(Asker), Invite(Asked));
-        PeopleRequest Next(int request, int id) => request switch
-        {
-            0 => new PeopleMoveRequest(id, asker, asked, reception.model.id, FreeChair()),
-            1 => new PeopleTeleportRequest(id, asker, asked, reception.model.id, FreeChair()),
-            _ => new PeopleAnimationRequest(id, asker, asked, "cheer", oneShot: true),
-        };
-        var requests = game.Resolve<PeopleRequestsService>();
-        AskerGraph.Of(people.Find(asker)!).Ask = request => requests.TrySend(id => Next(request, id));
+        var practice = new RunningPractice(game.Resolve<World>());
+        var data = game.Resolve<PaxGameStaticModel>();
+        practice.Build(OfficeId);
+        var office = practice.Office(OfficeId);
+        game.Resolve<LawyersSystem>().AssignLawyerToOffice(Create<LawyerController>(Asker), office);
 
-        int FreeChair() =>
-            reception.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)eSlotType.Waiting)?.model.id ?? -1;
+        var client = Create<ClientController>(Asked);
+        client.SpawnInWorld();
+        var pet = game.Resolve<PetsSystem>().CreatePet("BEAGLE_01")!;
+        pet.PetModel.Treatment = new TreatmentModel(data.GetTreatmentModel(office.ProcedureType)!, []);
+        client.AssignPet(pet);
+        pet.SpawnInWorld();
+        practice.Room<ReceptionController>(PaxZonesConstants.RECEPTION_ID).PlaceAtEntry(client);
+        game.Resolve<ZoneCamera>().LookAt(office, 0.5f);
 
-        int Invite(ePaxPeopleType type)
+        T Create<T>(ePaxPeopleType type) where T : PaxPeopleController
         {
-            game.Resolve<PaxGameStaticModel>().people[$"{type}"] = new() { id = $"{type}", type = $"{type}" };
-            var person = people.CreateController($"{type}")!;
-            person.SpawnInWorld();
-            reception.PlaceAtEntry(person);
-            return person.model.id;
+            data.people[$"{type}"] = new() { id = $"{type}", type = $"{type}", controllerType = typeof(T).Name };
+            return (T)game.Resolve<PaxPeopleSystem>().CreateController($"{type}")!;
         }
     }
 
     private sealed class AskerGraph : PaxPeopleGraph
     {
-        private int _next;
-
         public AskerGraph()
         {
-            State("Come", new PeopleMoveToZoneSlot
-                { zoneId = PaxZonesConstants.RECEPTION_ID, slotType = eSlotType.ConsultationEntry })
-                .On(NAVIGATION_COMPLETED, "Ask").On(NAVIGATION_ERROR, "Ask");
-            State("Ask", new PeopleDo(_ => Ask(_next++ % 3))).On(REQUEST_COMPLETED, "Thank").On(REQUEST_CANCELED, "Think");
-            State("Thank", new PeopleDo(person => ((PaxPeopleController)person).ShowHeartFx()), new PeoplePlayAnimation
-                { animationName = "greet" }).Then("Think");
-            State("Think", new PeopleWait(2, 3)).Then("Ask");
+            State("Rest", new PeopleFreeCurrentSlot(), new LawyerHasAssignedCase()).On(YES, "Meet");
+            State("Meet", new LawyerGoToGreetClient { clientNotFound = ERROR, noSlotAvailable = ERROR, clientSlotNotFound = ERROR })
+                .On(REQUEST_COMPLETED, "Please him");
+            State("Please him", new LawyerRequestClientAnimation { animationName = "sit-cheer", clientNotFound = ERROR })
+                .On(REQUEST_COMPLETED, "Begin again");
+            State("Begin again", new PeopleFreeCurrentSlot(), new LawyerRandomSlotMoveAndRequestClientMove
+                { isTeleport = true, clientNotFound = ERROR, noSlotAvailable = ERROR, clientSlotNotFound = ERROR })
+                .On(REQUEST_COMPLETED, "Fetch the papers");
+            State("Fetch the papers", new PeoplePlayCurrentSlotAnimation(), new PeopleDo(FetchPapers)).Then("See whether all is there");
+            State("See whether all is there", new LawyerCanStartJob { yes = YES, no = ERROR }).On(YES, "Work");
+            State("Work").On(JOB_FINISHED, "Win");
+            State("Win", new LawyerProcessClient()).Then("Rest");
+            FromAny(CLIENT_READY, "Meet");
+            FromAny(REQUEST_CANCELED, "Rest");
+            FromAny(ERROR, "Rest");
         }
 
-        public Action<int> Ask { get; set; } = _ => { };
-
-        public static AskerGraph Of(PaxPeopleController person) => (AskerGraph)((PeopleFsm)person.Fsm!).Graph;
+        private static void FetchPapers(PeopleController lawyer)
+        {
+            var office = ((LawyerController)lawyer).Office!;
+            foreach (var (paper, amount) in office.GetNeededDocuments()) office.Storage.TryAddElement(paper, amount);
+            office.StartDocumentsRequest();
+        }
     }
 
     private sealed class AskedGraph : PaxPeopleGraph
     {
         public AskedGraph()
         {
+            var office = Variable("Office", "");
             Hears("SHOWN");
-            State("Wait").On(REQUEST_MOVE_SLOT, "Walk").On(REQUEST_TELEPORT_SLOT, "Jump").On(REQUEST_ANIMATION, "Show");
+            State("Find an office", new ClientFindAvailableOffice
+                { selectMethod = eSelectMethod.First, storeZoneId = office, onZoneNotFoundEvent = NO_OFFICE })
+                .On(NO_OFFICE, "Stroll").Then("Join its line");
+            State("Join its line", new ClientEnterOfficeQueue { officeId = office, onQueueSuccessEvent = LOAD, onQueueFailedEvent = QUEUE_FAILED })
+                .On(LOAD, "Wait").On(QUEUE_FAILED, "Stroll");
+            State("Wait").On(QUEUE_FINISH, "Meet");
+            State("Meet", new ClientAssociateToOffice());
             State("Walk", new PeopleFreeCurrentSlot(), new PeopleMoveToRequestedSlot
                 { lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR })
                 .On(NAVIGATION_COMPLETED, "There").On(NAVIGATION_ERROR, "Cannot");
             State("Jump", new PeopleFreeCurrentSlot(), new PeopleTeleportToRequestedSlot
                 { lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR }).Then("There");
-            State("There", new PeoplePlayCurrentSlotAnimation(), new PeopleWait(1, 2)).Then("See whether he still waits");
-            State("See whether he still waits", new PeopleHasActiveRequest { yesEvent = YES, noEvent = NO }).On(YES, "Say so").On(NO, "Wait");
+            State("There", new PeoplePlayCurrentSlotAnimation(), new PeopleWait(1, 2)).Then("See whether she still waits");
+            State("See whether she still waits", new PeopleHasActiveRequest { yesEvent = YES, noEvent = NO }).On(YES, "Say so").On(NO, "Sit");
             State("Show", new PeoplePlayRequestedAnimation { finishEvent = "SHOWN" }).On("SHOWN", "Say so");
-            State("Say so", new PeopleCompleteRequest()).Then("Wait");
-            State("Cannot", new PeopleCancelRequest()).Then("Wait");
+            State("Say so", new PeoplePlayCurrentSlotAnimation(), new PeopleCompleteRequest()).Then("Sit");
+            State("Sit");
+            State("Cannot", new PeopleCancelRequest()).Then("Stroll");
+            State("Stroll", new PeopleFreeCurrentSlot(), new ClientMoveToOfficeHallEntry())
+                .On(NAVIGATION_COMPLETED, "Rest").On(NAVIGATION_ERROR, "Rest");
+            State("Rest", new PeopleWait(2, 3)).Then("Find an office");
+            FromAny(REQUEST_MOVE_SLOT, "Walk");
+            FromAny(REQUEST_TELEPORT_SLOT, "Jump");
+            FromAny(REQUEST_ANIMATION, "Show");
+            FromAny(CLIENT_PROCESSED, "Stroll");
             FromAny(ERROR, "Cannot");
         }
     }
