@@ -23,7 +23,8 @@ public sealed partial class GameWindow : IDisposable
     {
         [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Up] = Key.Up,
         [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Tab] = Key.Tab,
-        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Space] = Key.Space, [KeyboardKey.One] = Key.One,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Home] = Key.Home,
+        [KeyboardKey.End] = Key.End, [KeyboardKey.Space] = Key.Space, [KeyboardKey.One] = Key.One,
     };
 
     private readonly World _world;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-public enum Key { Escape, Enter, Up, Down, Left, Right, Tab, Backspace, Space, One }
+public enum Key { Escape, Enter, Up, Down, Left, Right, Tab, Backspace, Delete, Home, End, Space, One }
 
 /// <summary>
 /// What the hand does: the window writes it before each step, a test may as well. Points are pixels from the lower left

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Pax.Engine;
@@ -11,14 +12,16 @@ public enum TextRise { Top, Middle, Bottom }
 /// </summary>
 public sealed class Label : Graphic
 {
-    private static readonly Color s_ink = Color.Hex("#2B3554"), s_shadow = Color.Hex("#2B355487");
+    private const float CaretWidth = 2;
+
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_shadow = Color.Hex("#2B355487"), s_mark = Color.Hex("#A9D6F8");
     private readonly TextBlock _block = new();
     private string _text = "";
     private float _size = 15, _lineHeight = 1.25f, _outline, _shadow;
-    private int _weight = 700, _visibleCharacters = -1;
+    private int _weight = 700, _visibleCharacters = -1, _caret = -1;
     private TextAlign _align = TextAlign.Center;
     private TextRise _rise = TextRise.Middle;
-    private bool _wraps = true;
+    private bool _wraps = true, _isMarked;
 
     public Label()
     {
@@ -55,6 +58,20 @@ public sealed class Label : Graphic
     /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
+    /// <summary>Whatever is typed next takes its place. As the caret, for one line without tags.</summary>
+    public bool IsMarked { get => _isMarked; set => Set(ref _isMarked, value); }
+
+    /// <summary>Stands before that character; none when negative.</summary>
+    public int Caret { get => _caret; set => Set(ref _caret, value); }
+
+    /// <summary>Before which character the caret stands when the player presses at that point of the area.</summary>
+    public int CaretAt(float x)
+    {
+        var box = Object.Area!.Rect;
+        Place(box);
+        return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(character => Math.Abs(box.X + Reach(character) - x));
+    }
+
     /// <summary>The smallest box that holds it, for whoever makes one as large as the words.</summary>
     public Vector2 SizeWithin(float width)
     {
@@ -76,11 +93,40 @@ public sealed class Label : Graphic
 
     internal override void Paint(Brush brush, Rect box)
     {
-        _block.Read(_text, _weight, _size);
-        _block.Set(box.Size, _lineHeight, _wraps, _align, _rise);
+        Place(box);
+        if (_isMarked) brush.Fill(Beside(box, 0, Reach(_text.Length)), s_mark);
+        if (_caret >= 0) brush.Fill(Beside(box, Reach(Math.Min(_caret, _text.Length)), CaretWidth), Color);
         if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
         if (_outline > 0) Paint(brush, box, 0, _outline, s_ink);
         Paint(brush, box, 0, 0, null);
+    }
+
+    private void Place(Rect box)
+    {
+        _block.Read(_text, _weight, _size);
+        _block.Set(box.Size, _lineHeight, _wraps, _align, _rise);
+    }
+
+    /// <summary>As high as its line.</summary>
+    private Rect Beside(Rect box, float x, float width)
+    {
+        var height = _block.Size * _lineHeight;
+        return new Rect(box.X + x, box.Center.Y - height / 2, width, height);
+    }
+
+    /// <summary>How far that many of its first characters reach. A line ends with its last letter, so one stands behind the spaces.</summary>
+    private float Reach(int characters)
+    {
+        const string end = "|";
+        var start = _block.Letters.IsEmpty ? 0 : _block.Letters[0].X;
+        return start + (Width(_text[..characters] + end) - Width(end)) * _block.Size / _size;
+
+        float Width(string text)
+        {
+            var ruler = new TextBlock();
+            ruler.Read(text, _weight, _size);
+            return ruler.NaturalWidth();
+        }
     }
 
     private void Paint(Brush brush, Rect box, float lift, float outline, Color? color)

@@ -31,15 +31,12 @@ public sealed class FieldTests : SceneTest
         Assert.Equal("Papu", field.Text);
 
         Press(field);
-        Erase();
+        Press(Key.End, Key.Backspace);
         Type("a<b>\u200B\u0007");
         Assert.Equal("Papab>", field.Text);
         Type("🐕 and all");
         Assert.Equal("Papab>🐕 ", field.Text);
-        Erase();
-        Erase();
-        World.Input.Press(Key.Enter);
-        World.Step(0.02f);
+        Press(Key.Backspace, Key.Backspace, Key.Enter);
         Assert.Equal(["Papab>"], lines);
 
         Press(field);
@@ -48,11 +45,50 @@ public sealed class FieldTests : SceneTest
         Assert.Equal(("Papab>", false), (field.Text, field.IsEditing));
 
         Press(field);
+        Press(Key.End);
         Type(" ");
         World.Input.Move(new Vector2(3, 3));
         World.Input.Press();
         World.Step(0.02f);
         Assert.Equal(["Papab>", "Papab>"], lines);
+    }
+
+    /// <summary>"Papu" is written there. Then come these keys, and the letters "ño".</summary>
+    [Theory]
+    [InlineData("ño")]
+    [InlineData("ño", Key.Backspace)]
+    [InlineData("ño", Key.Delete)]
+    [InlineData("ñoPapu", Key.Left)]
+    [InlineData("Papuño", Key.Right)]
+    [InlineData("Papño", Key.Right, Key.Backspace)]
+    [InlineData("Pañou", Key.Right, Key.Left, Key.Backspace)]
+    [InlineData("Pñopu", Key.Home, Key.Right, Key.Delete)]
+    [InlineData("ñoPapu", Key.Left, Key.Left, Key.Backspace)]
+    [InlineData("Papuño", Key.End, Key.Right, Key.Delete)]
+    public void The_old_line_goes_with_the_first_letter_unless_the_hand_moves_into_it(string line, params Key[] keys)
+    {
+        var field = Write("Papu");
+        Press(field);
+        Assert.True(field.Label.IsMarked);
+        Press(keys);
+        Type("ño");
+        Assert.Equal((line, false), (field.Text, field.Label.IsMarked));
+    }
+
+    [Fact]
+    public void Another_press_puts_the_caret_there_and_a_double_click_marks_all()
+    {
+        var field = Write("🐕 Papu");
+        Press(field);
+        Press(field);
+        Assert.True(field.Label.IsMarked);
+        World.Play(1);
+        Press(field, x: 14);
+        Assert.Equal((false, 0), (field.Label.IsMarked, field.Label.Caret));
+        World.Play(1);
+        Press(field, x: 150);
+        Press(Key.Left, Key.Left, Key.Left, Key.Left, Key.Left, Key.Backspace);
+        Assert.Equal(" Papu", field.Text);
     }
 
     [Fact]
@@ -90,10 +126,19 @@ public sealed class FieldTests : SceneTest
         }
     }
 
-    private void Press(Component thing)
+    private TextField Write(string line)
+    {
+        var field = _ui.Field("Name", _ => { }).Size(300, 44);
+        field.Text = line;
+        return field;
+    }
+
+    /// <param name="x">From its left edge.</param>
+    private void Press(Component thing, float x = 150)
     {
         World.Step(0.02f);
-        World.Input.Move(thing.Object.Area!.ToScreen(thing.Object.Area.Rect.Center));
+        var box = thing.Object.Area!.Rect;
+        World.Input.Move(thing.Object.Area.ToScreen(new Vector2(box.X + x, box.Center.Y)));
         World.Input.Press();
         World.Step(0.02f);
         World.Input.Release();
@@ -106,11 +151,14 @@ public sealed class FieldTests : SceneTest
         World.Step(0.02f);
     }
 
-    private void Erase()
+    private void Press(params Key[] keys)
     {
-        World.Input.Press(Key.Backspace);
-        World.Step(0.02f);
-        World.Input.Release(Key.Backspace);
+        foreach (var key in keys)
+        {
+            World.Input.Press(key);
+            World.Step(0.02f);
+            World.Input.Release(key);
+        }
     }
 
     private sealed class Owner : Component, IFrame

@@ -5,16 +5,17 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Takes one line that the player types. A press on it begins; Enter or a press elsewhere hands the line over, Escape brings the
-/// old one back.
+/// Takes one line that the player types. A press on it marks the old line, which goes with the first letter; another one puts the
+/// caret there. Enter or a press elsewhere hands the line over, Escape brings the old one back.
 /// </summary>
 public sealed class TextField : Component, IPointerDown, IFrame
 {
     private const float BlinkSeconds = 0.5f;
 
     private string _text = "", _before = "";
-    private (string Text, bool HasCaret) _written = ("", false);
-    private double _begun;
+    private int _caret;
+    private bool _isMarked;
+    private double _moved;
 
     /// <summary>The line as it was handed over, without spaces around it.</summary>
     public Action<string>? onSubmit;
@@ -32,6 +33,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
         set
         {
             _text = value;
+            MoveTo(value.Length);
             Write();
         }
     }
@@ -39,7 +41,8 @@ public sealed class TextField : Component, IPointerDown, IFrame
     public void Edit()
     {
         if (IsEditing) return;
-        (IsEditing, _before, _begun) = (true, _text, World.Clock.Time);
+        (IsEditing, _before) = (true, _text);
+        Mark();
         Write();
     }
 
@@ -55,29 +58,59 @@ public sealed class TextField : Component, IPointerDown, IFrame
         if (IsEditing) End(_before);
     }
 
-    public void OnPointerDown(PointerEvent e) => Edit();
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (!IsEditing) Edit();
+        else if (e.ClickCount == 2) Mark();
+        else MoveTo(Label.CaretAt(Label.Object.Area!.FromScreen(e.Position).X));
+    }
 
     public void OnFrame(float seconds)
     {
         if (!IsEditing) return;
-        foreach (var letter in World.Input.Typed.EnumerateRunes()) Type(letter);
-        if (World.Input.IsStep(Key.Backspace) && _text != "") _text = _text[..^LastLetter.Length];
+        var input = World.Input;
+        foreach (var letter in input.Typed.EnumerateRunes()) Type(letter);
+        if (input.IsStep(Key.Backspace)) Erase(LetterBefore, _caret);
+        if (input.IsStep(Key.Delete)) Erase(_caret, LetterBehind);
+        if (input.IsStep(Key.Left)) MoveTo(_isMarked ? 0 : LetterBefore);
+        if (input.IsStep(Key.Right)) MoveTo(_isMarked ? _text.Length : LetterBehind);
+        if (input.WasPressed(Key.Home)) MoveTo(0);
+        if (input.WasPressed(Key.End)) MoveTo(_text.Length);
         Write();
-        if (World.Input.WasPressed(Key.Enter) || World.Input.WentDown && !IsUnderPointer) Submit();
+        if (input.WasPressed(Key.Enter) || input.WentDown && !IsUnderPointer) Submit();
     }
 
     /// <summary>Who goes away in the middle of a line hasn't said it.</summary>
     protected override void OnDisabled() => Cancel();
 
     private bool IsUnderPointer => Object.Area is { } area && area.Rect.Contains(area.FromScreen(World.Input.Position));
-    private string LastLetter => StringInfo.GetNextTextElement(_text, StringInfo.ParseCombiningCharacters(_text)[^1]);
+
+    /// <summary>One that is made of several characters is never taken apart.</summary>
+    private int LetterBefore => StringInfo.ParseCombiningCharacters(_text).LastOrDefault(start => start < _caret);
+    private int LetterBehind => _caret + StringInfo.GetNextTextElementLength(_text, _caret);
 
     /// <summary>What a label would take for a colour or a picture, and what nobody sees, is never typed.</summary>
     private void Type(Rune letter)
     {
         if (letter.Value == '<' || Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format) return;
-        if (new StringInfo(_text).LengthInTextElements < MostLetters) _text += letter;
+        if (_isMarked) Erase(0, 0);
+        if (new StringInfo(_text).LengthInTextElements >= MostLetters) return;
+        _text = _text.Insert(_caret, $"{letter}");
+        MoveTo(_caret + letter.Utf16SequenceLength);
     }
+
+    /// <summary>What is marked goes as a whole.</summary>
+    private void Erase(int from, int to)
+    {
+        if (_isMarked) (from, to) = (0, _text.Length);
+        _text = _text.Remove(from, to - from);
+        MoveTo(from);
+    }
+
+    private void Mark() => (_isMarked, _caret) = (_text != "", _text.Length);
+
+    /// <summary>The caret is seen wherever it has just come to.</summary>
+    private void MoveTo(int character) => (_caret, _isMarked, _moved) = (character, false, World.Clock.Time);
 
     private void End(string text)
     {
@@ -86,12 +119,10 @@ public sealed class TextField : Component, IPointerDown, IFrame
         onEnd?.Invoke();
     }
 
-    /// <summary>With a caret that blinks while it is typed in.</summary>
     private void Write()
     {
-        var hasCaret = IsEditing && (World.Clock.Time - _begun) % (2 * BlinkSeconds) < BlinkSeconds;
-        if (_written == (_text, hasCaret)) return;
-        _written = (_text, hasCaret);
-        Label.Text = hasCaret ? $"{_text}|" : _text;
+        var isLit = (World.Clock.Time - _moved) % (2 * BlinkSeconds) < BlinkSeconds;
+        (Label.Text, Label.IsMarked) = (_text, IsEditing && _isMarked);
+        Label.Caret = IsEditing && !_isMarked && isLit ? _caret : -1;
     }
 }
