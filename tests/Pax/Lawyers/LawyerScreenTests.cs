@@ -213,6 +213,29 @@ public sealed class LawyerScreenTests
         Assert.EndsWith("×2", Assert.Single(cards, card => card.ActiveSelf).FindBelow("Gain")!.Get<Label>()!.Text);
     }
 
+    /// <summary>That acts at once, and many click there without reading.</summary>
+    [Fact]
+    public void Nobody_loses_her_office_where_others_have_the_evening_school()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var lawyer = practice.HireFor();
+        var option = Open("LawyerOptionButton");
+        var place = option.ToScreen(option.Rect.Min);
+        practice.Game.Press(Key.Escape);
+        practice.World.Play(1);
+        practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 2);
+        var school = Open("LawyerTrainButton");
+        Assert.InRange(school.ToScreen(school.Rect.Max).X, 0, place.X);
+
+        Area Open(string button)
+        {
+            practice.Do(() => practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer, "UI_LAWYER_UNASSIGN"));
+            practice.World.Play(1);
+            return practice.World.Scenes.FindObject(button)!.Area!;
+        }
+    }
+
     [Fact]
     public void A_lesson_is_paid_in_rosettes_and_only_for_whoever_still_works_here()
     {

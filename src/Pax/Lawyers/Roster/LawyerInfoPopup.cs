@@ -8,6 +8,7 @@ public sealed class LawyerInfoPopup : PaxMenu
 {
     private LawyerDetailInfoWidget _details = null!;
     private ButtonBase _optionButton = null!, _improveButton = null!, _deskButton = null!;
+    private Component _schoolPlace = null!;
     private Label _optionText = null!, _desk = null!, _words = null!;
 
     [Inject] private readonly LawyerInfoPopupController _controller = null!;
@@ -26,7 +27,8 @@ public sealed class LawyerInfoPopup : PaxMenu
         _optionButton.Object.ActiveSelf = optionKey != "";
         if (optionKey != "") _optionText.Text = World.Texts.Get(optionKey);
         _optionButton.Dye(optionTone);
-        _improveButton.Object.ActiveSelf = lawyer.CanUpgradeAttribute();
+        var mayLearn = _improveButton.Object.ActiveSelf = lawyer.CanUpgradeAttribute();
+        _schoolPlace.Object.ActiveSelf = !mayLearn && optionKey != "";
     }
 
     protected override void Compose(Layout ui)
@@ -36,6 +38,7 @@ public sealed class LawyerInfoPopup : PaxMenu
         _deskButton = ui.Button<ButtonBase>("LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
+            _schoolPlace = ui.Column(), // It stays empty: whoever is used to the school there doesn't send anybody away.
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
                 _optionText = ui.Label("Text", TextStyle.Button))));
