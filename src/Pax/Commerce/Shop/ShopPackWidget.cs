@@ -106,8 +106,11 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
 {
     [Inject] private readonly UIManagersAdapter _managers = null!;
 
-    public void SetData(PaxManagerStaticModel manager) =>
-        Show(_managers.GetManagerTypeIcon(manager.type), _managers.GetManagerDescription(manager));
+    public void SetData(PaxManagerStaticModel manager)
+    {
+        var (icon, text) = _managers.GetManagerGift(manager);
+        Show(icon, text);
+    }
 
     /// <summary>For whoever does nothing that could be counted, his name has to do.</summary>
     public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string type)

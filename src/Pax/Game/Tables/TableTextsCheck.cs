@@ -35,7 +35,7 @@ internal sealed class TableTextsCheck : IContentCheck
         ("managers", "type", "MANAGERS", type => type switch
         {
             "NO_ADS" => ["NOADS_MANAGER_DESC_SHORT"],
-            "Profits" or "Capacity" or "Offline" => [$"{type.ToUpperInvariant()}_MANAGER_DESC"],
+            "Profits" or "Capacity" or "Offline" or "Auto" => [$"{type.ToUpperInvariant()}_MANAGER_DESC"],
             _ => [],
         }),
         ("managers", "gender", "UI", gender => [$"UI_HIRED_{gender}"]),

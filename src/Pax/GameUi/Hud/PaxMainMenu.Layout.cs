@@ -17,8 +17,8 @@ public sealed partial class PaxMainMenu
             Hud("MerchantButton", "merchant", "UI_HUD_MERCHANT"), Hud("ActiveRescueButton", "rescue", "UI_HUD_RESCUE"),
             Hud("VipButton", "trophy", "UI_HUD_VIP"),
         ];
-        _side = ui.Panel(Hud("SignInButton", "key", "UI_HUD_ACCOUNT"), Hud("NoAdsButton", "doorman", "UI_HUD_DOORMAN"))
-            .Gap(28).Pad(12, 34, 12, 12);
+        _side = ui.Panel(Hud("SignInButton", "trophy", "UI_ACHIEVEMENTS"), Hud("NoAdsButton", "doorman", "UI_HUD_DOORMAN"))
+            .Gap(28).Pad(17, 34, 17, 12);
         _side.Object.ActiveSelf = false;
         var more = ui.Hud("MoreButton", "arrow-left", "UI_HUD_MORE", () => _display.Toggle()).Size(50, 50);
         more.Icon.Color = Theme.Ink; // To where its panel comes.

@@ -5,7 +5,7 @@ namespace Torvane.Pax.People;
 public sealed class ManagersService(PaxGameStaticModel data, World world) : IManagerService, IManagerMultipliersService
 {
     public const string PROFITS_TYPE = "Profits", CAPACITY_TYPE = "Capacity", OFFLINE_TYPE = "Offline", NO_ADS_MANAGER = "NO_ADS",
-        SEASON_POINTS_TYPE = "SeasonPoints", TREE_HOUSE_ID = "TREE_HOUSE";
+        SEASON_POINTS_TYPE = "SeasonPoints", AUTO_TYPE = "Auto", TREE_HOUSE_ID = "TREE_HOUSE";
 
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly GameSystem _game = null!;

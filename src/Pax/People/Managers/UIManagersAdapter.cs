@@ -46,6 +46,15 @@ public sealed class UIManagersAdapter(
 
     public string GetManagerDescription(PaxManagerStaticModel row) => Describe(row.type, row.value);
 
+    /// <summary>What is bought with him, also where he adds nothing that could be summed up.</summary>
+    public (string Icon, string Text) GetManagerGift(PaxManagerStaticModel row) => row switch
+    {
+        { type: ManagersService.AUTO_TYPE } => ("gear", world.Texts.Get("AUTO_MANAGER_DESC", Sheet)),
+        { id: ManagersService.TREE_HOUSE_ID } =>
+            ("lodging", Fill("TREE_HOUSE_MANAGER_DESC", $"{zones.Find(row.id)?.Hierarchy.Children.Count}")),
+        _ => (GetManagerTypeIcon(row.type), GetManagerDescription(row)),
+    };
+
     /// <summary>What those of one type add together.</summary>
     public string GetManagersTotalDescription(IEnumerable<PaxManagerStaticModel> rows, string type) =>
         Describe(type, Sum(rows, type));

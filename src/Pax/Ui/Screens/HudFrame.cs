@@ -32,7 +32,7 @@ public sealed class HudFrame : FollowsWindow
         var corner = IsWide ? Vector2.UnitX : Vector2.One;
         Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
         More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
-        Side.Fit().Size(Column + 24, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
+        Side.Fit().Size(Column + 34, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
 
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);

@@ -41,6 +41,8 @@ public sealed class HelperTests
         Assert.Equal(["Cases pay +50%", "Piggy bank: +50%", "Prizes without films", ""],
             ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
+        Assert.Equal(["Cases pay +50%", "Baskets: +2", "Works by itself"],
+            ((string[])["AUNT_PENNY", "TREE_HOUSE", "AUTO_FOOD"]).Select(id => adapter.GetManagerGift(data.GetManager(id)!).Text));
         var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
         Assert.Equal((false, false, "Aunt Penny"),
             (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits"),
