@@ -8,13 +8,15 @@ public sealed class CandidateCard : ChoiceCard
 {
     private const float Pale = 0.5f;
 
-    public Group Person { get; set; } = null!;
+    /// <summary>All but how rare she is: that can still be read.</summary>
+    public Group[] Person { get; set; } = [];
+
     public Picture Yes { get; set; } = null!;
     public Picture No { get; set; } = null!;
 
     public void ShowAnswer(bool? isHired)
     {
-        Person.Alpha = isHired is null ? 1 : Pale;
+        foreach (var part in Person) part.Alpha = isHired is null ? 1 : Pale;
         (Yes.Object.ActiveSelf, No.Object.ActiveSelf) = (isHired == true, isHired == false);
     }
 }

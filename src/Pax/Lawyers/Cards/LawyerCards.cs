@@ -10,13 +10,16 @@ internal static class LawyerCards
     /// <summary>One of several to choose from, with what she asks for.</summary>
     public static CandidateCard Candidate(Layout ui, string name, Action onClick)
     {
-        var portrait = Portrait(ui, 60);
+        const float size = 60;
+        var portrait = Portrait(ui, size).Fill();
+        var face = ui.Row(portrait, portrait.Object.Get<Portrait>()!.WordBack!).Size(size, size);
         var (person, salary) = (ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
         (person.Wraps, salary.Wraps) = (false, false);
-        var (content, yes, no) = (ui.Column(portrait, person.High(26), salary).Gap(0), ui.Tick(30), ui.Cross(30));
+        var (content, yes, no) = (ui.Column(face, person.High(26), salary).Gap(0), ui.Tick(30), ui.Cross(30));
+        (content.StretchesAcross, content.Align) = (false, new Vector2(0.5f, 1));
         var card = ui.Choice<CandidateCard>(name, onClick, content);
         Layout.Put(card, yes.At(Vector2.One, Points.Middle, -13, -13), no.At(Vector2.One, Points.Middle, -13, -13));
-        (card.Person, card.Yes, card.No) = (content.Object.Add<Group>(), yes, no);
+        (card.Person, card.Yes, card.No) = ([.. new Component[] { portrait, person, salary }.Select(part => part.Object.Add<Group>())], yes, no);
         card.Object.Add<LawyerDetailInfoWidget>(widget =>
             (widget.Portrait, widget.PersonName, widget.Salary) = (portrait.Object.Get<Portrait>()!, person, salary));
         return card;

@@ -52,6 +52,7 @@ public sealed class SalaryIncreasePopup : PaxMenu
     public void ShowResult(LawyerController lawyer, LawyerLine line, bool isAccepted, float pause = 0)
     {
         Salary.Show(eSalaryStep.Listen);
+        Popup!.Folder.Steady(); // From now on: she may have left, and needs less room.
         _lawyerWidget.Hush();
         World.Tweens.Sequence(_lawyerWidget).Interval(pause).Append(_lawyerWidget.Reply(line))
             .Append(_lawyerWidget.AnimateHappinessIcons(lawyer.LawyerModel.CurrentState))

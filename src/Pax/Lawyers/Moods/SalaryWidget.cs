@@ -9,6 +9,9 @@ public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
 /// <summary>What she gets, what is offered, and the buttons of this moment. None is there while she thinks or speaks.</summary>
 public sealed class SalaryWidget : Component
 {
+    /// <summary>With all that is there at some moment, and with its last button alone.</summary>
+    private const float Height = 182, CloseHeight = 52;
+
     private LawyerController? _lawyer;
     private float _salaryIncrement;
     private Label _currentSalaryLabel = null!, _salaryLabel = null!, _probabilityLabel = null!;
@@ -35,7 +38,7 @@ public sealed class SalaryWidget : Component
             ui.Button("CounterOfferDeclineButton", "UI_SALARY_DECLINE", controller.OnDeclineButtonPressed, Tone.Red),
             ui.Button("CounterOfferAcceptButton", "UI_SALARY_ACCEPT", controller.OnAcceptCounterOfferButtonPressed, Tone.Green));
         var content = ui.Column(current, ui.Row(less, salary.Share(), more).High(56).Share(), chance.High(22), offer, counterOffer, close);
-        return widget = content.High(182).Object.Add<SalaryWidget>(made =>
+        return widget = content.High(Height).Object.Add<SalaryWidget>(made =>
         {
             (made._currentSalaryLabel, made._salaryLabel, made._probabilityLabel) = (current, salary, chance);
             (made._reduceSalaryButton, made._increaseSalaryButton) = (less, more);
@@ -63,6 +66,9 @@ public sealed class SalaryWidget : Component
         _probabilityLabel.Object.ActiveSelf = step == eSalaryStep.Offer;
         _currentSalaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
         _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && model.hired;
+        // Nothing is left to say about whoever has gone.
+        _salaryLabel.Object.Parent!.ActiveSelf = model.hired;
+        this.High(model.hired ? Height : CloseHeight);
         RefreshSalaryFields(lawyer);
     }
 

@@ -75,10 +75,15 @@ public sealed partial class Layout
         var portrait = Put(Square("plain", rarity.Frame, rounding).Size(size, size), ground, face);
         var parts = portrait.Object.Add<Portrait>(made => (made.Frame, made.Ground, made.Face) = (portrait, ground, face));
         if (key == "") return portrait;
-        var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(4, 0, 4);
-        (parts.Word, parts.WordBack) = (word.Object.Get<TextLocalize>(), Put(Back("Rarity", "card-frame").Size(Math.Min(66, size), 18), word));
-        parts.WordBack.Color = rarity.Frame;
-        return Put(portrait, parts.WordBack.At(Points.Foot, Points.Middle, 0, 4));
+        const float wordWidth = 66, wordHeight = 18;
+        var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(2, 0, 2);
+        var back = Put(Back("Rarity", "card-frame").Size(wordWidth, wordHeight), word).At(Points.Foot, Points.Middle, 0, 4);
+        (parts.Word, parts.WordBack, back.Color) = (word.Object.Get<TextLocalize>(), back, rarity.Frame);
+        if (size > wordWidth) return Put(portrait, back);
+        // As wide as the portrait, also where that gets less room than it wants.
+        var area = back.Object.Area!;
+        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new Vector2(0, wordHeight));
+        return Put(portrait, back);
 
         Picture Square(string picture, Color color, float round)
         {
@@ -167,7 +172,7 @@ public sealed partial class Layout
 
     /// <summary>Refused.</summary>
     public Picture Cross(float size = 38) =>
-        Put(Picture("badge", size, size), Icon("close", size / 2).At(Points.Middle, Points.Middle));
+        Put(Picture("badge-bad", size, size), Icon("close", size / 2).At(Points.Middle, Points.Middle));
 
     public Badge Badge(string text = "")
     {
