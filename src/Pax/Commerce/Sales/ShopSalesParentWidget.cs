@@ -72,7 +72,9 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         _discount = ui.Badge().Size(58, 24);
         var info = ui.Button<ButtonBase>($"SaleInfoButton_{inAppStaticId}", () => _menu.ShowMenu(_sale), Tone.Blue, ui.Icon("info", 26))
             .Size(46, 42);
-        var contents = ui.Row().Gap(10).Share();
+        // On paper: a yellow thing can't be seen on a yellow ground.
+        var contents = ui.Row().Gap(10).Pad(8, 3, 8, 3).High(42).Share();
+        contents.Object.Dress("card-frame", catchesPointer: false).Color = Theme.White.Fade(0.7f);
         _contents = new Repeated<ShopConsumableWidget>(contents, static (layout, _) => layout.Part<ShopConsumableWidget>());
         var card = ui.Column(
             ui.Row(_banner,

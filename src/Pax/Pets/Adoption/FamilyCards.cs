@@ -75,10 +75,12 @@ public sealed class AdoptionPetTagWidget : Component
         ShowSign(type, instant: true);
     }
 
-    /// <summary>What a guest loves. What nobody knows yet is pale, and has only its sign.</summary>
-    public void Show(PetTagModel tag, eAdoptionTagType type, bool instant)
+    /// <summary>What a guest loves. What nobody knows yet is pale, and has neither a ground nor a sign.</summary>
+    /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
+    public void Show(PetTagModel tag, eAdoptionTagType type, bool instant, int unknown = 1)
     {
-        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id) : "";
+        TagName.Text = _tags.GetTagText(tag, unknown);
+        Ground.Enabled = Sign.Object.ActiveSelf = tag.IsRevealed;
         Rare.Object.ActiveSelf = tag is { IsRevealed: true, IsRare: true };
         Object.Need<Group>().Alpha = tag.IsRevealed ? 1 : RescueTagWidget.Pale;
         ShowSign(type, instant);
@@ -213,6 +215,7 @@ public sealed class AdoptionPetWidget : ChoiceCard
         _name.Text = pet.PetModel.Name;
         Background!.Color = pet.PetModel.IsSick ? s_inTrouble : Color.White;
         (_tags ??= new Repeated<AdoptionPetTagWidget>(_tagsContainer, static (ui, _) => AdoptionPetTagWidget.Make(ui)))
-            .Show(pet.PetModel.Tags, (widget, tag) => widget.Show(tag, PetTagsUIAdapter.GetTagType(tag, family), instant: !isSame));
+            .Show(PetTagsUIAdapter.Gather(pet.PetModel.Tags, out var unknown),
+                (widget, tag) => widget.Show(tag, PetTagsUIAdapter.GetTagType(tag, family), instant: !isSame, unknown));
     }
 }

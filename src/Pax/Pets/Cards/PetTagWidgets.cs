@@ -28,12 +28,11 @@ public sealed class RescueTagWidget : Component
         return row.Object.Add<RescueTagWidget>(tag => (tag.Ground, tag.TagName, tag.Rare) = (ground, name, star));
     }
 
-    /// <param name="unknown">How many are still to be found out: one widget stands for all of them.</param>
+    /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
     public void SetData(PetTagModel tag, int unknown)
     {
         Object.Name = $"Tag - {tag.Id}";
-        TagName.Text = tag.IsRevealed ? _tags.GetTagName(tag.Id)
-            : string.Join("  ", Enumerable.Repeat(World.Texts.Get("TAG_LOCKED", "TAGS"), unknown));
+        TagName.Text = _tags.GetTagText(tag, unknown);
         var isRare = tag is { IsRevealed: true, IsRare: true };
         Rare.Object.ActiveSelf = isRare;
         (Ground.Enabled, Ground.Color) = (tag.IsRevealed, isRare ? Rarity.Legend.Ground : Theme.Tile);
@@ -61,11 +60,11 @@ public sealed class PetTagsWidget : Component
 
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)
     {
-        var unknown = tags.Where(tag => !tag.IsRevealed).ToList();
+        var shown = PetTagsUIAdapter.Gather(tags, out var unknown);
         _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
-        _tags.Show([.. tags.Except(unknown), .. unknown.Take(1)], (widget, tag) =>
+        _tags.Show(shown, (widget, tag) =>
         {
-            widget.SetData(tag, unknown.Count);
+            widget.SetData(tag, unknown);
             // Without a tile around them the signs begin where the line does.
             widget.TagName.Align = tag.IsRevealed ? TextAlign.Center : _unknownAlign;
         });

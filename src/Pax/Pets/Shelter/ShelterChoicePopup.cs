@@ -265,7 +265,9 @@ public sealed class ShelterServedWidget : Component
         _portrait = AnimalPortraitWidget.Make(ui, 88);
         (_title, _words) = (ui.Label("PetName", TextStyle.Title), ui.Label("Words", TextStyle.Body));
         (_hearts, _loves) = (ui.Progress("HeartBar", "gold"), PetTagsWidget.Make(ui, 108));
-        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words, _hearts).Gap(6).Share()).Gap(14), _loves).Share();
+        var brought = ui.Column(_hearts, _loves).High(GameLayout.ActionHeight);
+        brought.Align = Points.Left;
+        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words).Gap(6).Share()).Gap(14), brought).Share();
     }
 }
 

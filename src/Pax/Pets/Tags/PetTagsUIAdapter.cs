@@ -9,6 +9,18 @@ public enum eAdoptionTagType { UNKNOWN = -1, LOCKED, DESIRED, UNDESIRED, DONT_CA
 public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem globals, World world)
 {
     public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
+
+    /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
+    public string GetTagText(PetTagModel tag, int unknown) => tag.IsRevealed ? GetTagName(tag.Id)
+        : string.Join("  ", Enumerable.Repeat(world.Texts.Get("TAG_LOCKED", "TAGS"), unknown));
+
+    /// <summary>What is known, then one for all that isn't.</summary>
+    public static List<PetTagModel> Gather(IReadOnlyList<PetTagModel> tags, out int unknown)
+    {
+        unknown = tags.Count(tag => !tag.IsRevealed);
+        return [.. tags.Where(tag => tag.IsRevealed), .. tags.Where(tag => !tag.IsRevealed).Take(1)];
+    }
+
     public float GetRareTagsMultiplier() => globals.GetFloat("ADOPTION_SCORE_TAG_RARE_MULTIPLIER");
 
     /// <summary>Of each thing that the guest loves, in its order. What it hasn't shown yet is locked.</summary>

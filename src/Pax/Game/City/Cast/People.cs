@@ -284,11 +284,14 @@ public static class People
                 return true;
             case Role.Merchant:
                 head.Box(0, 0.3, 0, 0.51, 0.11, 0.49, Paint.Hex("8B6BE0"), 0.04);
-                // A magpie's feather.
-                using (head.Place(0.14, 0.36, -0.12, roll: -18))
+                // A magpie's feather: white, then dark. Each barb lies a little behind the one below it.
+                using (head.Place(0.16, 0.33, -0.2, roll: -30))
                 {
-                    head.Box(0, 0, 0, 0.12, 0.17, 0.05, Paint.White, 0.025);
-                    head.Box(0, 0.16, 0, 0.1, 0.12, 0.05, Paint.Hex("2F4A7C"), 0.025);
+                    head.Box(0, 0, -0.015, 0.02, 0.32, 0.02, Paint.White);
+                    for (var barb = 0; barb < 10; barb++)
+                        using (head.Place(0, 0.04 + barb / 2 * 0.055, barb * 0.003, roll: barb % 2 == 0 ? -24 : 24))
+                            head.Box(0, 0, 0, 0.07, 0.11, 0.02, barb < 4 ? Paint.White : Paint.Hex("2F4A7C"), 0);
+                    head.Box(0, 0.29, 0.03, 0.06, 0.09, 0.02, Paint.Hex("2F4A7C"), 0);
                 }
                 return true;
             default:
