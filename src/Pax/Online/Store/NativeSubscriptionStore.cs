@@ -20,6 +20,7 @@ public interface ISubscriptionInfo
     string? IntroductoryPrice { get; }
 }
 
+/// <summary>What a game may want to know of it. This one doesn't.</summary>
 public interface INativeSubscription
 {
     DateTime GetPurchaseDate();

@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.UI;
 
-/// <summary>The script language, with its words.</summary>
+/// <summary>The script language, with its words. A guide may use any of them, also those that none of this game does.</summary>
 public sealed class TxtCommandsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A desk where one piece of research is done at a time.</summary>
+/// <summary>A desk where one piece of research is done at a time. No room of this game has one.</summary>
 public sealed class CubicleController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
     public TimedJobController? Investigation { get; private set; }
