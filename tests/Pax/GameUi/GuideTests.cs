@@ -74,6 +74,41 @@ public sealed class GuideTests
         });
     }
 
+    /// <summary>He takes no step of his own, but waits until Poppy points or speaks to him, and does that.</summary>
+    [Fact]
+    public void Who_does_only_what_Poppy_says_gets_to_the_first_goals()
+    {
+        using var game = new PlayedGame(done: []).UntilPlaying();
+        _ = new ObedientPlayer(game.World);
+        var (tutorials, screens) = (Get<ITutorialsSystem>(game), Get<PaxUISystem>(game));
+        while (!Get<UIButtonVisibilityService>(game).IsEnabled("QuestsButton"))
+        {
+            Assert.InRange(game.World.Clock.Time, 0, 240);
+            game.World.Play(1, Frame);
+            if (tutorials.IsAnyTutorialRunning) continue;
+            if (screens.IsMenuOpen) Close(game);
+            else if (game.World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing) is { Object: var banner }
+                && banner.FindBelow("Title")!.Get<Label>()!.Text == "Poppy")
+            {
+                game.Tap(banner.Area!.ToScreen(banner.Area.Rect.Center), thenSeconds: 2);
+                Furnish();
+            }
+        }
+        Assert.Empty(game.Problems);
+
+        void Furnish()
+        {
+            for (var piece = 0; game.Sees($"ZoneImprovementWidget_{piece}"); piece++)
+            {
+                game.Press($"ZoneImprovementWidget_{piece}");
+                while (CanPress("ImprovementBuyButton")) game.Press("ImprovementBuyButton");
+            }
+            if (CanPress("LevelUpButton")) game.Press("LevelUpButton");
+        }
+
+        bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };
+    }
+
     /// <summary>Between two guides he leaves open what comes up, and in the middle of one he tries to.</summary>
     [Theory]
     [InlineData(1)]

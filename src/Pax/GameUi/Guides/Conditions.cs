@@ -50,7 +50,7 @@ public sealed class TutorialConditionsUpgradeOffice : CityTutorialCondition
 
 public sealed class TutorialConditionNeeds : CityTutorialCondition
 {
-    private const string ZONE_ID = "SHELF_FOOD";
+    internal const string ZONE_ID = "SHELF_FOOD";
 
     public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true };
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);

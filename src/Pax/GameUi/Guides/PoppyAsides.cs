@@ -7,12 +7,14 @@ namespace Torvane.Pax.GameUi;
 /// Poppy's words between the guides of the first hour, as banners: what a button is that has just come without one, and when she has
 /// been silent for long, what could be done next. A tap on it leads there. Each remark comes once, and none about a new button when
 /// the player has seen by himself what lies behind it. With nothing to recommend she says what else she knows, and a tap leads to her desk.
+/// Only what the lesson on snacks waits for is said again and again: without it there would be no goals.
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
     PaxUISystem uiSystem, UIButtonVisibilityService visibility, ReputationUpgradesService thanks)
 {
     private const float MostSilence = 120, SilenceBeforeNews = 8, SecondsBetweenLooks = 1;
+    private const float SilenceBeforeSnacks = 20, SilenceBetweenSnacks = 30;
     private const string PreferenceId = "POPPY_ASIDES", TipsId = "POPPY_TIPS", Thanks = "ReputationButton", Face = "portrait_poppy";
 
     /// <summary>What was told is remembered by its place here. Without a title it is no news, for a guide has shown it.</summary>
@@ -43,7 +45,7 @@ public sealed class PoppyAsides(
     /// <summary>Since the last remark about it.</summary>
     private readonly HashSet<Type> _opened = [];
     private bool[]? _isOld;
-    private float _silence, _sinceLook;
+    private float _silence, _sinceLook, _silenceBeforeSnacks = SilenceBeforeSnacks;
     private bool _hadNothingToSay;
 
     private int Told
@@ -60,6 +62,7 @@ public sealed class PoppyAsides(
         _sinceLook += seconds;
         if (_silence < SilenceBeforeNews || _sinceLook < SecondsBetweenLooks || uiSystem.IsMenuOpen) return;
         _sinceLook = 0;
+        if (LeadToSnacks()) return;
         for (var i = 0; i < s_remarks.Length; i++)
         {
             if ((Told & 1 << i) != 0 || !IsTimeFor(i) || !IsTrue(s_remarks[i].Button)) continue;
@@ -69,6 +72,30 @@ public sealed class PoppyAsides(
         if (_silence < MostSilence) return;
         if (_hadNothingToSay) SayTip();
         (_silence, _hadNothingToSay) = (0, !_hadNothingToSay);
+    }
+
+    /// <summary>
+    /// The lesson on snacks waits for a shelf, and that for a better consultation, of which no guide speaks. It begins as soon as it can.
+    /// </summary>
+    private bool LeadToSnacks()
+    {
+        if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;
+        if (tutorials.TryStartTutorial(nameof(eTutorial.NEEDS))) return true;
+        if (_silence < _silenceBeforeSnacks || notifications.IsTelling(this) || FindWhatSnacksNeed() is null) return false;
+        (_silence, _silenceBeforeSnacks) = (0, SilenceBetweenSnacks);
+        notifications.EnqueueNotification(new NotificationModel(
+            this, () => world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), () => FindWhatSnacksNeed() ?? "", Face,
+            () => _solve.FocusOnZoneDependency(TutorialConditionNeeds.ZONE_ID), () => FindWhatSnacksNeed() is not null, MustBeRead: true));
+        return true;
+    }
+
+    /// <summary>In Poppy's words; null while the builders see to it.</summary>
+    private string? FindWhatSnacksNeed()
+    {
+        if (_zonesSystem.Find(TutorialConditionNeeds.ZONE_ID) is not PaxZoneController { CanBuild: false } shelf
+            || _zonesSystem.Find(shelf.model.GetZoneRequired(1)) is not BaseRoomController { Build.IsBuilding: false } room) return null;
+        var key = room.Improvements.Progress < 1 ? "ASIDE_SNACKS_FURNITURE" : "ASIDE_SNACKS_UPGRADE";
+        return string.Format(world.Texts.Get(key, "NOTIFICATIONS"), _zones.GetNameWithNumber(room.model.id));
     }
 
     private void SayTip()
