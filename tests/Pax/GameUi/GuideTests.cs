@@ -109,6 +109,23 @@ public sealed class GuideTests
         bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };
     }
 
+    /// <summary>The lesson counts as done then.</summary>
+    [Fact]
+    public void Whoever_leaves_while_the_first_van_drives_finds_all_about_animals_where_it_was()
+    {
+        using var folder = new TestFolder();
+        using (var game = new PlayedGame(folder.FullName, done: s_officeGuides).UntilPlaying())
+        {
+            var player = new ObedientPlayer(game.World);
+            game.Until(() => Get<RescueService>(game).CurrentRescue is not null, Frame);
+            player.IsAway = true;
+            game.Save();
+        }
+        using var next = new PlayedGame(folder.FullName, done: s_officeGuides).UntilPlaying();
+        next.World.Play(1);
+        Assert.True(next.Sees("PetsButton") && next.Sees("ActiveRescueButton"));
+    }
+
     /// <summary>Between two guides he leaves open what comes up, and in the middle of one he tries to.</summary>
     [Theory]
     [InlineData(1)]

@@ -27,6 +27,7 @@ public sealed class OroTutorialEventsListener(
 
     public void OnTutorialAutocompleted(TutorialController tutorial)
     {
+        _paxUISystem.MainMenu.Refresh();
         foreach (var name in new[] { StartedEvent, FinishedEvent, AutoCompletedEvent })
             analyticsProvider.SendEvent(new DesignEvent(name, null, ["Tutorial", tutorial.Id.ToLowerInvariant()], null));
     }
