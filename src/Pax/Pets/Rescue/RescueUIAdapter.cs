@@ -69,7 +69,8 @@ public sealed partial class RescueUIAdapter(
             rescue.CompleteRescue(pet);
             return;
         }
-        _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"),
+        _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"),
+            string.Format(Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"), Text($"UI_STAT_{type}S")),
             Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => GoToBaskets(type));
         Report(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
     }
