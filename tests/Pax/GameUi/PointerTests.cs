@@ -63,6 +63,23 @@ public sealed class PointerTests : IDisposable
         Assert.Single(_answers);
     }
 
+    /// <summary>They stand on a button, above and below a wide one, and below one over the city.</summary>
+    [Fact]
+    public void The_hand_hides_no_words()
+    {
+        var wide = new Layout(Find("PaxMainMenu")).Button("Wide", "UI_YES", () => { }).Size(400, 44).At(Points.Middle, Points.Middle).Object.Area!;
+        Hands.PointToInterface(wide, default, 0, () => { });
+        _practice.World.Play(0.5);
+        Assert.InRange(wide.FromScreen(Hand.Area!.ToScreen(Hand.Area.Rect.Center)).Y, wide.Rect.Min.Y, wide.Rect.Max.Y);
+
+        var named = Find("ActiveRescueButton").Get<HudButton>()!;
+        var name = named.Title.Object.Area!;
+        Hands.PointToInterface(named.Object.Area!, default, 0, () => { });
+        _practice.World.Play(1);
+        var fingertip = Hand.Area.ToScreen(default);
+        Assert.InRange(name.FromScreen(fingertip).Y, -100, name.Rect.Min.Y + 1);
+    }
+
     [Fact]
     public void The_hand_in_the_city_looks_as_large_from_far_and_near()
     {

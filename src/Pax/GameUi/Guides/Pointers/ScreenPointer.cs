@@ -6,8 +6,9 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
-/// wherever its element goes. Something long and low is touched near its end: so the hand hides no word on it or below it.
-/// What stands at the window's foot is touched from above, for there its neighbours stand on both sides.
+/// wherever its element goes. It hides no words: something wide is touched at its end by a hand that lies beside it, and a button with
+/// its name below it is touched from below that. What stands at the window's foot is touched from above, for there its neighbours stand
+/// on both sides.
 /// </summary>
 public sealed class ScreenPointer : Component, ILateFrame
 {
@@ -15,12 +16,15 @@ public sealed class ScreenPointer : Component, ILateFrame
     private const float Smallest = 90, Largest = 190, Air = 34;
 
     /// <summary>The fingertip touches the lower edge, or the outer one where there is no room below: the word stays to be read.</summary>
-    private const float Touch = 9, HandHeight = 84, Wide = 200, WideTimes = 3, Foot = 30;
+    private const float Touch = 9, HandHeight = 84, Wide = 200, Foot = 30;
 
     private Group _group = null!;
     private Area _hand = null!, _spot = null!;
     private Tapping _tapping = null!;
     private Area? _element;
+
+    /// <summary>The lowest on the element. They may hang below it.</summary>
+    private Area? _lastWords;
     private Vector2 _offset;
     private Sequence? _sequence;
 
@@ -63,6 +67,8 @@ public sealed class ScreenPointer : Component, ILateFrame
         _sequence.Append(() =>
         {
             (_element, _offset, _tapping.IsStill, IsVisible) = (element, offset, isStatic, true);
+            _lastWords = element.Object.GetAllBelow<Label>().Where(static label => label.Text != "")
+                .Select(static label => label.Object.Area!).MinBy(FootOf);
             Follow();
             _group.FadeTo(1, FadeSeconds);
         }).OnEnd(_ => onFinished?.Invoke());
@@ -93,18 +99,27 @@ public sealed class ScreenPointer : Component, ILateFrame
         if (!_element.Exists() || Object.Area is not { } window) return;
         var lower = window.FromScreen(_element.ToScreen(_element.Rect.Min));
         var upper = window.FromScreen(_element.ToScreen(_element.Rect.Max));
-        var place = (lower + upper) / 2 + _offset;
+        var place = (lower + upper) / 2 + _offset - window.Rect.Center;
         var size = upper - lower;
         // A button in the middle is touched at its left end, also where rounding moves it a little.
-        var side = place.X > window.Rect.Center.X - 1 ? -1 : 1;
-        if (size.X > Math.Max(Wide, size.Y * WideTimes)) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
+        var side = place.X > -1 ? -1 : 1;
+        var isWide = size.X > Wide;
+        if (isWide) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
-        var below = lower.Y - window.Rect.Y;
-        var tip = below > HandHeight ? new Vector2(0, Touch - size.Y / 2)
-            : below > Foot ? new Vector2(side * (size.X / 2 - Touch), 0) : new Vector2(0, size.Y / 2 - Touch);
-        (_spot.AnchoredPosition, _hand.AnchoredPosition) = (place - window.Rect.Center, place + tip - window.Rect.Center);
-        _hand.Object.LocalScale = new Vector3(side, below > Foot ? 1 : -1, 1);
+        _spot.AnchoredPosition = place;
+
+        var hanging = _lastWords.Exists() ? Math.Max(0, lower.Y - FootOf(_lastWords)) : 0;
+        var below = lower.Y - hanging - window.Rect.Y;
+        var lies = isWide || below is > Foot and <= HandHeight;
+        var isAbove = !lies && below <= Foot;
+        var inWindow = window.Rect.Width / 2 - HandHeight;
+        _hand.AnchoredPosition = lies ? place with { X = Math.Clamp(place.X + side * (size.X / 2 - Touch), -inWindow, inWindow) }
+            : place + new Vector2(0, isAbove ? size.Y / 2 - Touch : hanging > 0 ? -size.Y / 2 - hanging : Touch - size.Y / 2);
+        _hand.Object.LocalScale = new Vector3(side, isAbove ? -1 : 1, 1);
+        _tapping.Lean = lies ? Tapping.Lying : Tapping.Leaning;
     }
+
+    private float FootOf(Area area) => Object.Area!.FromScreen(area.ToScreen(area.Rect.Min)).Y;
 }
 
 /// <summary>A hand taps every now and then.</summary>
@@ -112,8 +127,12 @@ public sealed class Tapping : Component, IFrame
 {
     /// <summary>Of the picture.</summary>
     public static readonly Vector2 Fingertip = new(0.47f, 0.92f);
-    private const float Period = 0.8f, Way = 9, Lean = 0.42f;
+    private const float Period = 0.8f, Way = 9;
 
+    /// <summary>From upright, in radians.</summary>
+    public const float Leaning = 0.42f, Lying = 1.4f;
+
+    public float Lean { get; set; } = Leaning;
     public bool IsStill { get; set; }
 
     public void OnFrame(float seconds)
