@@ -49,7 +49,9 @@ public sealed class AnalyticsTests
         steps.OnCommandCompleted(new TxtCommandWait(), 7, "NEEDS");
         steps.OnCommandCompleted(new TxtCommandCamera(), 8, "NEEDS");
         steps.OnCommandCompleted(new TxtCommandSay(), 9, "");
-        var guides = new OroTutorialEventsListener(null!, null!, sent, tools, null!);
+        using var practice = new Practice();
+        var guides = new OroTutorialEventsListener(null!, null!, sent, tools, practice.World);
+        practice.World.Scenes.Find("Game")!.Services!.Fill(guides);
         guides.OnTutorialAutocompleted(new TutorialController("INTRO", "", null));
         Assert.Equal(
             ["Tutorial:STEP:NEEDS:007", "Tutorial:intro:STARTED", "Tutorial:intro:FINISHED", "Tutorial:intro:AUTOCOMPLETED"],
