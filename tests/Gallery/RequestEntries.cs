@@ -8,7 +8,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// A lawyer who asks for all that her client does: he comes to the chair before her desk, is on it at once if she has to begin again,
-/// and cheers. Each time he says so, and she goes on.
+/// and cheers. Each time he says so, and she goes on. Then he lends a hand, and so does the clock.
 /// </summary>
 [Entries]
 public static class RequestEntries
@@ -33,6 +33,8 @@ public static class RequestEntries
         var data = game.Resolve<PaxGameStaticModel>();
         practice.Build(OfficeId);
         var office = practice.Office(OfficeId);
+        foreach (var (type, work) in new[] { (eSlotType.TalkDoctor, "stand-work"), (eSlotType.TalkClient, "work") })
+            foreach (var place in office.Slots.FindSlots(slot => slot.Type == (int)type)) ((MiradorSlotView)place.view!).processAnimationName = work;
         game.Resolve<LawyersSystem>().AssignLawyerToOffice(Create<LawyerController>(Asker), office);
 
         var client = Create<ClientController>(Asked);
@@ -65,8 +67,9 @@ public static class RequestEntries
                 .On(REQUEST_COMPLETED, "Fetch the papers");
             State("Fetch the papers", new PeoplePlayCurrentSlotAnimation(), new PeopleDo(FetchPapers)).Then("See whether all is there");
             State("See whether all is there", new LawyerCanStartJob { yes = YES, no = ERROR }).On(YES, "Work");
-            State("Work").On(JOB_FINISHED, "Win");
-            State("Win", new LawyerProcessClient()).Then("Rest");
+            State("Work", new MiradorPlayProcessAnimation(), new MiradorForceClientPlayProcessAnimation(),
+                new MiradorPlayLinkedPointAnimations { animationName = "DOG_stand-work" }).On(JOB_FINISHED, "Win");
+            State("Win", new LawyerProcessClient(), new MiradorPlayLinkedPointAnimations { animationName = "idle" }).Then("Rest");
             FromAny(CLIENT_READY, "Meet");
             FromAny(REQUEST_CANCELED, "Rest");
             FromAny(ERROR, "Rest");

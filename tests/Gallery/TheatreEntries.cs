@@ -72,6 +72,7 @@ public static class TheatreEntries
                 .Object.Add<RotateTargetByTouch>(hand => hand.Target = stage);
             var play = scene.Add<Fsm>(machine => machine.Graph = new Play(world, stage, new MonoController("Theatre/Title", front)));
             scene.Add(new Theatre(play, music));
+            scene.Add(new PlayMusic());
         });
     }
 
@@ -117,6 +118,7 @@ public static class TheatreEntries
         {
             _troupe = new(world, [.. ((string[])["Person", "Dog"]).Select(kind =>
                 (kind, new PooledController(new(new ObjectPool($"Theatre/{kind}", stage.AddChild(kind))))))]);
+            State("Overture", new PeopleWait(2, 2)).Then(s_acts[0].Id);
             foreach (var (i, act) in s_acts.Index())
             {
                 StateAction song = act.Song is null
