@@ -218,6 +218,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
+        level.Wraps = false;
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         tile._secondIcon = ui.SecondIcon(icon);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 18).At(Points.Middle, Points.Middle))
