@@ -63,6 +63,8 @@ public sealed class AdoptionScreenTests : IDisposable
         _practice.World.Play(2);
         var leaves = _practice.World.Scenes.FindObject("NewFamily/PUG_01")!;
         Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "Nobody sees it go");
+        var words = _practice.World.Scenes.FindObject("Goodbye/Words")!.Area!;
+        Assert.True(words.ToScreen(words.Rect.Max).Y < _practice.World.MainCamera.WorldToScreen(leaves.Position).Y, "Poppy's words hide it");
         var menus = _practice.World.Scenes.FindObject("AdoptionMenu")!.Parent!.Get<Group>()!;
         Assert.Equal(0, menus.Alpha);
         _practice.World.Play(2);

@@ -15,8 +15,8 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
-    /// <summary>Where no neighbour walks and nothing stands.</summary>
-    private static readonly Stop[] s_way = [At(28.9f, 20.8f), At(28.9f, 26.3f), At(80, 26.3f)];
+    /// <summary>Where no neighbour walks and nothing stands. They cut the corner: beyond it a street lamp would hide them.</summary>
+    private static readonly Stop[] s_way = [At(29.1f, 21.2f), At(29.1f, 24.9f), At(30.5f, 26.3f), At(80, 26.3f)];
     private static readonly Vector3 s_beforePerson = new(-0.2f, 0, -0.7f);
 
     private SceneObject? _person, _goodbye;
@@ -43,7 +43,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         uiSystem.InputModule.Hold();
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => !person.Exists() || person.Position.Z >= s_way[1].Place.Z - 0.1f, uiSystem.Object.Lifetime);
+            await world.Loop.Until(() => !person.Exists() || person.Position.Z >= s_way[2].Place.Z - 0.1f, uiSystem.Object.Lifetime);
             uiSystem.InputModule.Release();
             camera.Unlock();
             uiSystem.ShowMenus(true);
@@ -51,10 +51,10 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         });
     }
 
-    /// <summary>Below them, where a menu was.</summary>
+    /// <summary>Below them, at the foot of the window.</summary>
     private SceneObject SayGoodbye(string name)
     {
-        var place = uiSystem.Header.Object.Parent!.AddChild("Goodbye");
+        var place = uiSystem.Object.AddChild("Goodbye");
         place.Add<Area>().Fill();
         var words = new Layout(place).Label("Words", TextStyle.OverWorld with { Size = 22, Outline = 3 })
             .Size(Theme.DockWidth, 70).At(Points.Foot, Points.Foot, 0, 16);
