@@ -17,7 +17,7 @@ public sealed partial class GameWindow : IDisposable
     private const double ShortestAbsence = 10;
 
     private const int SmallestSide = 270, FramesBetweenLooks = 5;
-    private const string PlaceKey = "Window", Title = "Pax";
+    private const string PlaceKey = "Window", MaximizedKey = "WindowIsMaximized", Title = "Pax";
 
     private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
     {
@@ -52,7 +52,12 @@ public sealed partial class GameWindow : IDisposable
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
         Open(options);
-        if (options.Picture is null) FitOnScreen(options);
+        if (options.Picture is null)
+        {
+            FitOnScreen(options);
+            DrawNothing(); // The driver learns of its size only from the second picture on.
+            Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        }
         DrawNothing();
         Raylib.SetWindowMinSize(SmallestSide, SmallestSide);
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -89,6 +94,7 @@ public sealed partial class GameWindow : IDisposable
         if (OperatingSystem.IsLinux()) KeepFreedMemory();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        if (options.Picture is null) Raylib.SetConfigFlags(ConfigFlags.HiddenWindow); // Until it has its size.
         if (_fineness == 1 && HasGraphicsCard(options)) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
         MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
     }
@@ -140,6 +146,7 @@ public sealed partial class GameWindow : IDisposable
         }
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
+        if (!options.HasSize && _world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
     }
 
     /// <summary>As it was left, unless that screen is gone.</summary>
@@ -156,6 +163,9 @@ public sealed partial class GameWindow : IDisposable
     private void KeepPlace()
     {
         if (_options.HasSize || Raylib.IsWindowMinimized() || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) return;
+        var isMaximized = Raylib.IsWindowMaximized();
+        _world.Preferences.Set(MaximizedKey, isMaximized ? 1 : 0);
+        if (isMaximized) return; // Made smaller again, it has the place from before.
         var place = Raylib.GetWindowPosition();
         _world.Preferences.Set(PlaceKey, FormattableString.Invariant(
             $"{place.X} {place.Y} {Raylib.GetScreenWidth()} {Raylib.GetScreenHeight()}"));

@@ -84,7 +84,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         Layout.Put(curtain,
             Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(Points.Middle, Points.Middle, 0, -60),
             Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(Points.Middle, Points.Middle, 0, -140),
-            Layout.Put(ui.Row(), versionLabel).Size(170, 20).At(Points.Foot, Points.Foot, -90, 18),
+            Layout.Put(ui.Row(), versionLabel).Size(200, 20).At(Points.Foot, Vector2.UnitX, -90, 18), // Beside the code from the first moment on.
             Layout.Put(ui.Row(), userIdLabel).Size(220, 20).At(Points.Foot, Points.Foot, 90, 18));
         progressBarArea = AreaOf(_progressBar);
         tipArea = AreaOf(tipLabel);

@@ -4,7 +4,7 @@ using Pax.Engine;
 namespace Torvane.Pax.Game.UI.Utils;
 
 /// <summary>A picture in tiles that moves slowly behind a menu. The tiles keep their proportions in any window.</summary>
-public class BackgroundParallax : Component, IFrame
+public class BackgroundParallax : Component, ILateFrame
 {
     private Picture? _image;
 
@@ -48,7 +48,8 @@ public class BackgroundParallax : Component, IFrame
         if (_image is not null) _image.Color = color;
     }
 
-    public void OnFrame(float seconds)
+    /// <summary>Once the canvas has followed the window.</summary>
+    public void OnLateFrame(float seconds)
     {
         if (UseEngineUpdate) Tick(seconds);
     }
