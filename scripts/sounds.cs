@@ -1,5 +1,6 @@
 // Composes every sound of the game into content/sounds: dotnet run scripts/sounds.cs [NAME…]
 // It needs oggenc (apt install vorbis-tools). Times are seconds, pitches hertz or names like "F#5".
+using System.ComponentModel;
 using System.Diagnostics;
 using static Synth;
 
@@ -98,12 +99,23 @@ var sounds = new Dictionary<string, Func<Track>>
         """).Play(),
 };
 
+if (args.Except(sounds.Keys).FirstOrDefault() is { } unknown)
+{
+    Console.Error.WriteLine($"There is no sound {unknown}, only {string.Join(", ", sounds.Keys)}.");
+    return 2;
+}
 foreach (var (name, compose) in sounds)
 {
     if (args.Length > 0 && !args.Contains(name)) continue;
     BeginAnew(name);
-    compose().Save(name);
+    try { compose().Save(name); }
+    catch (Win32Exception)
+    {
+        Console.Error.WriteLine("Sounds need oggenc: apt install vorbis-tools");
+        return 2;
+    }
 }
+return 0;
 
 static Track Tap(double pitch) => new Track(0.12).Add(0, Knock(pitch), 0.8).Add(0, Pop(pitch / 2, pitch / 2.4), 0.6);
 

@@ -7,11 +7,16 @@ namespace Pax.Desktop;
 /// <summary>From the command line to a world in a window.</summary>
 public static class Launcher
 {
+    private const string NeedsWholeFolder = "Pax needs its whole folder: unpack all of it, and start the program there.";
+
     /// <summary>Gives the exit code: 1 when the world logged an error.</summary>
     public static int Run(PlayOptions options, WorldOptions worldOptions, Action<World> start)
     {
         var errors = 0;
+        if (!Directory.Exists(worldOptions.ContentFolder)) throw new DirectoryNotFoundException(NeedsWholeFolder);
         using var world = new World(worldOptions);
+        if (options.Language is { } language && !world.Texts.Languages.Contains(language))
+            throw new ArgumentException($"There is no language {language}, only {string.Join(", ", world.Texts.Languages)}.");
         world.App.IsDevelopment = options.IsDevelopment;
         world.Log.Line += (level, text) =>
         {
@@ -61,6 +66,12 @@ public static class Launcher
         {
             Notice.HasReader |= exception is ArgumentException;
             Notice.Show(exception.Message);
+            return 2;
+        }
+        // Libraries lie beside the program. Some are first asked for while a class gets ready.
+        catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException)
+        {
+            Notice.Show(NeedsWholeFolder);
             return 2;
         }
     }
