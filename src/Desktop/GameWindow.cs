@@ -295,7 +295,7 @@ public sealed partial class GameWindow : IDisposable
     {
         const double UsualSeconds = 1, Look = 0.1, MostSeconds = 60;
         if (_options.Seconds is null)
-            for (var waited = 0d; PaxGame.IsStarting(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
+            for (var waited = 0d; _options.IsComing(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
         for (var left = _options.Seconds ?? UsualSeconds; left > 0; left--)
         {
             _world.Play(Math.Min(left, 1));

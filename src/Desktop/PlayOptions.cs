@@ -1,4 +1,6 @@
 using System.Globalization;
+using Pax.Engine;
+using Torvane;
 
 namespace Pax.Desktop;
 
@@ -16,6 +18,9 @@ public sealed record PlayOptions
     /// <summary>Plays by itself for <see cref="Seconds"/>, or until what it shall show is there, saves that as a PNG and ends.</summary>
     public string? Picture { get; init; }
     public double? Seconds { get; init; }
+
+    /// <summary>What a picture shall show isn't there yet.</summary>
+    public Func<World, bool> IsComing { get; init; } = PaxGame.IsStarting;
 
     /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
     public IReadOnlyList<string> Done { get; init; } = [];

@@ -51,16 +51,19 @@ public sealed class ContentReportTests
     [Fact]
     public void What_is_wrong_at_many_places_is_said_once()
     {
-        using var world = new World();
+        using var content = new TestFolder();
+        content.Write("texts/EN.json", "{}");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
         report.Fault("menu b", "No text PAY");
         foreach (var menu in "bacdefg") report.Try($"menu {menu}", () => world.Log.Warning("No text PAY"));
         report.Fault("texts/EN.json", 3, "No text PAY at all");
         report.Fault("texts/EN.json", 9, "No text PAY at all");
+        report.Fault("gallery c", "No text PAY at all");
         Assert.Equal(
         [
             "menu a: No text PAY (and menu b, menu c, menu d, 3 more places)",
-            "texts/EN.json:3: No text PAY at all (and texts/EN.json:9)",
+            "texts/EN.json:3: No text PAY at all (and texts/EN.json:9, gallery c)",
         ], report.Faults);
     }
 }

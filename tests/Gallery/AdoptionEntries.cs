@@ -17,7 +17,7 @@ public static class AdoptionEntries
         ["waiting"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true)),
         ["match"] = Show(game => game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game))),
         ["home"] = Show(game => game.Resolve<AdoptionScorePopupController>().Show(Guest(game), game.Resolve<AdoptionSystem>().Families[0])),
-        ["thanks"] = Show(game => game.Resolve<World>().Loop.Start(async () =>
+        ["thanks"] = Show(async game =>
         {
             await game.Resolve<World>().Loop.Seconds(0.1);
             game.Resolve<AdoptionMenuController>().ShowWithSelectedPet(Guest(game));
@@ -26,7 +26,7 @@ public static class AdoptionEntries
             var accept = game.Resolve<AdoptionScorePopup>().Object.FindBelow("AdoptionAcceptButton")!.Get<ButtonBase>()!;
             await game.Resolve<World>().Loop.Until(() => accept.Interactable);
             accept.onClick!();
-        })),
+        }),
         ["album"] = Show(game => game.Resolve<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true)),
         ["breed"] = Show(game => game.Resolve<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG)),
     };
@@ -34,7 +34,9 @@ public static class AdoptionEntries
     private static ShelterPetController Guest(Services game) => game.Resolve<ShelterService>().ShelterPets[1];
 
     /// <summary>Guests who have shown more and more, a family that loves some of it, and a breed that is known a little.</summary>
-    private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(game =>
+    private static Action<World> Show(Action<Services> open) => Show(UiEntries.AtOnce(open));
+
+    private static Action<World> Show(Func<Services, Task> open) => UiEntries.PlayThen(game =>
     {
         PetEntries.Fill(game);
         var guests = game.Resolve<ShelterService>().ShelterPets;
@@ -47,7 +49,7 @@ public static class AdoptionEntries
         foreach (var trivia in new[] { "PET_TRIVIA_PUG_1", "PET_TRIVIA_PUG_2" })
             game.Resolve<PetsCollectionService>().UnlockTrivia(ePetBreed.PUG, trivia);
         game.Resolve<PetsCollectionQuestsService>().UpdateQuest(ePetBreed.PUG);
-        open(game);
+        return open(game);
     });
 
     /// <summary>As they are drawn for families, each with its figure in the street.</summary>

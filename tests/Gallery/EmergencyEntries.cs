@@ -56,6 +56,11 @@ public static class EmergencyEntries
     private static void Tour(World city) => With(async (practice, world) =>
     {
         await Run(practice, world);
+        world.Loop.Start(() => LookAtAll(practice, world));
+    })(city);
+
+    private static async Task LookAtAll(RunningPractice practice, World world)
+    {
         await Look(practice.Get<EmergenciesMenuController>().ShowMenu);
         practice.Get<EmergenciesBoosterSystem>().Tick(0);
         practice.Get<EmergenciesBoosterSystem>().Tick(100);
@@ -67,11 +72,11 @@ public static class EmergencyEntries
         async Task Look(Func<Sequence> open)
         {
             await open().Ended;
-            await world.Loop.Seconds(0.5);
+            await world.Loop.Seconds(1);
             practice.Get<PaxUISystem>().HideTopMostMenu();
             await world.Loop.Seconds(0.5);
         }
-    })(city);
+    }
 
     private static Action<World> With(Action<RunningPractice, World> show) => With((practice, world) =>
     {
@@ -85,7 +90,7 @@ public static class EmergencyEntries
         game.Resolve<PaxUISystem>().HideTopMostMenu();
         SampleEmergencies.ShowOnMainScreen(game);
         practice.BuildMuch();
-        world.Loop.Start(() => show(practice, world));
+        return show(practice, world);
     }, new SampleEmergencies(), hasSampleTables: true);
 
     /// <summary>Without the news.</summary>

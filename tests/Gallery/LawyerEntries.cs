@@ -74,7 +74,7 @@ public static class LawyerEntries
         ["raise-leave"] = AskForMore("SalaryOfferButton", eLawyerHappinessState.ANGRY, eOfferState.REFUSED),
         ["moods"] = world =>
         {
-            UiEntries.PlayThen(game =>
+            UiEntries.PlayThen(async game =>
             {
                 var globals = game.Resolve<PaxGameStaticModel>().globals;
                 globals["DOCTOR_EVENT_MIN_REPUTATION"].intValue = 0;
@@ -84,6 +84,7 @@ public static class LawyerEntries
                 Hire(game);
                 foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
                 game.Resolve<DoctorEventsSystem>().Initialize();
+                await game.Resolve<World>().Loop.Until(() => game.Resolve<PaxUISystem>().IsMenuOpen);
             }, new DoctorEventsModuleInstaller())(world);
         },
         ["given-back"] = UiEntries.PlayThen(GiveBack),
@@ -131,26 +132,23 @@ public static class LawyerEntries
 
     /// <summary>She asks, and what is given here is pressed as soon as she has said so.</summary>
     private static Action<World> AskForMore(string press = "", eLawyerHappinessState mood = eLawyerHappinessState.NEUTRAL,
-        eOfferState answer = eOfferState.ACCEPTED) => UiEntries.PlayThen(game =>
+        eOfferState answer = eOfferState.ACCEPTED) => UiEntries.PlayThen(async game =>
     {
         var (world, globals, lawyer) = (game.Resolve<World>(), game.Resolve<PaxGameStaticModel>().globals, Hire(game));
         lawyer.LawyerModel.SetState(mood);
         lawyer.LawyerModel.greedy = true;
         game.Resolve<SalaryIncreasePopupController>().ShowMenu(lawyer);
         if (press == "") return;
-        world.Loop.Start(async () =>
+        await world.Loop.Until(() => world.Scenes.FindObject(press) is { IsActive: true });
+        if (answer != eOfferState.ACCEPTED)
         {
-            await world.Loop.Until(() => world.Scenes.FindObject(press) is { IsActive: true });
-            if (answer != eOfferState.ACCEPTED)
-            {
-                // Nothing is enough now, and any offer comes close, or none.
-                globals["DOCTOR_GREEDINESS_MULTIPLIER"].floatValue = 3;
-                globals["CHANCE_RENEW_SAME_SALARY"].floatValue = -10;
-                globals["CHANCE_COUNTEROFFER"].floatValue = answer == eOfferState.COUNTEROFFER ? 1 : 0;
-                (globals["COUNTEROFFER_MIN_RANGE"].floatValue, globals["COUNTEROFFER_MAX_RANGE"].floatValue) = (0, 1);
-            }
-            world.Scenes.FindObject(press)!.Get<ButtonBase>()!.onClick!();
-        });
+            // Nothing is enough now, and any offer comes close, or none.
+            globals["DOCTOR_GREEDINESS_MULTIPLIER"].floatValue = 3;
+            globals["CHANCE_RENEW_SAME_SALARY"].floatValue = -10;
+            globals["CHANCE_COUNTEROFFER"].floatValue = answer == eOfferState.COUNTEROFFER ? 1 : 0;
+            (globals["COUNTEROFFER_MIN_RANGE"].floatValue, globals["COUNTEROFFER_MAX_RANGE"].floatValue) = (0, 1);
+        }
+        world.Scenes.FindObject(press)!.Get<ButtonBase>()!.onClick!();
     });
 
     /// <summary>The last of them works in the first office.</summary>

@@ -8,7 +8,7 @@ return Launcher.Guard(args, () =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
     if (args is ["--bench", ..]) return Bench.Run(args[1..]);
-    var options = PlayOptions.Parse(args);
+    var options = PlayOptions.Parse(args) with { IsComing = UiEntries.IsComing };
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
     if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);
     if (options.Names is [var kind, var thing] && SingleEntries.All.TryGetValue(kind, out var showOne))

@@ -23,11 +23,10 @@ public static class RoomEntries
         ["hud"] = UiEntries.PlayThen(ShowAllButtons),
         ["film"] = UiEntries.PlayThen(ShowFilms),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
-        ["states"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() =>
-            BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu()))),
+        ["states"] = UiEntries.PlayThen(game => BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu())),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
-        ["list"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<RoomList>))),
+        ["list"] = UiEntries.PlayThen(game => BuildVariety(game, Show<RoomList>)),
         ["details"] = UiEntries.PlayThen(game =>
         {
             BuildWithTeam(game, "CONSULTATION_02");
@@ -46,8 +45,7 @@ public static class RoomEntries
             foreach (var id in (string[])["SHELF_FOOD", "SHELF_MEDICINE", "DELIVERY_BOOTH_01"]) Build(game, id);
             Show<Staff>(game);
         }, new StaffInstaller()),
-        ["alerts"] = UiEntries.PlayThen(
-            game => game.Resolve<World>().Loop.Start(() => BuildVariety(game, Show<Alerts>)), new StaffInstaller()),
+        ["alerts"] = UiEntries.PlayThen(game => BuildVariety(game, Show<Alerts>), new StaffInstaller()),
         ["papers"] = UiEntries.PlayThen(ShowPapers),
         ["targets"] = UiEntries.PlayThen(game =>
         {
@@ -55,8 +53,8 @@ public static class RoomEntries
             foreach (var office in game.Resolve<IZonesSystem>().All<OfficeRoomController>()) office.View!.ShowSkillTargetIndicator();
         }),
         ["site"] = UiEntries.PlayThen(game => Open(game, Build(game, "CONSULTATION_02"))),
-        ["blocked"] = UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(() =>
-            BuildVariety(game, static game => game.Resolve<IZoneMenus>().Open((PaxZoneController)Zone(game, "RECEPTION"))))),
+        ["blocked"] = UiEntries.PlayThen(game =>
+            BuildVariety(game, static game => game.Resolve<IZoneMenus>().Open((PaxZoneController)Zone(game, "RECEPTION")))),
         ["upgrade"] = UiEntries.PlayThen(game => Open(game, Build(game, "RECEPTION"))),
         ["busy"] = UiEntries.PlayThen(game =>
         {

@@ -30,9 +30,9 @@ public static class SeasonEntries
         foreach (var screen in s_screens.Values)
         {
             screen(game);
-            await game.Resolve<World>().Loop.Seconds(1);
+            await game.Resolve<World>().Loop.Seconds(1.2);
             game.Resolve<PaxUISystem>().HideTopMostMenu();
-            await game.Resolve<World>().Loop.Seconds(0.5);
+            await game.Resolve<World>().Loop.Seconds(0.3);
         }
     })) };
 
@@ -40,7 +40,7 @@ public static class SeasonEntries
         s_screens.ToDictionary(screen => screen.Key, screen => Play(screen.Value));
 
     /// <summary>With 20 points, and one of the four prizes that they bring.</summary>
-    private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(game => game.Resolve<World>().Loop.Start(async () =>
+    private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(async game =>
     {
         var (loop, screens, season) = (game.Resolve<World>().Loop, game.Resolve<PaxUISystem>(), game.Resolve<ISeasonsSystem>().CurrentSeason!);
         await loop.Seconds(2); // Whoever greets the player has done so.
@@ -51,7 +51,7 @@ public static class SeasonEntries
         season.TryClaimPrize(season.Model.Prizes[1]);
         await loop.Until(() => season.IsPrizeClaimed(season.Model.Prizes[1]) && !screens.IsMenuOpen);
         show(game);
-    }), hasSampleTables: true);
+    }, hasSampleTables: true);
 
     /// <summary>What stands on no screen of the game: the season's badge, the way to its offers, its prizes at full length, and the pass.</summary>
     private static void ShowSigns(Services game)

@@ -45,12 +45,12 @@ public static class ShopEntries
         Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
         Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
         Screens["magda sold"] = Choose("TabbitOffer_GROUP_02_0", "TabbitBuyButton");
-        Screens["magda asleep"] = PlayAfterGreeting(game => game.Resolve<World>().Loop.Start(async () =>
+        Screens["magda asleep"] = PlayAfterGreeting(async game =>
         {
             game.Resolve<TabbitMenuController>().ShowMenu();
             await game.Resolve<World>().Loop.Seconds(1);
             game.Resolve<World>().Scenes.FindObject("TabbitMenu")!.GetBelow<TabbitDisplayerView>()!.PlayAnimation("duerme");
-        }));
+        });
         Screens["magda's lawyers"] = PlayAfterGreeting(game =>
         {
             var merchant = game.Resolve<TabbitService>();
@@ -72,7 +72,7 @@ public static class ShopEntries
     }
 
     /// <summary>On the merchant's counter, one after the other.</summary>
-    private static Action<World> Choose(params string[] buttons) => PlayAfterGreeting(game => game.Resolve<World>().Loop.Start(async () =>
+    private static Action<World> Choose(params string[] buttons) => PlayAfterGreeting(async game =>
     {
         var world = game.Resolve<World>();
         game.Resolve<TabbitMenuController>().ShowMenu();
@@ -81,34 +81,32 @@ public static class ShopEntries
             await world.Loop.Seconds(1);
             world.Scenes.FindObject(button)!.Get<ButtonBase>()!.onClick!();
         }
-    }));
-
-    private static Action<World> PlayAfterGreeting(Action<Services> action) => Play(game =>
-    {
-        var (loop, screens) = (game.Resolve<World>().Loop, game.Resolve<PaxUISystem>());
-        loop.Start(async () =>
-        {
-            await loop.Until(() => screens.CurrentMenuInStack is { IsTransitioning: false });
-            await screens.CloseMenus(_ => true);
-            action(game);
-        });
     });
 
-    private static Action<World> Buy(string product, bool isPaid) => Play(game =>
+    private static Action<World> PlayAfterGreeting(Action<Services> action) => PlayAfterGreeting(UiEntries.AtOnce(action));
+
+    private static Action<World> PlayAfterGreeting(Func<Services, AsyncTask> action) => Play(async game =>
+    {
+        var screens = game.Resolve<PaxUISystem>();
+        await game.Resolve<World>().Loop.Until(() => screens.CurrentMenuInStack is { IsTransitioning: false });
+        await screens.CloseMenus(_ => true);
+        await action(game);
+    });
+
+    private static Action<World> Buy(string product, bool isPaid) => Play(async game =>
     {
         var world = game.Resolve<World>();
-        world.Loop.Start(async () =>
-        {
-            game.Resolve<ShopMenuController>().Show(ShopMenu.eFocusTarget.COINS);
-            await world.Loop.Seconds(1);
-            game.Resolve<UIShopAdapter>().PurchaseInApp(new InAppData(product, "Gallery"), _ => { });
-            await world.Loop.Seconds(1);
-            if (isPaid) world.Scenes.FindObject("StoreConfirm")!.Get<ButtonBase>()!.onClick!();
-        });
+        game.Resolve<ShopMenuController>().Show(ShopMenu.eFocusTarget.COINS);
+        await world.Loop.Seconds(1);
+        game.Resolve<UIShopAdapter>().PurchaseInApp(new InAppData(product, "Gallery"), _ => { });
+        await world.Loop.Seconds(1);
+        if (isPaid) world.Scenes.FindObject("StoreConfirm")!.Get<ButtonBase>()!.onClick!();
     });
 
     /// <summary>Two sales at once: the time of the first is as long to write as any, the second lasts two minutes.</summary>
-    private static Action<World> Play(Action<Services> action, bool hasSampleTables = false) => UiEntries.PlayThen(game =>
+    private static Action<World> Play(Action<Services> action, bool hasSampleTables = false) => Play(UiEntries.AtOnce(action), hasSampleTables);
+
+    private static Action<World> Play(Func<Services, AsyncTask> action, bool hasSampleTables = false) => UiEntries.PlayThen(game =>
     {
         var now = game.Resolve<ServerTimeController>().GetServerTimestamp();
         game.Resolve<UserModel>().first_session = now - 3 * 86400;
@@ -118,6 +116,6 @@ public static class ShopEntries
         foreach (var (id, seconds) in sales)
             game.Resolve<PaxGameDynamicModel>().SetSale(
                 id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now - 9, end_time = now + seconds });
-        action(game);
+        return action(game);
     }, hasSampleTables: hasSampleTables);
 }

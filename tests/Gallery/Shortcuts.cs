@@ -26,7 +26,6 @@ internal static class Shortcuts
             services.Resolve<World>().Loop.Start(() => ClientStream.Send(services));
         },
         ["companions"] = ShowCompanions,
-        ["carried"] = ThrowPapers,
         ["banner"] = services =>
         {
             var booth = services.Resolve<IZonesSystem>().Find("DELIVERY_BOOTH_04")!;
@@ -60,7 +59,7 @@ internal static class Shortcuts
     }
 
     /// <summary>Each courier shows what lies on a shelf; its papers fly there, and back to him.</summary>
-    private static void ThrowPapers(Services services) => services.Resolve<World>().Loop.Start(async () =>
+    public static async Task ThrowPapers(Services services)
     {
         BuildAll(services);
         var (loop, signs) = (services.Resolve<World>().Loop, new DeliveryWorkerDocumentsBubbleViewPool(services.Resolve<ZoneSigns>()));
@@ -82,7 +81,7 @@ internal static class Shortcuts
                 await loop.Seconds(1);
             }
         }
-    });
+    }
 
     /// <summary>As after some days, without what the first days had to say.</summary>
     private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>

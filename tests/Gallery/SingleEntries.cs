@@ -22,8 +22,12 @@ public static class SingleEntries
         }),
         ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
         ["buy"] = new("PRODUCT", UiEntries.Buy),
-        ["play"] = new([.. Shortcuts.All.Keys, "panel"], how => how == "panel"
-            ? UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true) : UiEntries.PlayThen(Shortcuts.All[how])),
+        ["play"] = new([.. Shortcuts.All.Keys, "carried", "panel"], how => how switch
+        {
+            "carried" => UiEntries.PlayThen(Shortcuts.ThrowPapers),
+            "panel" => UiEntries.PlayThen(ShortcutsPanel.Show, new SampleEmergencies(), hasSampleTables: true),
+            _ => UiEntries.PlayThen(Shortcuts.All[how]),
+        }),
         ["growth"] = Of(EconomyEntries.Screens),
         ["garden"] = Of(GardenEntries.Screens),
         ["emergency"] = Of(EmergencyEntries.Screens),

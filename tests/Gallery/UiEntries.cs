@@ -18,6 +18,9 @@ namespace Pax.Gallery;
 [Entries]
 public static class UiEntries
 {
+    /// <summary>Open as long as something is made ready to be seen.</summary>
+    private const string Coming = "Coming";
+
     public static readonly Dictionary<string, Action<World>> All = new()
     {
         ["widgets"] = world => Open(world).Show<WidgetsPage>(),
@@ -94,15 +97,30 @@ public static class UiEntries
 
     /// <param name="more">Whatever else shall take part.</param>
     /// <param name="hasSampleTables">With the rows of what players never meet.</param>
-    internal static Action<World> PlayThen(Action<Services> action, Module? more = null, bool hasSampleTables = false) => world =>
+    internal static Action<World> PlayThen(Action<Services> action, Module? more = null, bool hasSampleTables = false) =>
+        PlayThen(AtOnce(action), more, hasSampleTables);
+
+    /// <summary>For what takes some seconds: once it has ended, there is something to see.</summary>
+    internal static Action<World> PlayThen(Func<Services, AsyncTask> action, Module? more = null, bool hasSampleTables = false) => world =>
     {
         Play(world, more, hasSampleTables);
+        world.Scenes.Load(Coming, _ => { });
         world.Loop.Start(async () =>
         {
             await world.Loop.Until(() => PaxGame.IsPlaying(world));
-            action(world.Scenes.Find("Game")!.Services!);
+            try { await action(world.Scenes.Find("Game")!.Services!); }
+            finally { world.Scenes.Close(Coming); }
         });
     };
+
+    internal static Func<Services, AsyncTask> AtOnce(Action<Services> action) => game =>
+    {
+        action(game);
+        return AsyncTask.CompletedTask;
+    };
+
+    /// <summary>A picture waits for it.</summary>
+    internal static bool IsComing(World world) => PaxGame.IsStarting(world) || world.Scenes.IsOpen(Coming);
 
     /// <summary>What the store asks before it takes marbles.</summary>
     internal static Action<World> Buy(string product) => PlayThen(services => services.Resolve<InAppSystem>().Purchase(

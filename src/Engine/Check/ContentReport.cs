@@ -26,11 +26,13 @@ public sealed class ContentReport(World world)
     public World World => world;
 
     /// <summary>Each with its place: "texts/ES.json:12: what is wrong". What is wrong at many places is one fault.</summary>
-    public IReadOnlyList<string> Faults => [.. _placesOfFaults.Select(fault => Tell(fault.Key, [.. fault.Value])).Order(StringComparer.Ordinal)];
+    public IReadOnlyList<string> Faults => [.. _placesOfFaults.Select(fault => Tell(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
 
-    private static string Tell(string what, string[] places)
+    /// <summary>A file of the content first: there it can be mended.</summary>
+    private string Tell(string what, IEnumerable<string> all)
     {
         const int named = 4;
+        string[] places = [.. all.OrderBy(place => !Content.Has(place.Split(':')[0]))];
         var others = places[1..Math.Min(named, places.Length)].ToList();
         if (places.Length > named) others.Add($"{places.Length - named} more places");
         return $"{places[0]}: {what}" + (others.Count == 0 ? "" : $" (and {string.Join(", ", others)})");

@@ -158,9 +158,9 @@ public sealed class TablesTests : IDisposable
 
         Assert.Collection(report.Faults,
             fault => Assert.Contains("settings/timeToGems.json: ", fault),
-            fault => Assert.StartsWith("tables/skills.json:1: 99 is no eSkillType, but 0 POWER_COOKIE, ", fault),
-            fault => Assert.StartsWith("tables/zones.json:2: Could not find member 'maxLevels'", fault),
-            fault => Assert.StartsWith("tables/zones.json:3: Could not convert string to double: x", fault));
+            fault => Assert.StartsWith("tables/skills.json:1: type: 99 is no eSkillType, but 0 POWER_COOKIE, ", fault),
+            fault => Assert.StartsWith("tables/zones.json:2: maxLevels: Could not find member 'maxLevels'", fault),
+            fault => Assert.StartsWith("tables/zones.json:3: moneyCost[1]: Could not convert string to double: x", fault));
     }
 
     [Fact]

@@ -31,7 +31,8 @@ internal sealed class TableRowsCheck : IReadingCheck
                     JsonReaderException at => at.LineNumber,
                     _ => 0,
                 };
-                report.Fault(file, line, error.Message.Split(" Path '")[0]);
+                var column = arguments.ErrorContext.Path.Split('.')[^1];
+                report.Fault(file, line, $"{column}: {error.Message.Split(" Path '")[0]}");
             },
         };
         var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
