@@ -5,6 +5,9 @@ internal sealed partial class Player
     /// <summary>A stray may cost so much of all coins.</summary>
     private const double ShareForStrays = 0.25;
 
+    /// <summary>Poppy leads to them, and so do goals: as long as one of these asks for a stray, it saves for him before all else.</summary>
+    private bool _savesForStray;
+
     /// <summary>Fetches strays, sends guests where they want to be, and gives away whoever is as happy as can be.</summary>
     private void CareForAnimals()
     {
@@ -25,14 +28,22 @@ internal sealed partial class Player
     private void Fetch(RescueService rescue)
     {
         if (rescue.CurrentRescue is { Status: eRescueStatus.Rescued, Pet: { } arrived }) _game.Resolve<RescueUIAdapter>().CompleteRescue(arrived);
+        _savesForStray = false;
         if (rescue.CurrentRescue is not null) return;
         var stray = rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>().Where(pet => rescue.IsOnOffer(pet)
             && !_game.Resolve<RescueUIAdapter>().HasDependencies(pet, out _)
             && rescue.HasFreeSlotForPet(_game.Resolve<PetsCollectionUIAdapter>().GetPetTypeById(pet.TemplateId))).MinBy(pet => pet.RescueCost);
-        if (stray is null || stray.RescueCost > _money.GetAmount() * ShareForStrays) return;
+        if (stray is null) return;
+        _savesForStray = Minutes >= MinuteOfButtons && stray.RescueCost <= _money.Capacity && HasGoalOfStrays;
+        if (stray.RescueCost > _money.GetAmount() * (_savesForStray ? 1 : ShareForStrays)) return;
         _game.Resolve<RescueUIAdapter>().RescuePet(stray);
+        _savesForStray = false;
+        WithoutPurchase.End(_world.Clock.Time);
         Idle.End(_world.Clock.Time);
     }
+
+    private bool HasGoalOfStrays => _game.Resolve<PaxQuestSystem>().ActiveQuestGroup!.Quests.Values
+        .Any(goal => !goal.IsCompleted && goal.GetStaticModel().goal_parameter.Contains("TOTAL_RESCUED_PETS"));
 
     /// <summary>To the family that thanks him most.</summary>
     private void GiveAway(ShelterPetController guest)

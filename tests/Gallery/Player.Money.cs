@@ -74,8 +74,11 @@ internal sealed partial class Player
         WithoutNews.Grow(now);
         if (wish.Name is not null && wish.Price <= _money.GetAmount())
         {
-            wish.Buy();
-            if (_known.Add(wish.Name)) WithoutNews.End(now);
+            if (!_savesForStray)
+            {
+                wish.Buy();
+                if (_known.Add(wish.Name)) WithoutNews.End(now);
+            }
             WithoutPurchase.End(now);
             Idle.End(now);
             return;
