@@ -2,7 +2,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>All sales in turn, one at a time, three days each.</summary>
+/// <summary>
+/// All sales in turn, one at a time, three days each. They count from the player's first session: so he has time to collect the
+/// marbles for the first.
+/// </summary>
 internal static class Sales
 {
     private const int Seconds = 3 * 24 * 3600;
@@ -22,13 +25,14 @@ internal static class Sales
             request.Account.Records.Remove("sales");
             return;
         }
-        var turn = request.Now / Seconds;
+        var begin = (int?)request.Account.Player["first_session"] ?? 0;
+        var turn = Math.Max(0, request.Now - begin) / Seconds;
         var id = ids[turn % ids.Count];
         request.Account.Records["sales"] = new JObject
         {
             [id] = new JObject
             {
-                ["id"] = id, ["in_app"] = id, ["start_time"] = turn * Seconds, ["end_time"] = (turn + 1) * Seconds,
+                ["id"] = id, ["in_app"] = id, ["start_time"] = begin + turn * Seconds, ["end_time"] = begin + (turn + 1) * Seconds,
             },
         };
     }

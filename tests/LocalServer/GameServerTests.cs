@@ -275,6 +275,27 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal([false, true, false, false], new[] { 0, 24, 0, 24 }.Select(IsNewDay));
     }
 
+    /// <summary>Whichever day he begins on, if he comes each day.</summary>
+    [Fact]
+    public void A_new_player_can_pay_his_first_sale_before_it_ends()
+    {
+        for (var first = 0; first < 6; first++)
+        {
+            Start(first);
+            var player = Register();
+            var (id, sale) = ((string)player["player"]!["id_user"]!, SaleOf(player));
+            for (var day = first + 1; MarblesOf(player) < (int)Content.Tables()["inApps"]![sale]!["pseudoprice"]!; day++)
+            {
+                Start(day);
+                player = LogIn(id);
+                Assert.Equal(sale, SaleOf(player));
+            }
+        }
+
+        string SaleOf(JObject reply) => (string)Assert.Single(reply["dynamicData"]!["sales"]!.Values())["in_app"]!;
+        int MarblesOf(JObject reply) => (int)Ask("Store/Open", $$"""{"session":"{{reply["session"]}}"}""")["marbles"]!;
+    }
+
     /// <summary>Asked again, since the answer got lost, the server says the same and adds nothing.</summary>
     [Fact]
     public void A_goal_is_given_once_and_opens_the_next()

@@ -166,7 +166,8 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
         _timer = Object.Add(new SaleTimer { Write = WriteTime });
     }
 
-    private void WriteTime(int left) => _time.Text = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR);
+    private void WriteTime(int left) =>
+        _time.Text = _sales.GetTimeText(left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR));
 }
 
 /// <summary>One of the skills, with what it does.</summary>

@@ -85,7 +85,7 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         _ground = card.Object.Dress("card-frame");
         _title.Wraps = false;
         Layout.Put(card, _discount.At(Vector2.UnitY, Points.Middle, 40, -4));
-        _timer = Object.Add(new SaleTimer { Write = left => _time.Text = left.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR) });
+        _timer = Object.Add(new SaleTimer { Write = left => _time.Text = _sales.GetTimeText(left.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR)) });
     }
 }
 

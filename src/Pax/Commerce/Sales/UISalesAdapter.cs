@@ -143,6 +143,9 @@ public sealed class UISalesAdapter(
     public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get(KeyOfTitle(info), Sheet);
     public static void WriteSaleTitle(Label label, PaxSaleInfoStaticModel info) => label.Localize(KeyOfTitle(info), Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
+
+    /// <summary>Beside words such as "Nap included" it says what ends.</summary>
+    public string GetTimeText(string left) => string.Format(world.Texts.Get("SL_TIME_LEFT", Sheet), left);
     public string GetSaleButtonSprite(PaxSaleInfoStaticModel info) => $"sales_button_{info.visualIndex}";
     public string GetSaleBannerSprite(PaxSaleInfoStaticModel info) => $"sales_banner_{info.visualIndex}";
     public string GetSaleBigSprite(PaxSaleInfoStaticModel info) => $"sales_big_{info.visualIndex}";
