@@ -264,7 +264,9 @@ public sealed class SaveTests : IDisposable
         _practice.Thing = new Thing();
         System.IO.File.Delete(Path.Combine(_folder.FullName, $"{File}.new"));
         Directory.CreateDirectory(Path.Combine(_folder.FullName, $"{File}.new"));
-        Assert.False(Wait(() => Saves.Save()));
+        Assert.False(Wait(() => Saves.Save(isForced: true)));
+        Until(() => !_game.World.App.IsEndHeldUp); // the server has answered
+        Assert.Equal(1, TimesSent);
         Directory.Delete(Path.Combine(_folder.FullName, $"{File}.new"));
 
         Start();

@@ -52,7 +52,7 @@ public interface IPersistentModelGeneratorService<out T>
 
 public sealed class SaveService<T>(
     World world, SaveSettings settings, IPersistentModelGeneratorService<T> generator, SaveJsonSystem json, UserModel player,
-    SaveRemoteService remote, ServerTimeController serverTime) : ISaveService, IDisposable
+    SaveRemoteService remote, ServerTimeController serverTime, CoreServerSettings server) : ISaveService, IDisposable
     where T : GamePersistentModelBase, new()
 {
     private sealed class Heading : GamePersistentModelBase;
@@ -126,8 +126,9 @@ public sealed class SaveService<T>(
             // Whoever sets the clock back would lose what he plays from then on against the copies that look newer.
             model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
             var text = json.SerializeObject(model);
-            if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp));
-            return Write(text);
+            var writing = Write(text);
+            if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp, writing));
+            return writing;
         }
         catch (Exception exception)
         {
@@ -152,13 +153,14 @@ public sealed class SaveService<T>(
         return isForced || !IsSending() && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
     }
 
-    private async AsyncTask SendToServer(string text, int timestamp)
+    private async AsyncTask SendToServer(string text, int timestamp, Task<bool> writing)
     {
         _copiesOnTheirWay++;
         world.App.HoldingUpTheEnd += IsSending;
         try
         {
             if (!await remote.Save(settings.remoteSaveFilePath, text, timestamp)) return;
+            if (server.IsInsideTheGame && !await writing) return; // Its copy lies on the same disk.
             world.Preferences.Set(LAST_SERVER_SAVE_TIME, serverTime.Time);
             world.Log.Info("#Save# Saved save data to remote server.");
         }
