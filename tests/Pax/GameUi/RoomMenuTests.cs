@@ -216,11 +216,15 @@ public sealed class RoomMenuTests : IDisposable
         var finish = _game.World.Scenes.FindObject("FinishNowButton")!.Get<BuyButton>()!;
         _game.Press("FinishNowButton", thenSeconds: 2.5);
         _game.Press("FinishNowButton", thenSeconds: 0.1);
-        Assert.Equal((true, false, Theme.Neutral), (office.Build.IsBuilding, finish.Interactable, finish.PriceLabel.Color));
-        _game.World.Input.Move(_game.World.Input.Position + new Vector2(0, 50));
-        _game.World.Play(0.1);
-        Assert.Equal((true, Theme.White), (finish.Interactable, finish.PriceLabel.Color));
-        _game.World.Play(office.Build.RemainingTime + 1);
+        Assert.Equal((true, finish.DisabledSprite, Theme.Neutral), (office.Build.IsBuilding, finish.Background!.Image, finish.PriceLabel.Color));
+
+        // A finger comes and presses in the same frame.
+        _game.World.Input.Move(_game.World.Input.Position + new Vector2(30, 0));
+        _game.World.Input.Press();
+        _game.World.Step(0.02f);
+        Assert.Equal(Theme.White, finish.PriceLabel.Color);
+        _game.World.Input.Release();
+        _game.World.Play(1);
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
     }
 
