@@ -109,6 +109,24 @@ public sealed class GuideTests
         bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };
     }
 
+    /// <summary>It begins by itself as soon as the builders have made its shelf possible.</summary>
+    [Fact]
+    public void The_lesson_on_snacks_takes_the_city_out_of_nobodys_hand()
+    {
+        using var game = new PlayedGame(done: s_firstGuides).UntilPlaying();
+        game.World.Play(2);
+        game.World.Input.Move(new Vector2(300, 500));
+        game.World.Input.Press();
+        new RunningPractice(game.World).Build("CONSULTATION_01", level: 2);
+        game.World.Play(15);
+        Assert.False(Get<ITutorialsSystem>(game).IsAnyTutorialRunning);
+        game.World.Input.Move(new Vector2(200, 500));
+        game.World.Step(0.02f);
+        game.World.Input.Release();
+        game.World.Play(2);
+        Assert.Equal("NEEDS", Get<ITutorialsSystem>(game).ActiveTutorial?.Id);
+    }
+
     /// <summary>The lesson counts as done then.</summary>
     [Fact]
     public void Whoever_leaves_while_the_first_van_drives_finds_all_about_animals_where_it_was()

@@ -63,7 +63,7 @@ public sealed class PointerTests : IDisposable
         Assert.Single(_answers);
     }
 
-    /// <summary>They stand on a button, above and below a wide one, and below one over the city.</summary>
+    /// <summary>They stand on a button, above and below a wide one, below one over the city, and beside one at the end of a row.</summary>
     [Fact]
     public void The_hand_hides_no_words()
     {
@@ -78,6 +78,11 @@ public sealed class PointerTests : IDisposable
         _practice.World.Play(1);
         var fingertip = Hand.Area.ToScreen(default);
         Assert.InRange(name.FromScreen(fingertip).Y, -100, name.Rect.Min.Y + 1);
+
+        var last = new Layout(Find("PaxMainMenu")).Button("Last", "UI_YES", () => { }).Size(100, 44).At(Points.Foot, Points.Foot, 180, 60).Object.Area!;
+        Hands.PointToInterface(last, default, 0, () => { });
+        _practice.World.Play(1);
+        Assert.InRange(last.FromScreen(Hand.Area.ToScreen(Hand.Area.Rect.Center)).Y, -100, last.Rect.Min.Y);
     }
 
     [Fact]

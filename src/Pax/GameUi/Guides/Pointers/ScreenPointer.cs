@@ -116,7 +116,7 @@ public sealed class ScreenPointer : Component, ILateFrame
         _hand.AnchoredPosition = lies ? place with { X = Math.Clamp(place.X + side * (size.X / 2 - Touch), -inWindow, inWindow) }
             : place + new Vector2(0, isAbove ? size.Y / 2 - Touch : hanging > 0 ? -size.Y / 2 - hanging : Touch - size.Y / 2);
         _hand.Object.LocalScale = new Vector3(side, isAbove ? -1 : 1, 1);
-        _tapping.Lean = lies ? Tapping.Lying : Tapping.Leaning;
+        _tapping.Lean = isWide ? Tapping.Lying : Tapping.Leaning;
     }
 
     private float FootOf(Area area) => Object.Area!.FromScreen(area.ToScreen(area.Rect.Min)).Y;
