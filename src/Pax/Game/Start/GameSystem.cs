@@ -118,7 +118,7 @@ public sealed class GameSystem : Component, IFrame
         _ = Dispose();
     }
 
-    /// <summary>Whoever is away for long begins anew from this save, so none may follow it before that.</summary>
+    /// <summary>Whoever is away for long begins anew from this save. A payment may bring another one before that; the clock needn't.</summary>
     private void OnMinimized(bool isMinimized)
     {
         if (isMinimized) SaveGame();
