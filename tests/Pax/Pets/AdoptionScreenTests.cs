@@ -63,8 +63,10 @@ public sealed class AdoptionScreenTests : IDisposable
         _practice.World.Play(2);
         var leaves = _practice.World.Scenes.FindObject("NewFamily/PUG_01")!;
         Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "Nobody sees it go");
+        var seen = _practice.World.MainCamera.WorldToScreen(leaves.Position);
+        Assert.InRange(seen.X / _practice.World.Screen.Width, 0.3f, 0.7f);
         var words = _practice.World.Scenes.FindObject("Goodbye/Words")!.Area!;
-        Assert.True(words.ToScreen(words.Rect.Max).Y < _practice.World.MainCamera.WorldToScreen(leaves.Position).Y, "Poppy's words hide it");
+        Assert.True(words.ToScreen(words.Rect.Max).Y < seen.Y, "Poppy's words hide it");
         var menus = _practice.World.Scenes.FindObject("AdoptionMenu")!.Parent!.Get<Group>()!;
         Assert.Equal(0, menus.Alpha);
         _practice.World.Play(2);

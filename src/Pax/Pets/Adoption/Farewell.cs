@@ -32,7 +32,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         _person = person;
         _goodbye = SayGoodbye(pet.Name);
         uiSystem.ShowMenus(false);
-        camera.CloseUp(person, FlightSeconds);
+        camera.CloseUp(person.AddChild("BetweenThem", s_beforePerson / 2), FlightSeconds); // Or a tall window cuts off a large dog's face.
     }
 
     /// <summary>The thanks are paid. What lies below comes once they have gone that far, and hears no click before.</summary>
