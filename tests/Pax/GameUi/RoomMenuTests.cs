@@ -216,7 +216,7 @@ public sealed class RoomMenuTests : IDisposable
         var finish = _game.World.Scenes.FindObject("FinishNowButton")!.Get<BuyButton>()!;
         _game.Press("FinishNowButton", thenSeconds: 2.5);
         _game.Press("FinishNowButton", thenSeconds: 0.1);
-        Assert.Equal((true, finish.DisabledSprite, Theme.Neutral), (office.Build.IsBuilding, finish.Background!.Image, finish.PriceLabel.Color));
+        Assert.Equal((true, false, Theme.Neutral), (office.Build.IsBuilding, finish.Interactable, finish.PriceLabel.Color));
 
         // A finger comes and presses in the same frame.
         _game.World.Input.Move(_game.World.Input.Position + new Vector2(30, 0));

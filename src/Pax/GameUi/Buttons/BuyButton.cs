@@ -19,7 +19,7 @@ public class BuyButton : PriceButton, IFrame
     private double? price;
     private string _language = "";
     private bool _forceDisable;
-    private bool _isOutOfReach, _isHeldBack;
+    private bool _isOutOfReach;
 
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -32,7 +32,7 @@ public class BuyButton : PriceButton, IFrame
         {
             if (_forceDisable == value) return;
             _forceDisable = value;
-            Interactable = !value && CanPay;
+            RefreshInteractable();
         }
     }
 
@@ -68,23 +68,25 @@ public class BuyButton : PriceButton, IFrame
 
     public virtual void OnFrame(float seconds) => Refresh();
 
-    private bool IsOutOfReach { set => ChangeLook(ref _isOutOfReach, value); }
-
-    /// <summary>
-    /// The hand lies on it, and would press it by clicking on. It only looks so: the pointer keeps such presses back, and a finger that
-    /// has been elsewhere comes and presses in one frame.
-    /// </summary>
-    private bool IsHeldBack { set => ChangeLook(ref _isHeldBack, value); }
-
-    private void ChangeLook(ref bool field, bool value)
+    /// <summary>A finger that has been elsewhere comes and presses in one frame: it finds the button no longer held back.</summary>
+    public override void OnPointerDown(PointerEvent e)
     {
-        if (field == value) return;
-        field = value;
-        OnInteractableSet();
+        Refresh();
+        base.OnPointerDown(e);
     }
 
-    protected override string RestingSprite => _isOutOfReach || _isHeldBack ? DisabledSprite : base.RestingSprite;
-    protected override Color TextColor => _isOutOfReach ? Theme.Bad : _isHeldBack ? Theme.Neutral : base.TextColor;
+    private bool IsOutOfReach
+    {
+        set
+        {
+            if (_isOutOfReach == value) return;
+            _isOutOfReach = value;
+            OnInteractableSet();
+        }
+    }
+
+    protected override string RestingSprite => _isOutOfReach ? DisabledSprite : base.RestingSprite;
+    protected override Color TextColor => _isOutOfReach ? Theme.Bad : base.TextColor;
 
     protected override void Refuse()
     {
@@ -113,7 +115,16 @@ public class BuyButton : PriceButton, IFrame
         CanPay = HasEnoughMoney(price ?? 0);
         if (type != eCurrencyType.REAL_MONEY)
             IsOutOfReach = type == eCurrencyType.GEMS && !_currencyService.CanAffordPrice(CurrencyService.GEMS_CURRENCY, price ?? 0);
-        IsHeldBack = World.Pointer.IsHeldBack(Object) && Object.Area is { } area && area.Rect.Contains(area.FromScreen(World.Input.Position));
-        if (ForceDisable && Interactable) Interactable = false;
+        RefreshInteractable();
     }
+
+    private void RefreshInteractable()
+    {
+        var isReady = CanPay && !ForceDisable && !IsHeldBack;
+        if (Interactable != isReady) Interactable = isReady;
+    }
+
+    /// <summary>The hand lies on it, and would press it by clicking on.</summary>
+    private bool IsHeldBack => World.Pointer.IsHeldBack(Object) && Object.Area is { } area
+        && area.Rect.Contains(area.FromScreen(World.Input.Position));
 }

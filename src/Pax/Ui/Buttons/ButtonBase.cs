@@ -110,7 +110,7 @@ public class ButtonBase : Component,
         if (IsPressedDown) ReleaseClick();
     }
 
-    public void OnPointerDown(PointerEvent e)
+    public virtual void OnPointerDown(PointerEvent e)
     {
         // It may have come back under a pointer that rested here and never entered anew.
         IsPointerInside = e.IsUsed = true;
