@@ -32,26 +32,29 @@ public sealed class StoreTests
             practice.Get<PaxGameStaticModel>().inApps[id], "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
     }
 
-    /// <summary>Also the next one may be bought then.</summary>
-    [Fact]
-    public void A_game_that_begins_anew_takes_the_question_back()
+    /// <summary>Also one that is just coming up. The next one may be bought then.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.06)]
+    [InlineData(0.02)]
+    public void A_game_that_begins_anew_takes_the_question_back(double seconds)
     {
         using var practice = new Practice();
         var answers = new List<string>();
-        Buy();
+        Buy(seconds);
         practice.Do(practice.Game.Services.Resolve<RestartManager>().Restart);
         practice.Game.Until(() => !practice.Game.IsPlaying).UntilPlaying();
         practice.World.Play(1);
         Assert.Equal((false, "ERROR"), (practice.Game.Sees("StorePopup"), answers.TakeAll()));
-        Buy();
+        Buy(1);
         practice.Game.Press(Key.Escape);
         Assert.Equal((false, "CANCEL"), (practice.Game.Sees("StorePopup"), answers.TakeAll()));
 
-        void Buy()
+        void Buy(double seconds)
         {
             practice.Do(() => practice.Get<InAppSystem>().Purchase(
                 practice.Get<PaxGameStaticModel>().inApps["gems_1"], "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
-            practice.World.Play(1);
+            practice.World.Play(seconds, frame: 0.02f);
             Assert.True(practice.Game.Sees("StorePopup"));
         }
     }

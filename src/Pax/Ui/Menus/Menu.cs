@@ -24,6 +24,7 @@ public abstract class Menu : Component, IDisposable
     public Popup? Popup { get; set; }
 
     private bool _isComposed;
+    private Sequence? _move;
 
     public bool IsInitialized { get; private set; }
     public bool IsSubscribedToEvents { get; private set; }
@@ -128,7 +129,7 @@ public abstract class Menu : Component, IDisposable
         Motion? motion = null;
         try { motion = makeMotion(); }
         catch (Exception exception) { World.Log.Error(exception, $"{Name} moves"); }
-        return World.Tweens.Sequence(Object)
+        return _move = World.Tweens.Sequence(Object)
             .Around(this, motion, [HoldOrLetClicks, .. before], [Rest, () => EndTransition(isVisible), .. after]);
 
         void Rest()
@@ -158,8 +159,10 @@ public abstract class Menu : Component, IDisposable
         PostShow();
     }
 
+    /// <summary>Also while it is still coming: else it would be there in the end.</summary>
     public void HideInstantly()
     {
+        _move?.Kill();
         PreHide();
         EndTransition(isVisible: false);
         HideInstantlyInternal();
