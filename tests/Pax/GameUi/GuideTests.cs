@@ -110,19 +110,27 @@ public sealed class GuideTests
     }
 
     /// <summary>It begins by itself as soon as the builders have made its shelf possible.</summary>
-    [Fact]
-    public void The_lesson_on_snacks_takes_the_city_out_of_nobodys_hand()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_lesson_on_snacks_waits_for_who_moves_the_city_or_looks_what_more_there_is(bool looksAtMore)
     {
         using var game = new PlayedGame(done: s_firstGuides).UntilPlaying();
         game.World.Play(2);
         game.World.Input.Move(new Vector2(300, 500));
-        game.World.Input.Press();
+        if (looksAtMore) game.Press("MoreButton");
+        else game.World.Input.Press();
         new RunningPractice(game.World).Build("CONSULTATION_01", level: 2);
         game.World.Play(15);
         Assert.False(Get<ITutorialsSystem>(game).IsAnyTutorialRunning);
-        game.World.Input.Move(new Vector2(200, 500));
-        game.World.Step(0.02f);
-        game.World.Input.Release();
+
+        if (looksAtMore) game.Press("MoreButton");
+        else
+        {
+            game.World.Input.Move(new Vector2(200, 500));
+            game.World.Step(0.02f);
+            game.World.Input.Release();
+        }
         game.World.Play(2);
         Assert.Equal("NEEDS", Get<ITutorialsSystem>(game).ActiveTutorial?.Id);
     }

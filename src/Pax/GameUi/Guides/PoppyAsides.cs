@@ -61,7 +61,7 @@ public sealed class PoppyAsides(
         if (tutorials.IsAnyTutorialRunning) (_silence, _hadNothingToSay) = (0, false);
         _sinceLook += seconds;
         if (_silence < SilenceBeforeNews || _sinceLook < SecondsBetweenLooks || uiSystem.IsMenuOpen) return;
-        if (world.Input.IsDown) return; // A lesson would take the city out of the hand that moves it.
+        if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A lesson would take the city out of the hand that moves it.
         _sinceLook = 0;
         if (LeadToSnacks()) return;
         for (var i = 0; i < s_remarks.Length; i++)
