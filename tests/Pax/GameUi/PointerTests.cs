@@ -63,23 +63,29 @@ public sealed class PointerTests : IDisposable
         Assert.Single(_answers);
     }
 
-    /// <summary>They stand on a button, above and below a wide one, below one over the city, and beside one at the end of a row.</summary>
+    /// <summary>
+    /// They stand on a button, above and below a wide one, below one over the city, where the next one begins, and beside one at the end
+    /// of a row.
+    /// </summary>
     [Fact]
-    public void The_hand_hides_no_words()
+    public void The_hand_hides_no_words_and_touches_no_neighbour()
     {
         var wide = new Layout(Find("PaxMainMenu")).Button("Wide", "UI_YES", () => { }).Size(400, 44).At(Points.Middle, Points.Middle).Object.Area!;
         Hands.PointToInterface(wide, default, 0, () => { });
         _practice.World.Play(0.5);
         Assert.InRange(wide.FromScreen(Hand.Area!.ToScreen(Hand.Area.Rect.Center)).Y, wide.Rect.Min.Y, wide.Rect.Max.Y);
 
-        var named = Find("ActiveRescueButton").Get<HudButton>()!;
-        var name = named.Title.Object.Area!;
-        Hands.PointToInterface(named.Object.Area!, default, 0, () => { });
-        _practice.World.Play(1);
-        var fingertip = Hand.Area.ToScreen(default);
-        Assert.InRange(name.FromScreen(fingertip).Y, -100, name.Rect.Min.Y + 1);
+        foreach (var name in (string[])["ReputationButton", "ActiveRescueButton"])
+        {
+            var button = Find(name).Area!;
+            Hands.PointToInterface(button, default, 0, () => { });
+            _practice.World.Play(1);
+            Assert.All([default, Hand.Area.Rect.Center], part =>
+                Assert.InRange(button.FromScreen(Hand.Area.ToScreen(part)).Y, button.Rect.Min.Y, button.Rect.Max.Y));
+        }
 
-        var last = new Layout(Find("PaxMainMenu")).Button("Last", "UI_YES", () => { }).Size(100, 44).At(Points.Foot, Points.Foot, 180, 60).Object.Area!;
+        var last = new Layout(Find("PaxMainMenu")).Button("Last", "UI_YES", () => { })
+            .Size(100, 44).At(Points.Foot, Points.Foot, 180, 60).Object.Area!;
         Hands.PointToInterface(last, default, 0, () => { });
         _practice.World.Play(1);
         Assert.InRange(last.FromScreen(Hand.Area.ToScreen(Hand.Area.Rect.Center)).Y, -100, last.Rect.Min.Y);

@@ -6,9 +6,9 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
-/// wherever its element goes. It hides no words: something wide is touched at its end by a hand that lies beside it, and a button with
-/// its name below it is touched from below that. What stands at the window's foot is touched from above, for there its neighbours stand
-/// on both sides.
+/// wherever its element goes. It hides no words: something wide is touched at its end by a hand that lies beside it, and so is a button
+/// with its name below it, for below that may be another one. What stands at the window's foot is touched from above, for there its
+/// neighbours stand on both sides.
 /// </summary>
 public sealed class ScreenPointer : Component, ILateFrame
 {
@@ -108,15 +108,16 @@ public sealed class ScreenPointer : Component, ILateFrame
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
         _spot.AnchoredPosition = place;
 
-        var hanging = _lastWords.Exists() ? Math.Max(0, lower.Y - FootOf(_lastWords)) : 0;
-        var below = lower.Y - hanging - window.Rect.Y;
-        var lies = isWide || below is > Foot and <= HandHeight;
-        var isAbove = !lies && below <= Foot;
+        var foot = _lastWords.Exists() ? Math.Min(lower.Y, FootOf(_lastWords)) : lower.Y;
+        var below = foot - window.Rect.Y;
+        var isAbove = !isWide && below <= Foot;
+        var lies = isWide || !isAbove && foot < lower.Y - Touch;
         var inWindow = window.Rect.Width / 2 - HandHeight;
-        _hand.AnchoredPosition = lies ? place with { X = Math.Clamp(place.X + side * (size.X / 2 - Touch), -inWindow, inWindow) }
-            : place + new Vector2(0, isAbove ? size.Y / 2 - Touch : hanging > 0 ? -size.Y / 2 - hanging : Touch - size.Y / 2);
+        _hand.AnchoredPosition = lies || !isAbove && below <= HandHeight
+            ? place with { X = side * Math.Min(side * place.X + size.X / 2 - Touch, inWindow) }
+            : place + new Vector2(0, (isAbove ? 1 : -1) * (size.Y / 2 - Touch));
         _hand.Object.LocalScale = new Vector3(side, isAbove ? -1 : 1, 1);
-        _tapping.Lean = isWide ? Tapping.Lying : Tapping.Leaning;
+        _tapping.Lean = lies ? Tapping.Lying : Tapping.Leaning;
     }
 
     private float FootOf(Area area) => Object.Area!.FromScreen(area.ToScreen(area.Rect.Min)).Y;
