@@ -79,6 +79,7 @@ internal sealed partial class Player
                 wish.Buy();
                 if (_known.Add(wish.Name)) WithoutNews.End(now);
             }
+            // Whoever saves could have bought it.
             WithoutPurchase.End(now);
             Idle.End(now);
             return;

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Queues;
 using Torvane.UI;
 
 namespace Pax.Tests.People;
@@ -143,10 +144,24 @@ public sealed class VisitTests : IDisposable
         var door = _practice.Office("SURGERY_01").Queue.queueController!.GetEntryPosition();
         _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
         Assert.InRange((client.View!.Position - door).Length(), 0, 1);
-        var sign = _practice.World.Scenes.FindAll<TroubleSign>().Single(sign => sign.Anchor == client.AlertAnchor);
-        Assert.Equal("gavel", sign.Object.GetAllBelow<Picture>().Where(picture => !picture.Image.StartsWith("bubble")).Single().Image);
+        Assert.Equal(["gavel"], SignOf(client));
         Assert.Empty(_practice.Problems);
     }
+
+    /// <summary>An office that has all its chairs lets nobody else into its line.</summary>
+    [Fact]
+    public void Who_finds_the_line_full_shows_at_which_kind_of_office()
+    {
+        var client = Arrive();
+        Office.Queue.BindViewFromModel(new QueueModel(capacity: 0), Office.View!.Queue!);
+        Office.Queue.Open();
+        _practice.Until(() => client.ClientModel.ProcessStage == eClientProcessStage.LEAVING);
+        Assert.Equal(["chair", "meeting"], SignOf(client));
+    }
+
+    private IEnumerable<string> SignOf(ClientController client) => _practice.World.Scenes.FindAll<TroubleSign>()
+        .Single(sign => sign.Anchor == client.AlertAnchor).Object.GetAllBelow<Picture>()
+        .Select(picture => picture.Image).Where(image => !image.StartsWith("bubble"));
 
     [Theory]
     [InlineData("Shop/Look")]

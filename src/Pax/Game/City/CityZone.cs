@@ -39,7 +39,7 @@ public sealed class CityZone : Component
     /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
     public SceneObject Ground { get; private set; } = null!;
 
-    /// <summary>A house has them but under its roof, and while it is built for the first time.</summary>
+    /// <summary>Only a house has any: neither under its roof, nor while it is built for the first time.</summary>
     public bool HasWalls => Plot.IsHouse && _shown is (ZoneState.ForSale or ZoneState.Built, _) or (ZoneState.BuildingSite, > 0);
 
     public IReadOnlyList<Animator> LinkedAnimators => _look?.GetAllBelow<Animator>() ?? [];
