@@ -84,9 +84,8 @@ public sealed class PoppyAsides(
         if (tutorials.TryStartTutorial(nameof(eTutorial.NEEDS))) return true;
         if (_silence < _silenceBeforeSnacks || notifications.IsTelling(this) || FindWhatSnacksNeed() is null) return false;
         (_silence, _silenceBeforeSnacks) = (0, SilenceBetweenSnacks);
-        notifications.EnqueueNotification(new NotificationModel(
-            this, () => world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), () => FindWhatSnacksNeed() ?? "", Face,
-            () => _solve.FocusOnZoneDependency(TutorialConditionNeeds.ZONE_ID), () => FindWhatSnacksNeed() is not null, MustBeRead: true));
+        Tell(() => FindWhatSnacksNeed() ?? "", () => _solve.FocusOnZoneDependency(TutorialConditionNeeds.ZONE_ID),
+            () => FindWhatSnacksNeed() is not null);
         return true;
     }
 
@@ -104,9 +103,7 @@ public sealed class PoppyAsides(
         var next = world.Preferences.GetInt(TipsId);
         if (next >= s_tips.Length || !progress.IsCompleted(nameof(eTutorial.RESCUE))) return;
         world.Preferences.Set(TipsId, next + 1);
-        notifications.EnqueueNotification(new NotificationModel(
-            this, () => world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), () => world.Texts.Get($"UI_TIP_{s_tips[next]}"), Face,
-            GoToHerDesk, MustBeRead: true));
+        Tell(() => world.Texts.Get($"UI_TIP_{s_tips[next]}"), GoToHerDesk);
     }
 
     private void GoToHerDesk()
@@ -145,10 +142,14 @@ public sealed class PoppyAsides(
         var (button, menu, title, icon) = s_remarks[remark];
         (_silence, _hadNothingToSay, Told) = (0, false, Told | 1 << remark);
         _opened.Remove(menu);
+        Tell(() => GetWords(button), () => uiSystem.Open(button), () => !_opened.Contains(menu) && IsTrue(button), title, icon);
+    }
+
+    /// <summary>Without a title it is Poppy who speaks.</summary>
+    private void Tell(Func<string> words, Action focus, Func<bool>? isStillTrue = null, string title = "", string icon = Face) =>
         notifications.EnqueueNotification(new NotificationModel(
             this, () => title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            () => GetWords(button), icon, () => uiSystem.Open(button), () => !_opened.Contains(menu) && IsTrue(button), MustBeRead: true));
-    }
+            words, icon, focus, isStillTrue, MustBeRead: true));
 
     /// <summary>Two are about films.</summary>
     private string GetWords(string button) => world.Texts.Get(
