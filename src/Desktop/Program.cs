@@ -12,7 +12,7 @@ return Launcher.Guard(args, () =>
     var options = PlayOptions.Parse(args);
     if (options.Names is [var word, ..]) throw PlayOptions.NoOption(word);
     var done = FindGuides(options.Done);
-    var folder = options.Picture is null ? FindPractice() : null;
+    var folder = options.Picture is null ? Files.UserFolder("Pax") : null;
     using var reserved = folder is null ? null : Reserve(folder);
     if (folder is not null) Launcher.CompileAhead(folder);
     var worldOptions = new WorldOptions
@@ -34,22 +34,6 @@ static DoneGuides FindGuides(IReadOnlyList<string> names)
     return names.Except(all).FirstOrDefault() is { } unknown
         ? throw new ArgumentException($"There is no lesson {unknown}, only {string.Join(", ", all)}, and all of them together: all.")
         : new DoneGuides(names);
-}
-
-// On a fresh account of Linux earlier versions left the practice in the folder from which they were started.
-static string FindPractice()
-{
-    var (folder, before) = (Files.UserFolder("Pax"), Path.GetFullPath("Pax"));
-    var isLeftBehind = OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_DATA_HOME"))
-        && !Directory.Exists(folder) && File.Exists(Path.Combine(before, "Save", "LocalSave.json"));
-    if (!isLeftBehind) return folder;
-    try
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(folder)!);
-        Directory.Move(before, folder);
-        return folder;
-    }
-    catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { return before; }
 }
 
 // Two games would overwrite what the other one saved.
