@@ -28,7 +28,7 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
             builder.RegisterInstance(scene.Add<GameSystem>()).ExternallyOwned();
             builder.RegisterModule<DIMessageBusInstaller>();
             builder.RegisterType<CoreServerSettings>().SingleInstance();
-            builder.RegisterType<SessionGuard>().SingleInstance();
+            builder.RegisterTypes(typeof(SessionGuard), typeof(RegularSaves)).SingleInstance();
             builder.RegisterType<SkillService>().SingleInstance();
             builder.RegisterModule<BonusesModule>();
             builder.RegisterModule<StatisticsModule>();

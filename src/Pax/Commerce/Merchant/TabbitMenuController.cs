@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Opens the merchant's menu, and says what she does there.</summary>
-public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneMenu, ITabbitCounter
+public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneFolder, ITabbitCounter
 {
     private const string StockSeenDay = "TabbitStockGeneratedDay", Merchant = "Merchant";
     private const float ChanceToSleep = 0.33f;

@@ -15,6 +15,10 @@ public sealed class TabbitModule : GameModule
         builder.RegisterTypes(typeof(TabbitLawyers), typeof(TabbitUIAdapter), typeof(TabbitStockUseCases)).SingleInstance();
         builder.RegisterType<GameTabbitEventsListener>().As<ITabbitEventsListener>().SingleInstance();
         builder.RegisterType<TabbitBuildZoneUseCases>().As<ITabbitBuildZoneService>().SingleInstance();
+        builder.JoinGame<ITabbitBuildZoneService>(start: stall =>
+        {
+            if (stall.ShouldBuildTabbitZone()) stall.BuildTabbitZone();
+        });
         builder.AddMenu<TabbitMenu, TabbitMenuController>();
         builder.HudButton<TabbitMenuController>("MerchantButton", menu => menu.ShowMenu());
         builder.HudButton<TabbitStockUseCases>("MerchantButton", isThere: stock => stock.HasStock);

@@ -1,12 +1,13 @@
 using Pax.Engine;
 using Torvane.Online;
+using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Commerce;
 
 /// <summary>When a season may begin: never by itself. What its row asks for is known all the same.</summary>
 public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTimeController serverTime)
 {
-    public const int ONE_DAY_IN_SECONDS = 24 * 3600;
+    public const int ONE_DAY_IN_SECONDS = TimeUtils.SECONDS_IN_DAY;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
@@ -20,7 +21,7 @@ public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTi
     public bool IsZoneRequirementComplete(SeasonController season) => season.Model.StaticModel is var row
         && (row.requiredZone == "" || zones.Find(row.requiredZone)?.model.level >= row.requiredZoneLevel);
 
-    public static int ConvertToDayTimestamp(int timestamp) => timestamp / ONE_DAY_IN_SECONDS;
+    public static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);
 }
 
 /// <summary>Points count once, or as often as the season's helpers count them.</summary>
@@ -60,8 +61,6 @@ public sealed class PaxSeasonResetService(IZonesSystem zones, PaxGameStaticModel
 /// <summary>What is reported of seasons.</summary>
 public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, ISessionService sessions, ServerTimeController serverTime)
 {
-    private const int SecondsOfHour = 3600;
-
     [Inject] private readonly SeasonUIAdapter _ui = null!;
 
     public void SendSeasonStartedAnalytic(SeasonModel season) =>
@@ -72,7 +71,7 @@ public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, IS
         Send(season, season.CompletedSuccessfully ? "FINISHED_VICTORY" : "FINISHED_FAIL");
 
     public int GetHoursSinceSeasonBegun(SeasonController season) =>
-        (serverTime.GetServerTimestamp() - season.Model.StartTimestamp) / SecondsOfHour;
+        (serverTime.GetServerTimestamp() - season.Model.StartTimestamp) / TimeUtils.SECONDS_IN_HOUR;
 
     private void Send(SeasonController season, string name, params string[] more) =>
         analytics.SendPaxEvent(name, [.. CategoriesOf(season.Model), .. more], GetHoursSinceSeasonBegun(season));

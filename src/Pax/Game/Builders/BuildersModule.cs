@@ -8,6 +8,6 @@ public sealed class BuildersModule : GameModule
     {
         builder.RegisterType<BuildersService>().AsSelf().As<IBuildersService>().SingleInstance();
         builder.RegisterType<UIBuildersAdapter>().SingleInstance();
-        builder.JoinGame<BuildersService>(dispose: service => service.Dispose());
+        builder.JoinGame<BuildersService>(start: service => service.StartService(), dispose: service => service.Dispose());
     }
 }

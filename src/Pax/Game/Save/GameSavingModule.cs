@@ -9,7 +9,7 @@ public sealed class GameSavingModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterModule<SaveCoreInstaller<PaxGamePersistentModel>>();
-        builder.RegisterType<PaxPersistentModelLoadService>().SingleInstance();
+        builder.RegisterTypes(typeof(PaxPersistentModelLoadService), typeof(RegularSaves)).SingleInstance();
         builder.RegisterType<PaxPersistentModelGeneratorService>()
             .As<IPersistentModelGeneratorService<PaxGamePersistentModel>>().SingleInstance();
         builder.RegisterSaveRecord<OfficeRoomPersistentModel>("room");

@@ -4,6 +4,9 @@ namespace Torvane.Pax.Game;
 
 public sealed class SessionModule : GameModule
 {
-    protected override void Load(ContainerBuilder builder) =>
+    protected override void Load(ContainerBuilder builder)
+    {
         builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
+        builder.JoinGame<ISessionService>(start: sessions => sessions.AddActiveSessionToCount());
+    }
 }

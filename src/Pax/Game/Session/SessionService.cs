@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
+using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Game;
 
@@ -16,7 +17,6 @@ public interface ISessionService
 public sealed class SessionService(World world, UserModel userModel, ServerTimeController serverTime) : ISessionService
 {
     private const string SESSION_COUNT_KEY = "Pax_SessionCount";
-    private const int ONE_DAY_IN_SECONDS = 86400;
 
     public void AddActiveSessionToCount() => world.Preferences.Set(SESSION_COUNT_KEY, GetSessionCount() + 1);
 
@@ -27,5 +27,5 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
         ConvertToDayTimestamp(serverTime.GetServerTimestamp()) - ConvertToDayTimestamp(userModel.first_session);
 
     private bool IsFirstSession() => userModel.isfirstSessionOfDay && GetDaysSinceFirstSession() == 0;
-    private static int ConvertToDayTimestamp(int timestamp) => timestamp / ONE_DAY_IN_SECONDS;
+    private static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);
 }

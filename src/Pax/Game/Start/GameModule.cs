@@ -26,12 +26,12 @@ public static class GameJoining
 {
     /// <summary>
     /// The system takes part in the game, in the order of <see cref="GameOrder"/>. One that takes several frames to end gives
-    /// `close` in place of `dispose`.
+    /// `close` in place of `dispose`. What begins with play, once the save and the time away are in, is its `start`.
     /// </summary>
     public static void JoinGame<T>(
         this ContainerBuilder builder, Action<T>? initialize = null, Action<T, float>? tick = null, Action<T>? dispose = null,
-        Func<T, AsyncTask>? close = null) where T : class =>
-        builder.RegisterInstance<SystemPart>(new SystemPart<T>(initialize, tick, dispose, close));
+        Func<T, AsyncTask>? close = null, Action<T>? start = null) where T : class =>
+        builder.RegisterInstance<SystemPart>(new SystemPart<T>(initialize, start, tick, dispose, close));
 
     /// <summary>A record of the save: how it is gathered, and how it is given back. Either may be missing.</summary>
     public static void JoinSave<T>(
@@ -83,26 +83,31 @@ public abstract class SystemPart(Type type)
 
     public abstract void Find(Services services);
     public abstract void Initialize();
+    public abstract void Start();
     public abstract void Tick(float seconds);
     public abstract AsyncTask Dispose();
 
     public abstract bool Initializes { get; }
+    public abstract bool Starts { get; }
     public abstract bool Ticks { get; }
     public abstract bool Disposes { get; }
     public override string ToString() => Name;
 }
 
-internal sealed class SystemPart<T>(Action<T>? initialize, Action<T, float>? tick, Action<T>? dispose, Func<T, AsyncTask>? close)
+internal sealed class SystemPart<T>(
+    Action<T>? initialize, Action<T>? start, Action<T, float>? tick, Action<T>? dispose, Func<T, AsyncTask>? close)
     : SystemPart(typeof(T)) where T : class
 {
     private T _system = null!;
 
     public override bool Initializes => initialize is not null;
+    public override bool Starts => start is not null;
     public override bool Ticks => tick is not null;
     public override bool Disposes => dispose is not null || close is not null;
 
     public override void Find(Services services) => _system = services.Resolve<T>();
     public override void Initialize() => initialize!(_system);
+    public override void Start() => start!(_system);
     public override void Tick(float seconds) => tick!(_system, seconds);
 
     public override AsyncTask Dispose()

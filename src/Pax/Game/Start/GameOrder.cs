@@ -16,6 +16,12 @@ public static class GameOrder
         "EmergenciesSystem", "EmergenciesBoosterSystem", "AwayService", "PaxUISystem",
     ];
 
+    /// <summary>What begins with play, once the save and the time away are in.</summary>
+    public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem"];
+
+    /// <summary>What begins with it but needs a game that plays, as whatever is built.</summary>
+    public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
+
     public static readonly string[] Step =
     [
         "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",

@@ -20,9 +20,15 @@ public sealed class PaxZonesModule : GameModule
             typeof(OfficesAvailableForClientService), typeof(SuppliesBoxSpawnService), typeof(WarehouseLooks)).SingleInstance();
         builder.AddReminder<IZonesSystem>(
             "ZONE_BUILDING_ENDED", zones => zones.All<PaxZoneController>().Select(zone => zone.Build.RemainingTime), threshold: 0);
-        builder.JoinGame<IZonesSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
+        builder.JoinGame<IZonesSystem>(start: RefreshRoofs, tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<ITimedJobsSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<TroubleSigns>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());
         builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());
+    }
+
+    /// <summary>The save and the time away may have brought research after the rooms had been shown.</summary>
+    private static void RefreshRoofs(IZonesSystem zones)
+    {
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 }

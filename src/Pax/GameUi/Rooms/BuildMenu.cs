@@ -85,7 +85,7 @@ public sealed class BuildMenu : PaxMenu
     }
 }
 
-public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneMenu
+public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
 {
     [Inject] private readonly UIZonesAdapter _zones = null!;
 

@@ -74,7 +74,7 @@ public sealed class AssignedOroWidget : Component
     }
 }
 
-public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoomMenu>, IZoneMenu, IOfficeEmployeeListener
+public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoomMenu>, IZoneFolder, IOfficeEmployeeListener
 {
     [Inject] private readonly AssignLawyerMenuController _assignLawyerMenu = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerInfoPopup = null!;

@@ -5,7 +5,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>A menu for some zones: what isn't built, offices, and whatever else has a folder of its own.</summary>
-public interface IZoneMenu
+public interface IZoneFolder
 {
     /// <summary>False for a zone of another kind.</summary>
     bool TryShowMenu(PaxZoneController zone);
@@ -23,7 +23,7 @@ public interface IBuildingsMenu
 }
 
 /// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
-public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneMenu> menus)
+public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneFolder> menus)
     : IZoneMenus
 {
     private const float Seconds = 0.5f;

@@ -48,7 +48,7 @@ public sealed class RescueMenu : BaseRoomMenu
     }
 }
 
-public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, IZoneMenu
+public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, IZoneFolder
 {
     [Inject] private readonly PetsMenuController _petsMenu = null!;
     [Inject] private readonly RescueService _rescue = null!;

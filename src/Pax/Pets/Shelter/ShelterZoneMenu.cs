@@ -35,7 +35,7 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     }
 }
 
-public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZoneMenu>, IZoneMenu
+public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZoneMenu>, IZoneFolder
 {
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly ShelterService _shelter = null!;

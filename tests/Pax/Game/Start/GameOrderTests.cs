@@ -17,6 +17,7 @@ public sealed class GameOrderTests
 
         var (systems, records) = (All<SystemPart>(), All<SavePart>());
         AssertSame(GameOrder.Initialize, systems.Where(part => part.Initializes).Select(part => part.Name));
+        AssertSame([.. GameOrder.Start, .. GameOrder.StartInPlay], systems.Where(part => part.Starts).Select(part => part.Name));
         AssertSame(GameOrder.Step, systems.Where(part => part.Ticks).Select(part => part.Name));
         AssertSame([.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity], systems.Where(part => part.Disposes).Select(part => part.Name));
         AssertSame(GameOrder.Gather, records.Where(part => part.Save is not null).Select(part => part.Record));

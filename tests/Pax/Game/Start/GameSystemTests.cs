@@ -21,17 +21,18 @@ public sealed class GameSystemTests : SceneTest, ISaveService
 
     public GameSystemTests()
     {
+        _game = Scene.AddChild("GameSystem").Add<GameSystem>();
         var services = Services.Build(World, builder =>
         {
+            builder.RegisterInstance(_game).ExternallyOwned();
             builder.RegisterInstance(this).As<ISaveService>().ExternallyOwned();
             builder.RegisterModule<DIMessageBusInstaller>();
             builder.RegisterType<CoreServerSettings>().SingleInstance();
-            builder.RegisterType<SessionGuard>().SingleInstance();
+            builder.RegisterTypes(typeof(SessionGuard), typeof(RegularSaves)).SingleInstance();
             Join<LawyersSystem>(builder);
             Join<ClientsSystem>(builder, fails: true);
             Join<CameraService>(builder);
         });
-        _game = Scene.AddChild("GameSystem").Add<GameSystem>();
         services.Fill(_game);
     }
 
