@@ -87,6 +87,18 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
+    public void Furniture_adds_what_it_promises_also_while_cases_pay_twice_as_much()
+    {
+        var office = _practice.Office();
+        Use("LUCKY_PAW");
+        var (before, promised) = (Figure().value, Figure().elementToBonus["DESK"]);
+        _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement("CONSULTATION_01_T1_DESK"));
+        Assert.Equal(int.Parse(before) + int.Parse(promised), int.Parse(Figure().value));
+
+        Torvane.Pax.Game.StatModel Figure() => _practice.Get<Torvane.Pax.Game.ZonesStatsService>().GetStatsForZone(office)[0];
+    }
+
+    [Fact]
     public void A_long_nap_pays_what_its_text_promised_and_is_over_after_a_restart()
     {
         _practice.HireFor();

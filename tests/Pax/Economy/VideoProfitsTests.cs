@@ -22,7 +22,7 @@ public sealed class VideoProfitsTests
     }
 
     [Theory]
-    [InlineData(false, "Every film of our street makes the practice earn 50% more for ten minutes. No adverts.")]
+    [InlineData(false, "With every film of our street, cases pay 50% more for ten minutes. No adverts.")]
     [InlineData(true, "Cases pay +75%")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {
@@ -39,6 +39,29 @@ public sealed class VideoProfitsTests
         practice.World.Play(1);
         Assert.Equal(told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
         Assert.Equal(!hasHelper, practice.Game.Sees("MultiplierVideoButton"));
+        Assert.Empty(practice.Problems);
+    }
+
+    [Fact]
+    public void A_film_promises_no_more_than_what_is_missing()
+    {
+        using var practice = new Game.Practice();
+        practice.CloseMenus();
+        practice.Press("MultiplierButton");
+        practice.World.Play(1);
+        practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = 3300 });
+        practice.World.Step(0.1f);
+        Assert.Equal("Cases pay 50% more. One more film fills up the hour: +5\u00A0min.",
+            practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
+        practice.CloseMenus();
+
+        var office = practice.Room<PaxZoneController>("CONSULTATION_02");
+        practice.Do(() => office.Build.LevelUp());
+        practice.Do(() => practice.Get<IZoneMenus>().Open(office));
+        practice.World.Play(1);
+        practice.Do(() => office.Build.Tick(office.Build.RemainingTime - 10));
+        practice.World.Step(0.1f);
+        Assert.Equal("−10\u00A0s", practice.World.Scenes.FindObject("FinishNowVideoButton")!.FindBelow("Time")!.Get<Label>()!.Text);
         Assert.Empty(practice.Problems);
     }
 

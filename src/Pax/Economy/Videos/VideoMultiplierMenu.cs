@@ -37,19 +37,28 @@ public sealed class VideoMultiplierMenu : PaxMenu
         var percent = _helpers.GetTotalProfitsPercent();
         _film.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
         _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
-        _description.Text = percent > 0 ? string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent)
-            : string.Format(World.Texts.Get(_videos.KeyOf("UI_TEMPORAL_MULTIPLIER_DESC")),
-                _profits.GetProfitsBonusPercent());
+        if (percent > 0) _description.Text = string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent);
+        _secondsShown = -1;
+        ShowTime();
     }
 
-    protected override void TickInternal(float deltaTime)
+    protected override void TickInternal(float deltaTime) => ShowTime();
+
+    private void ShowTime()
     {
-        var seconds = (int)MathF.Ceiling(_profits.RemainingTime);
+        var (seconds, limit) = ((int)MathF.Ceiling(_profits.RemainingTime), (int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME);
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
-        _time.Value = _profits.RemainingTime / VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME;
-        _time.Label.Text = $"{Write(seconds)} / {Write((int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME)}";
+        _time.Value = (float)seconds / limit;
+        _time.Label.Text = $"{Write(seconds)} / {Write(limit)}";
+        if (_film.Object.ActiveSelf) ShowWhatFilmAdds(limit - seconds);
     }
+
+    /// <summary>Ten minutes, or what is missing to the hour.</summary>
+    private void ShowWhatFilmAdds(int missing) => _description.Text = string.Format(
+        World.Texts.Get(_videos.KeyOf(
+            missing < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC")),
+        _profits.GetProfitsBonusPercent(), Write(missing));
 
     private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
 

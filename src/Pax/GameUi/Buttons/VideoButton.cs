@@ -117,7 +117,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
         else
         {
             LookForVideo();
-            Write(IsOverForToday ? Tomorrow : -_reducer.GetReductionTime(RemainingTime));
+            Write(IsOverForToday ? Tomorrow : -Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime));
         }
     }
 
