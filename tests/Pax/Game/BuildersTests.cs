@@ -58,6 +58,24 @@ public sealed class BuildersTests : IDisposable
         Assert.Equal(["RED", "BLUE", "GREEN", "BROWN"], _scene.Children.Select(team => team.Name["BuildersTeam".Length..]));
     }
 
+    /// <summary>Counters come before most rooms, and nobody sent a team for them.</summary>
+    [Fact]
+    public void After_a_restart_the_only_team_is_where_it_was_not_at_a_counter_that_comes_with_furniture()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        practice.Do(() =>
+        {
+            practice.Room<PaxZoneController>("RECEPTION_BOOTH_02").Build.LevelUp();
+            practice.Money.AddAmount(1000);
+            Assert.True(practice.Get<UIZonesAdapter>().LevelUpZone(practice.Office()));
+        });
+        using var later = practice.Restart(folder.FullName);
+        var team = Assert.Single(later.Get<IBuildersService>().Builders);
+        Assert.Same(later.Office(), team.WorkingZone);
+        Assert.True(later.Room<PaxZoneController>("RECEPTION_BOOTH_02").Build.IsBuilding);
+    }
+
     /// <summary>A room with one place for them shows one of the two.</summary>
     [Fact]
     public void Builders_are_seen_where_they_work_and_nowhere_else()

@@ -22,6 +22,8 @@ public interface IBuildersService
 
     /// <summary>When play begins: whatever is being built gets a team, as long as there are any.</summary>
     void StartService();
+
+    /// <summary>What the game builds by itself, as a chair or a basket, takes none.</summary>
     bool PutToWork(BuilderController? builder, ZoneController zone);
     bool ReleaseFromZone(ZoneController zone);
     bool AreEnoughBuildersIdle(int count);
@@ -64,7 +66,7 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
 
     public bool PutToWork(BuilderController? builder, ZoneController zone)
     {
-        if (builder?.GoWork(zone) != true) return false;
+        if (zone is PaxZoneController { IsForPlayer: false } || builder?.GoWork(zone) != true) return false;
         TellChange();
         return true;
     }
