@@ -101,6 +101,24 @@ public sealed class ImprovementTests
         Assert.Equal((6, 54), (StarsOf(practice), practice.Get<CurrencyService>().Gems));
     }
 
+    /// <summary>The server answers once the window is closed: no save follows the one with the star.</summary>
+    [Fact]
+    public void A_prize_that_comes_at_the_last_moment_is_saved_with_its_star()
+    {
+        using var folder = new TestFolder();
+        using var practice = new Practice(folder.FullName);
+        var office = practice.Room<BaseRoomController>("CONSULTATION_01");
+        practice.Game.IsServerSlow = true;
+        while (office.Improvements.GetPendingPrizeIndex() < 0) Assert.True(Buy(practice, office, "CONSULTATION_01_T1_BASKET"));
+        var (coins, prize) = (practice.Money.GetAmount(), office.Improvements.CurrentTier!.staticModel.prize[0]);
+        practice.World.App.Quit();
+        practice.Game.IsServerSlow = false;
+        practice.Game.WaitFor(() => StarsOf(practice) == 1 && !practice.World.App.IsEndHeldUp);
+        practice.Dispose();
+        using var later = new Practice(folder.FullName);
+        Assert.Equal((1, coins + prize), (StarsOf(later), later.Money.GetAmount()));
+    }
+
     [Fact]
     public void Without_an_answer_prizes_stay_due_until_the_folder_opens_again_and_the_room_waits_for_them()
     {
