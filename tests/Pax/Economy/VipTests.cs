@@ -66,6 +66,24 @@ public sealed class VipTests : IDisposable
         }
     }
 
+    [Fact]
+    public void No_film_is_offered_for_coins_that_would_be_lost_though_the_menu_is_open_already()
+    {
+        _practice.CloseMenus();
+        _practice.Until(() => Vip.IsAvailable, minutes: 11);
+        _practice.Do(() => _practice.Money.SpendAmount(_practice.Money.GetAmount()));
+        _practice.Until(() => _practice.Game.Sees("VipButton"));
+        _practice.Press("VipButton");
+        Assert.True(_practice.Game.Sees("VipVideoButton"));
+        var spare = _practice.Money.FindRoomFor(double.MaxValue);
+        _practice.Do(() => _practice.Money.AddAmount(spare));
+        _practice.World.Play(0.1);
+        Assert.False(_practice.Game.Sees("VipVideoButton"));
+        _practice.Do(() => _practice.Money.SpendAmount(spare));
+        _practice.World.Play(0.1);
+        Assert.True(_practice.Game.Sees("VipVideoButton"));
+    }
+
     private bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
 
     [Theory]
