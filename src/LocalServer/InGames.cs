@@ -2,7 +2,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Offers that are paid with gems. What the account doesn't hold, the game brings.</summary>
+/// <summary>
+/// Offers that are paid with gems. What the account doesn't hold, the game brings; and some of them it sells only once, so all are noted.
+/// </summary>
 internal static class InGames
 {
     public static JObject Buy(Request request)
@@ -10,12 +12,12 @@ internal static class InGames
         var row = request.Table("inGames")[request.Text("inGame")] ?? throw new Refusal(Refusal.InGameNotFound);
         var (held, changed) = (request.Account.Resources, new JObject());
         if (!Change("resource", "amount", -1)) throw new Refusal(Refusal.NotHeldByServer);
-        var isDone = Change("result_resource", "amount_result", 1);
-        var reply = new JObject { ["player"] = new JObject { ["resources"] = changed } };
-        if (isDone) return reply;
+        Change("result_resource", "amount_result", 1);
         Purchases.Add(request, "in_game", request.Text("inGame"));
-        reply["dynamicData"] = Purchases.Of(request.Account);
-        return reply;
+        return new JObject
+        {
+            ["player"] = new JObject { ["resources"] = changed }, ["dynamicData"] = Purchases.Of(request.Account),
+        };
 
         bool Change(string resource, string amount, int sign)
         {

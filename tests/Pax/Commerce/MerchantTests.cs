@@ -103,8 +103,10 @@ public sealed class MerchantTests
         Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "<sprite name=marble> 3", "<sprite name=money> 60"], prices);
     }
 
-    [Fact]
-    public void What_is_paid_at_midnight_comes_though_she_has_other_things_by_then()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_paid_at_midnight_comes_though_she_has_other_things_by_then(bool isThereAgain)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -112,15 +114,21 @@ public sealed class MerchantTests
         practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
         practice.World.Play(1);
         practice.Press("TabbitOffer_GROUP_01_0");
+        var paid = practice.Get<TabbitService>().DailyStock!.offers[0];
         practice.Game.IsServerSlow = true;
         practice.Press("TabbitBuyButton");
         practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
         practice.Get<UserModel>().first_session -= 3 * Day;
         practice.World.Play(1);
+
+        // The same may lie there again, but what was paid for is yesterday's.
+        if (isThereAgain) practice.Get<TabbitService>().DailyStock!.offers.Add(paid);
         practice.Game.IsServerSlow = false;
         practice.Until(() => practice.Get<CurrencyService>().TokensController.GetAmount() == 60);
         practice.World.Play(1);
-        Assert.Equal(6, practice.Get<TabbitService>().DailyStock!.offers.Count);
+        var record = Assert.Single(practice.Get<TabbitService>().GeneratePersistentModel().records);
+        Assert.Equal(("OFFER_02_02_B", 1, 0), (record.offerId, record.timesBought, record.lastBoughtDay));
+        Assert.Equal(isThereAgain ? 7 : 6, practice.Get<TabbitService>().DailyStock!.offers.Count);
         Assert.Empty(practice.Problems);
     }
 

@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Pax.Tests.Game;
 using Pax.Tests.Pets;
 using Torvane.Core;
@@ -72,6 +73,36 @@ public sealed class PurchasesTests
         static string Describe(Practice game) => $"{game.Zones.Find("CONSULTATION_02")!.Build.IsBuilding} " +
             $"{game.Get<InvestigationSystem>().BusyInvestigators > 0} {game.Get<RescueService>().CurrentRescue!.Status} " +
             $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
+    }
+
+    /// <summary>The server has taken the gems, and the game is killed. Much later the server forgets that.</summary>
+    [Fact]
+    public void A_team_that_is_sold_for_gems_only_once_is_not_sold_again_after_a_kill()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":600"));
+        using (var killed = new Practice(folder.FullName))
+        {
+            killed.Game.IsServerSlow = true;
+            killed.Do(killed.Get<PurchasesService>().PurchaseBuilderWithGems);
+            killed.Game.WaitForAccount("\"gems\":350");
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using (var next = new Practice(folder.FullName))
+            {
+                var shop = next.Get<PurchasesService>();
+                Assert.Equal((true, false, 350), (shop.HasBoughtGemsBuilder, shop.HasBoughtGemsInvestigator, next.Get<CurrencyService>().Gems));
+                Assert.Empty(next.Problems);
+                if (start == 0) next.Game.WaitForAccount("\"is_open\":false");
+                next.Save();
+            }
+            var records = JObject.Parse(File.ReadAllText(account));
+            records["dynamicData"]!["purchases"] = new JObject();
+            File.WriteAllText(account, $"{records}");
+        }
     }
 
     /// <summary>It takes the gems and nothing else, as long as it is an older one.</summary>

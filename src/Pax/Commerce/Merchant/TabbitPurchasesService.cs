@@ -23,6 +23,9 @@ public sealed class TabbitPurchasesService(
 
     private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
 
+    /// <summary>What the player chose last, and on which day: it may come after midnight.</summary>
+    private (TabbitOffer Offer, int Day)? _chosen;
+
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly GameSystem _game = null!;
@@ -53,6 +56,7 @@ public sealed class TabbitPurchasesService(
     /// <summary>One of the two is called once; neither when there are too few coins or rosettes.</summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
+        _chosen = (offer, Today);
         if (offer.FindInApp(data) is { } product)
             _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
         else if (offer.FindInGame(data) is not { } row)
@@ -77,13 +81,14 @@ public sealed class TabbitPurchasesService(
     }
 
     /// <summary>
-    /// What a row gives arrives, and counts as bought in the same save. Of lawyers, whoever was shown comes; if that day is over,
-    /// somebody like her. What else the store sells is brought by its order.
+    /// What a row gives arrives, and counts as bought in the same save, on the day on which it was chosen. Of lawyers, whoever was shown
+    /// comes; if the game began anew on another day, somebody like her. What else the store sells is brought by its order.
     /// </summary>
     public void Bring(string rowId)
     {
-        var offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
-        if (offer is not null) IncreaseRecord(offer.Id);
+        var (offer, day) = _chosen is { } chosen && chosen.Offer.ExternalId == rowId
+            ? chosen : (_merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId), Today);
+        if (offer is not null) IncreaseRecord(offer.Id, day);
         if (merchantsLawyers.FindRecipe(rowId) is { } recipe)
         {
             var shown = offer is null ? null : merchantsLawyers.FindOrCreate(offer);
@@ -129,11 +134,11 @@ public sealed class TabbitPurchasesService(
         && data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
         && Array.TrueForAll(pack.managers, managers.HasManager);
 
-    private void IncreaseRecord(string offerId)
+    private void IncreaseRecord(string offerId, int day)
     {
         if (!_records.TryGetValue(offerId, out var record)) record = _records[offerId] = new() { offerId = offerId };
         record.timesBought++;
-        record.lastBoughtDay = Today;
+        record.lastBoughtDay = day;
     }
 
     /// <summary>Coins are spent all the time.</summary>

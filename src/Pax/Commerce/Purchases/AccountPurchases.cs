@@ -27,6 +27,9 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
         if (paid is not null && !open.Exists(purchase => purchase.goods == paid.ToAccount())) handover.HandOver(paid);
     }
 
+    /// <summary>It was paid for lately.</summary>
+    public bool HasBought(string offerId) => records.Purchases.Values.Any(purchase => purchase.in_game == offerId);
+
     internal IEnumerable<Grant> FindAll() => records.Purchases.Values.Select(GrantOf);
 
     /// <summary>A lawyer is known by her purchase, an offer by the row that was bought.</summary>

@@ -10,6 +10,8 @@ public sealed partial class PurchasesService
     private const string ShopContext = "SHOP";
     private const int SecondsBetweenTokenSpins = 24 * 3600;
 
+    /// <summary>Offers for gems of which nobody gets a second one.</summary>
+    private readonly HashSet<string> _boughtOnce = [];
     private int _nextTokenSpinTime;
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
@@ -24,8 +26,8 @@ public sealed partial class PurchasesService
     /// <summary>Something was bought for gems that may be had only once.</summary>
     public event Action? Bought;
 
-    public bool HasBoughtGemsBuilder { get; private set; }
-    public bool HasBoughtGemsInvestigator { get; private set; }
+    public bool HasBoughtGemsBuilder => HasBought(GEMS_BUILDER_INGAME_ID);
+    public bool HasBoughtGemsInvestigator => HasBought(GEMS_INVESTIGATOR_INGAME_ID);
     public int GemsBuilderCost => GetInGame(GEMS_BUILDER_INGAME_ID)?.amount ?? 0;
     public int GemsInvestigatorCost => GetInGame(GEMS_INVESTIGATOR_INGAME_ID)?.amount ?? 0;
 
@@ -91,16 +93,24 @@ public sealed partial class PurchasesService
         (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime);
 
     /// <summary>After a clock that ran ahead, the draw for rosettes waits a day and no longer.</summary>
-    internal void Load(PurchasesPersistentModel record) =>
-        (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime) =
-        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator,
-            Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins));
+    internal void Load(PurchasesPersistentModel record)
+    {
+        if (record.hasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
+        if (record.hasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
+        _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
+    }
+
+    /// <summary>The account tells it also if the game was killed before it could save. It forgets that after a while, the game doesn't.</summary>
+    private bool HasBought(string offerId)
+    {
+        if (_accountPurchases.HasBought(offerId)) _boughtOnce.Add(offerId);
+        return _boughtOnce.Contains(offerId);
+    }
 
     private void OnInGamePurchased(OroInGameStaticModel row)
     {
         _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "Shop", row.result_resource, row.amount, row.resource));
-        HasBoughtGemsBuilder |= row.id == GEMS_BUILDER_INGAME_ID;
-        HasBoughtGemsInvestigator |= row.id == GEMS_INVESTIGATOR_INGAME_ID;
+        _boughtOnce.Add(row.id);
         Bought?.Invoke();
     }
 
