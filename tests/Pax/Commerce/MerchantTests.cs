@@ -42,16 +42,18 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Coins and rosettes are taken here, gems by the server, marbles by the store.</summary>
+    /// <summary>Coins and rosettes are taken here, gems by the server, marbles by the store. The server may keep no notes of what it sells.</summary>
     [Theory]
     [InlineData("OFFER_01_01_B", true, "240 coins, 100 rosettes, 50 gems, 1 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_02_04_A", false, "300 coins, 20 rosettes, 50 gems, 0 coffees, 1 lawyers, helper: False")]
     [InlineData("OFFER_02_02_B", false, "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_02_02_B", false, "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
     [InlineData("OFFER_03_01_A", false, "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_03_03_A", false, "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
-    public void Whatever_she_sells_comes_however_it_is_paid(string offerId, bool canBuyAgain, string expected)
+    public void Whatever_she_sells_comes_however_it_is_paid(string offerId, bool canBuyAgain, string expected, bool isNoted = true)
     {
         using var practice = new Practice();
+        if (!isNoted) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
         practice.Get<CurrencyService>().TokensController.AddAmount(100);
         practice.CloseMenus();
         Offer(practice, offerId);

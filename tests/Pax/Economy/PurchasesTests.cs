@@ -112,7 +112,7 @@ public sealed class PurchasesTests
         using var practice = new Practice();
         var build = practice.Office("CONSULTATION_02").Build;
         build.LevelUp();
-        practice.Game.PartOfNoAnswer = "dynamicData";
+        practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
         practice.Do(() => practice.Get<PurchasesService>().SpendPremiumCurrency(
             "gems", 5, "Test", "TEST", brings: new("end_of_build", 1, "CONSULTATION_02")));
         practice.World.Play(3);

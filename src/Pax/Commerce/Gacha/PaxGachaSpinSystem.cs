@@ -53,15 +53,20 @@ public sealed class PaxGachaSpinSystem(
     public int RemainingTimeToFreeLaunch(string spinId) => !CanBeLaunchedForFree(spinId) ? int.MaxValue
         : Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
 
-    /// <summary>Whoever was drawn arrives. What the account doesn't hold is paid in the same step.</summary>
+    /// <summary>The answer to a draw got lost, but the account has noted it. By which recipe she was drawn only the table tells now.</summary>
     internal void Bring(string exchangeId)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
+        Bring(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }]);
+    }
+
+    /// <summary>Whoever was drawn arrives. What the account doesn't hold is paid in the same step, once for all of them.</summary>
+    private void Bring(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes)
+    {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
             currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
         if (spin?.id == TokenSpin) _purchasesService.OnTokenSpinPurchased();
-        _lawyers.CreateLawyersFromGacha(
-            spin?.rarity ?? eRarity.COMMON, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }]);
+        _lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
     }
 
     private void Launch<TCall>(string spinId, OnLawyerSpinSuccess? onSuccess, OnSpinError? onError)
@@ -72,12 +77,20 @@ public sealed class PaxGachaSpinSystem(
         {
             var call = calls.Create<TCall>();
             call.spin = spinId;
-            if (await call.Answer())
+            if (!await call.Answer())
             {
-                _purchases.HandOver();
+                onError?.Invoke(ErrorCodes.ResultCallError);
+                return;
+            }
+            try
+            {
+                if (call.prizes.Length > 0) Bring(GetSpin(spinId), call.prizes);
+            }
+            finally
+            {
+                _purchases.TakeAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
                 onSuccess?.Invoke(spinId, call.prizes);
             }
-            else onError?.Invoke(ErrorCodes.ResultCallError);
         });
     }
 

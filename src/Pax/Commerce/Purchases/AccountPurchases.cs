@@ -24,7 +24,14 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     {
         var open = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();
         foreach (var purchase in open) world.Loop.Start(() => HandOver(purchase));
-        if (paid is not null && !open.Exists(purchase => purchase.goods == paid.ToAccount())) handover.HandOver(paid);
+        if (paid is not null && !open.Exists(purchase => GrantOf(purchase).Goods.Contains(paid))) handover.HandOver(paid);
+    }
+
+    /// <summary>The answer itself has brought these. If the account has noted them, too, they don't come again.</summary>
+    public void TakeAsHandedOver(IEnumerable<string> ids)
+    {
+        handover.HandOver(ids.Select(id => new Grant(Source, id, [])));
+        HandOver();
     }
 
     /// <summary>It was paid for lately.</summary>

@@ -61,7 +61,7 @@ public sealed partial class PurchasesService
 
         void OnBought(CallInGame _)
         {
-            _accountPurchases.HandOver();
+            _accountPurchases.HandOver(new Goods(Goods.Offer, 1, row.id));
             success?.Invoke();
         }
     }

@@ -59,8 +59,10 @@ public sealed class LawyersSystem(
 
     public void Tick(float deltaTime) => _draft.Tick(deltaTime);
     public LawyerController? Find(int id) => _hired.GetValueOrDefault(id);
+
+    /// <summary>A server may give no numbers: then it is whoever came last.</summary>
     public LawyerController? FindLawyerByExchangeId(string exchangeId) =>
-        _hired.Values.FirstOrDefault(lawyer => lawyer.LawyerModel.exchangeId == exchangeId);
+        _hired.Values.LastOrDefault(lawyer => lawyer.LawyerModel.exchangeId == exchangeId);
 
     /// <summary>Outside the roster, with gifts by a recipe.</summary>
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)

@@ -54,8 +54,8 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Whatever it asks for, this command is refused.</summary>
     public string? RefusedCommand { set => _line.RefusedCommand = value; }
 
-    /// <summary>An older server answers without it.</summary>
-    public string? PartOfNoAnswer { set => _line.PartOfNoAnswer = value; }
+    /// <summary>Another server says less, or something else: told which command it was, this changes what comes back.</summary>
+    public Action<string, JObject>? ChangeAnswer { set => _line.ChangeAnswer = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => PaxGame.IsPlaying(World);
@@ -163,7 +163,7 @@ public sealed class PlayedGame : IDisposable
 
         public bool IsCut { get; set; }
         public string? RefusedCommand { get; set; }
-        public string? PartOfNoAnswer { get; set; }
+        public Action<string, JObject>? ChangeAnswer { get; set; }
 
         /// <summary>An answer waits for the present delay to end.</summary>
         public bool IsHolding => _held is { } held && held == _delay;
@@ -187,10 +187,10 @@ public sealed class PlayedGame : IDisposable
             if (RefusedCommand is { } refused && request.RequestUri!.AbsolutePath.EndsWith(refused))
                 return new HttpResponseMessage { Content = new StringContent("""{"result":2,"errorCode":28399}""") };
             var answer = await base.SendAsync(request, cancellation).ConfigureAwait(false);
-            if (PartOfNoAnswer is { } unknown)
+            if (ChangeAnswer is { } change && request.Method == HttpMethod.Post)
             {
                 var whole = JObject.Parse(await answer.Content.ReadAsStringAsync(cancellation).ConfigureAwait(false));
-                whole.Remove(unknown);
+                change(request.RequestUri!.AbsolutePath.Split(".php/")[^1], whole);
                 answer.Content = new StringContent(whole.ToString());
             }
 
