@@ -127,12 +127,17 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
-    public void Effects_overlap_and_one_that_nobody_made_is_named()
+    public void Effects_overlap_but_one_begins_once_a_frame_and_one_that_nobody_made_is_named()
     {
         var sounds = new SoundService(_player);
-        sounds.PlaySound(Sounds.BusHorn);
-        sounds.PlaySound(Sounds.BusHorn);
-        Assert.Equal(2, World.Sound.Playing.Count);
+        for (var frame = 0; frame < 2; frame++)
+        {
+            sounds.PlaySound(Sounds.BusHorn);
+            sounds.PlaySound(Sounds.BusHorn);
+            sounds.PlaySound(Sounds.DialogSmile);
+            World.Step(0.02f);
+        }
+        Assert.Equal(4, World.Sound.Playing.Count);
         Assert.Empty(Errors);
 
         sounds.PlaySound("Bus_horn");

@@ -3,6 +3,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Core.Audio;
 using Torvane.Online;
 using Torvane.Pax.Economy;
 using Torvane.Pax.Game;
@@ -41,8 +42,10 @@ public sealed class AwayTests : IDisposable
         // What ended meanwhile has saved nothing: whoever leaves now finds the same absence again, and all that came after it.
         LeaveFor(60);
         UntilWelcome();
+        _practice.World.Play(2);
         var before = Money.GetAmount();
         _practice.Game.Press("WelcomeMenuClose", 0.02);
+        Assert.Equal((true, true), (_practice.Game.Hears(Sounds.Click), _practice.Game.Hears(Sounds.MoneyExplosion)));
         _practice.Game.Press("WelcomeMenuClose");
         _practice.Game.UntilPlaying();
         _practice.World.Play(2);

@@ -3,6 +3,7 @@ using Newtonsoft.Json.Linq;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Core.Audio;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;
@@ -110,7 +111,10 @@ public sealed class GoalTests : IDisposable
     {
         _practice.CloseMenus();
         _practice.Press("QuestsButton");
-        _practice.Press($"ShowQuestButton_{Array.IndexOf(Order, "MAIN_02")}");
+        var arrow = _practice.World.Scenes.FindObject($"ShowQuestButton_{Array.IndexOf(Order, "MAIN_02")}")!;
+        var text = arrow.Parent!.FindBelow("Description")!.Area!;
+        _practice.Game.Tap(text.ToScreen(text.Rect.Center), thenSeconds: 0.02);
+        Assert.True(_practice.Game.Hears(Sounds.Click));
         AssertLeadsTo<OfficeRoomMenu>();
         Follow<BuildMenu>("CONSULTATION_02");
         Follow<NewBuildingsMenu>("GLOBAL_PRESTIGE");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Pax.Tests.Game;
@@ -99,6 +100,25 @@ public sealed class SignTests : IDisposable
         _practice.Get<ZoneSigns>().Crowd.Covers.Add(new(() => counters));
         _practice.World.Play(1);
         Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
+    }
+
+    [Fact]
+    public void Boxes_and_papers_are_not_heard_behind_a_menu_that_hides_them()
+    {
+        _practice.BuildMuch();
+        _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));
+        Assert.Equal([PaxSounds.PAPER, "pop"], HearFor(seconds: 120));
+        _practice.Do(() => _practice.Get<LawyerGachaMenuController>().ShowMenu(_practice.Office().Lawyer!));
+        _practice.World.Play(1);
+        Assert.Empty(HearFor(seconds: 120));
+
+        SortedSet<string> HearFor(double seconds)
+        {
+            var heard = new SortedSet<string>();
+            for (var end = _practice.World.Clock.Time + seconds; _practice.World.Clock.Time < end; _practice.World.Step(0.1f))
+                heard.UnionWith(_practice.World.Sound.Playing.Select(voice => voice.Clip.Name).Where(name => name is PaxSounds.PAPER or "pop"));
+            return heard;
+        }
     }
 
     [Fact]

@@ -7,14 +7,12 @@ public sealed class AnimationSounds(string soundName) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)
     {
-        if (!IsSeen(animator) || animator.Object.GetBelow<SoundSource>() is not { } source) return;
+        var (thing, eye) = (animator.Object, animator.World.MainCamera);
+        if (eye?.Shows(thing.Position) != true || thing.GetBelow<SoundSource>() is not { } source) return;
         source.Clip = animator.World.Sound.Find(soundName);
         source.Loops = false;
         source.Play();
     }
-
-    private static bool IsSeen(Animator animator) =>
-        animator.World.MainCamera?.WorldToViewport(animator.Object.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
 }
 
 /// <summary>Gives the source beside it a pitch of its own, so that copies of one object don't all sound alike.</summary>

@@ -10,11 +10,14 @@ public interface ISoundService
 
     /// <summary>While something else is heard, whatever the volume does meanwhile.</summary>
     bool IsSilenced { set; }
+
+    /// <summary>Once a frame: several at the same moment would only crackle.</summary>
     void PlaySound(string soundName);
 }
 
 public sealed class SoundService : ISoundService
 {
+    private readonly Dictionary<string, long> _lastFrames = [];
     private readonly SoundSource _player;
     private readonly SavedVolume _volume;
 
@@ -31,11 +34,14 @@ public sealed class SoundService : ISoundService
 
     public void PlaySound(string soundName)
     {
-        if (_player.World.Sound.Find(soundName) is { } clip) _player.PlayOver(clip);
-        else
+        var (world, frame) = (_player.World, _player.World.Clock.Frame);
+        if (world.Sound.Find(soundName) is not { } clip)
         {
-            _player.World.Log.Error(
-                $"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
+            world.Log.Error($"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
+            return;
         }
+        if (_lastFrames.TryGetValue(soundName, out var last) && last == frame) return;
+        _lastFrames[soundName] = frame;
+        _player.PlayOver(clip);
     }
 }

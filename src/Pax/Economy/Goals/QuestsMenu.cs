@@ -117,7 +117,11 @@ public sealed class QuestInfoWidget : Component
         var ground = card.Object.Dress("card");
         var whole = card.Object.Add<ButtonBase>(made =>
             (made.Background, made.AnimateOnClick, made.CalmSeconds) = (ground, false, ButtonBase.LongCalmSeconds));
-        whole.onClick = () => row.ShowPlace();
+        whole.onClick = () =>
+        {
+            whole.ShowClickFxFeedback();
+            row.ShowPlace();
+        };
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {
             (made._icon, made._description, made._reward) = (tile.Object.Children[0].Get<Picture>()!, description, reward);

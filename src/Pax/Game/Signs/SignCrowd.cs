@@ -48,8 +48,7 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
     internal void Rustle(WorldSign sign)
     {
-        if (World.Clock.Time < _nextSound || World.MainCamera is not { IsLive: true } camera
-            || !Window.Contains(camera.ToPixel(sign.Object.Position))) return;
+        if (World.Clock.Time < _nextSound || World.MainCamera?.Shows(sign.Object.Position) != true) return;
         _nextSound = World.Clock.Time + SecondsBetweenSounds;
         _sounds.PlaySound(PaxSounds.PAPER);
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.Kernel;
 using Torvane.Online;
 using Torvane.UI;
@@ -11,6 +12,7 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 {
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     public SplashScreen splashScreen { get; set; } = null!;
     public NewVersionPopup newVersionPopup { get; set; } = null!;
@@ -57,6 +59,7 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 
     private void ShowError(int errorCode)
     {
+        _sounds.Volume = 1; // Nothing is heard of a city that gets ready, but its button is.
         errorPopup.SetData(errorCode);
         errorPopup.Show();
         errorPopup.GainFocus();

@@ -65,6 +65,9 @@ public sealed class PlayedGame : IDisposable
     public bool Sees(string name) => World.Scenes.FindObject(name) is not null;
     public string Text(string path) => Find(path).Get<Label>()!.Text;
 
+    /// <summary>It has begun and not ended, and isn't too soft.</summary>
+    public bool Hears(string sound) => World.Sound.Playing.Any(voice => voice.Clip.Name == sound && voice.Loudness.Gain > 0.5f);
+
     private SceneObject Find(string name)
     {
         var found = World.Scenes.FindObject(name);

@@ -2,6 +2,7 @@ using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Core;
+using Torvane.Core.Audio;
 using Torvane.Pax.Game.Start;
 using Torvane.Pax.People;
 using Torvane.UI;
@@ -78,7 +79,8 @@ public sealed class SavedGameTests : IDisposable
 
         File.WriteAllBytes(file, practice);
         next.IsServerCut = false;
-        next.Press("TryAgainButton");
+        next.Press("TryAgainButton", thenSeconds: 0.02);
+        Assert.True(next.Hears(Sounds.Click));
         Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 1234, 2500);
     }
 
@@ -98,7 +100,8 @@ public sealed class SavedGameTests : IDisposable
         Assert.False(next.IsPlaying);
         Assert.NotEmpty(Files("*.broken"));
 
-        next.Press("BeginAnewButton");
+        next.Press("BeginAnewButton", thenSeconds: 0.02);
+        Assert.True(next.Hears(Sounds.Click));
         Assert.InRange(Purse(next.UntilPlaying()).GetAmount(), 300, 310);
 
         string[] Files(string named) => Directory.GetFiles(_folder.FullName, named, SearchOption.AllDirectories);
@@ -140,8 +143,8 @@ public sealed class SavedGameTests : IDisposable
         {
             game.Until(() => game.Sees("LeaveSaveButton"));
             game.World.Play(130);
-            game.Press("LeaveSaveButton");
-            Assert.Equal((false, true), (game.IsPlaying, game.World.App.IsQuitting));
+            game.Press("LeaveSaveButton", thenSeconds: 0.02);
+            Assert.Equal((false, true, true), (game.IsPlaying, game.World.App.IsQuitting, game.Hears(Sounds.Click)));
             Leave(game);
             Assert.Empty(game.Problems);
         }

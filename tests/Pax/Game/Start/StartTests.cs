@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Audio;
 using Torvane.Kernel;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
@@ -123,7 +124,8 @@ public sealed class StartTests : IDisposable
         Assert.False(game.IsPlaying);
 
         CityScene.Register(game.World);
-        game.Press("TryAgainButton");
+        game.Press("TryAgainButton", thenSeconds: 0.02);
+        Assert.True(game.Hears(Sounds.Click));
         game.UntilPlaying();
         Assert.Equal(["Boot", "Game", "City"], game.OpenScenes);
     }
