@@ -206,6 +206,64 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal(eShelterPetState.IN_SHELTER, second.PetModel.State);
     }
 
+    /// <summary>Also right after it was sent there, and while it strolls about.</summary>
+    [Fact]
+    public void Who_is_replaced_goes_home_and_the_next_one_has_the_place()
+    {
+        var (first, second) = (TakeIn("PUG_01", "Papu"), TakeIn("CHIHUAHUA_01", "Pepinillo"));
+        var area = _practice.Room<ShelterAreaZoneController>("FOOD_AREA");
+        _practice.Do(() => Get<IZoneMenus>().Open(area));
+        _game.World.Play(1);
+        _game.Press("ShelterSlotWidget_0", thenSeconds: 1.5);
+        Send(first);
+        Stroll(first);
+        _game.Press("ShelterReplaceButton", thenSeconds: 1);
+        Send(second);
+        Assert.Equal((eShelterPetState.IN_SHELTER, eShelterPetState.BEING_PROCESSED), (first.PetModel.State, second.PetModel.State));
+
+        Stroll(second);
+        _game.Press(Key.Escape);
+        _game.Press("ShelterSlotWidget_0", thenSeconds: 1);
+        _game.Press("ShelterReplaceButton", thenSeconds: 1);
+        Send(first);
+        Assert.Equal((eShelterPetState.BEING_PROCESSED, eShelterPetState.IN_SHELTER), (first.PetModel.State, second.PetModel.State));
+
+        void Send(ShelterPetController guest)
+        {
+            _game.Press(_game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.Pet == guest).Name);
+            _game.Press("ShelterAssignButton", thenSeconds: 1);
+        }
+
+        void Stroll(ShelterPetController guest)
+        {
+            _game.Until(() => guest.Process.IsRequestingMaterials);
+            _practice.Do(guest.Process.OnMaterialsDelivered);
+            _game.Until(() => area.Slots.Slots.Any(slot => slot.Type == (int)eSlotType.Point && slot.PersonId == guest.model.id));
+        }
+    }
+
+    [Fact]
+    public void Other_strays_can_be_looked_at_while_one_is_fetched_and_asked_for_only_after_it()
+    {
+        var strays = Get<RescueUIAdapter>();
+        _practice.Do(Get<PetDraftSystem>().GenerateCandidates);
+        var fetched = strays.GetRescuablePets()[0];
+        _practice.Do(() => Get<RescueService>().RescueAnimal(fetched));
+        _practice.Do(() => Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true));
+        _game.World.Play(1);
+        Assert.Same(fetched, Chosen());
+
+        var other = _game.World.Scenes.FindAll<RescuePickWidget>()
+            .First(card => card.Model != fetched && !strays.HasDependencies(card.Model!, out _));
+        var place = other.Object.Area!;
+        _game.Tap(place.ToScreen(place.Rect.Center));
+        Assert.Same(other.Model, Chosen());
+        _game.Press("RescueSendButton");
+        Assert.Equal((nameof(GenericPopup), "One at a time"), (Top, Get<GenericPopup>().Popup!.Title.Text));
+
+        HomelessPetModel? Chosen() => _game.World.Scenes.FindAll<RescuePickWidget>().Single(card => card.IsChosen).Model;
+    }
+
     /// <summary>The player has waited for it with the menu open.</summary>
     [Fact]
     public void A_guest_who_was_served_shows_what_it_has_brought_where_it_was()

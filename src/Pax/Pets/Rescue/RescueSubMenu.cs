@@ -28,7 +28,7 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
 
-    /// <summary>As if the player had tapped the card. Whoever is on board of the van comes first.</summary>
+    /// <summary>Whoever is on board of the van comes first.</summary>
     public void Select(HomelessPetModel pet)
     {
         _selectedModel = pet;
@@ -39,16 +39,18 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _strays = _rescue.GetRescuablePets();
         _selectedModel = _rescue.CurrentRescue ?? (_strays.Contains(_selectedModel!) ? _selectedModel : null);
-        _cards.Show(_strays, (card, pet) =>
-        {
-            card.SetData(pet);
-            card.IsChosen = pet == _selectedModel;
-        });
+        _cards.Show(_strays, (card, pet) => card.SetData(pet));
         _before.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
         _after.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
         _row.Share(_strays.Count);
         _row.Object.Parent!.ActiveSelf = _selectedAnimalWidget.Object.ActiveSelf = _strays.Count > 0;
         _nobody.Object.ActiveSelf = _strays.Count == 0;
+        ShowSelected();
+    }
+
+    private void ShowSelected()
+    {
+        for (var place = 0; place < _cards.Count; place++) _cards[place].IsChosen = _cards[place].Model == _selectedModel;
         _selectedAnimalWidget.Refresh(_selectedModel);
     }
 
@@ -87,9 +89,12 @@ public sealed class RescueSubMenu : PetsSubMenu
         (_timeLeft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 
+    /// <summary>Also while the van fetches somebody else.</summary>
     private void OnRescueSelected(HomelessPetModel pet)
     {
-        if (pet != _selectedModel) Select(pet);
+        if (pet == _selectedModel) return;
+        _selectedModel = pet;
+        ShowSelected();
     }
 
     private void OnVideoWatched()

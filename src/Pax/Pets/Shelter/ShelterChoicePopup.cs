@@ -77,7 +77,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)
     {
-        (_area, _clickedSlot) = (area, clickedSlot);
+        (_area, _clickedSlot) = (area, clickedSlot ?? FindPlaceOf(pet, area));
         SetData(pet);
         var showing = ShowMenu();
         if (menu.CanOnlyAssign && _shelter.ShelterPets.Count > 0) showing.OnComplete(OnAssignButtonClicked);
@@ -96,8 +96,14 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
 
     internal void OnAssignButtonClicked()
     {
-        if (_area is not null) _assignPopup.ShowMenu(_area, _clickedSlot);
+        if (_area is null) return;
+        if (_pet is not null) _clickedSlot = FindPlaceOf(_pet, _area);
+        _assignPopup.ShowMenu(_area, _clickedSlot);
     }
+
+    /// <summary>Whoever is served strolls about, and then holds another spot as well.</summary>
+    private static ISlotView? FindPlaceOf(ShelterPetController? pet, BaseRoomController area) => area.Slots.Slots
+        .FirstOrDefault(slot => slot.Type == (int)eSlotType.Process && slot.PersonId == pet?.model.id)?.view;
 
     /// <summary>Gems that are paid just as the guest is done stay spent.</summary>
     internal void OnGemsSpent(int gemsCost, ShelterPetController pet)

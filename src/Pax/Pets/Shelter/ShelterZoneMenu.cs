@@ -52,9 +52,7 @@ public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZo
     /// <summary>With whoever is there.</summary>
     internal void OnAssignButtonClicked(ShelterPetController? pet)
     {
-        if (Room is not { } area) return;
-        var place = pet is null ? null : area.Slots.Slots.FirstOrDefault(slot => slot.PersonId == pet.model.id)?.view;
-        _choicePopup.ShowMenu(area, place, pet);
+        if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
     protected override void InitializeInternal()
