@@ -175,8 +175,8 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideFinished(Menu menu)
     {
         _gameplayEventsListener.OnMenuDidClose(menu, isLast: !IsMenuOpen);
-        if (!menu.Exists()) ShowingMainMenu();
         if (IsMenuOpen) return;
+        if (_gameSystem.IsPlaying || !menu.Exists()) ShowingMainMenu(); // A menu that went in between may have left it hidden.
         Header.ResetSortingLayer();
         Header.Refresh();
         _tryShowTutorial = true;

@@ -42,6 +42,20 @@ public sealed class ShopTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void The_shop_opens_at_what_was_not_for_sale_when_it_was_last_open()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("ShopButton");
+        practice.Press("ShopMenuClose");
+        practice.World.Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
+        practice.Do(() => practice.Get<ShopMenuController>().Show(NO_ADS));
+        practice.World.Play(1);
+        var (list, offer) = (practice.World.Scenes.FindObject("ShopShelves")!.Area!, practice.World.Scenes.FindObject("ShopManagerWidget_NoAds")!.Area!);
+        Assert.Equal(list.ToScreen(list.Rect.Max).Y, offer.ToScreen(offer.Rect.Max).Y, 30f);
+    }
+
     /// <summary>Nothing can be bought yet: whoever asks for the shop from there gets his income first.</summary>
     [Theory]
     [InlineData("OfflineOfferButton")]

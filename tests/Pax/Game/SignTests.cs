@@ -136,6 +136,26 @@ public sealed class SignTests : IDisposable
         Assert.NotEqual(start, client.AlertAnchor.Position);
     }
 
+    /// <summary>Whoever had it before may have gone at once.</summary>
+    [Fact]
+    public void A_bubble_is_seen_as_long_for_the_next_one_as_for_the_first()
+    {
+        var signs = _practice.Get<PeopleSigns>().Alerts;
+        var bubble = _practice.Do(() => signs.Spawn()!);
+        _practice.Do(() => bubble.Show(eAlertType.PET_FOOD));
+        _practice.World.Play(2);
+        _practice.Do(() => signs.Despawn(bubble));
+        var others = new List<AlertBubbleView>();
+        while (others.LastOrDefault() != bubble) others.Add(_practice.Do(() => signs.Spawn()!));
+        _practice.Do(() => bubble.Show(eAlertType.PET_BATH));
+        _practice.World.Play(3);
+        Assert.True(IsSeen());
+        _practice.World.Play(1);
+        Assert.False(IsSeen());
+
+        bool IsSeen() => bubble.Object.FindBelow("Icon") is { IsActive: true };
+    }
+
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>
     {
         var sign = _practice.Get<ZoneSigns>().Troubles.Spawn()!;

@@ -185,15 +185,20 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_screens.InputModule.IsHeld);
     }
 
-    /// <summary>The next one may open while they still come, and close while they still go.</summary>
-    [Fact]
-    public void However_soon_the_next_menu_comes_and_goes_the_buttons_are_there_in_the_end()
+    /// <summary>The next one may open while they still come, and close while they still go; below it something may be waited for.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void However_soon_the_next_menu_comes_and_goes_the_buttons_are_there_in_the_end(bool isWaiting)
     {
-        for (var wait = 0.0; wait < 0.6; wait += 0.04)
+        var wait = _services.Resolve<LoadingPopupController>();
+        for (var pause = 0.0; pause < 0.6; pause += 0.04)
         {
             OpenAndClose(() => _services.Resolve<NewBuildingsMenuController>().ShowMenu());
-            _game.World.Play(wait);
+            if (isWaiting) wait.ShowMenu();
+            _game.World.Play(pause);
             OpenAndClose(() => Ask(() => { }));
+            if (isWaiting) wait.Close();
             _game.World.Play(1);
             Assert.Equal((true, true), (_screens.MainMenu.IsVisible, _screens.MainMenu.HasFocus));
         }

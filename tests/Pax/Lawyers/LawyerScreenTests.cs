@@ -213,6 +213,36 @@ public sealed class LawyerScreenTests
         Assert.EndsWith("×2", Assert.Single(cards, card => card.ActiveSelf).FindBelow("Gain")!.Get<Label>()!.Text);
     }
 
+    [Fact]
+    public void Her_rarest_gifts_stand_first_and_what_she_has_learnt_last()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var (lawyer, generator, rows) = (practice.HireFor(), practice.Get<AttributeGenerator>(), practice.Get<PaxGameStaticModel>());
+        string[] order = ["STAR_LAWYER", "BARGAINER", "GOLDEN_PEN", "DILIGENT", "COURSE_FEES", "COURSE_SPEED"];
+        lawyer.LawyerModel.AssignAttributes(order.Reverse().Select(gift => generator.GenerateAttribute(rows.GetAttribute(gift)!)));
+        practice.Do(() => practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
+        practice.World.Play(1);
+        Assert.Equal(lawyer.LawyerModel.Attributes.Reverse().Select(gift => gift.GetGain(practice.World.Texts)),
+            practice.World.Scenes.FindObject("LawyerInfoPopup")!.GetBelow<LawyerAttributesWidget>()!.Object.Children
+                .Where(card => card.ActiveSelf).Select(card => card.FindBelow("Gain")!.Get<Label>()!.Text));
+    }
+
+    [Fact]
+    public void A_page_opens_only_if_the_finger_is_lifted_on_its_tab()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        var tab = practice.World.Scenes.FindObject("LawyerStaffTab")!.Area!;
+        var place = tab.ToScreen(tab.Rect.Center);
+        practice.Game.Drag(place, place - 200 * System.Numerics.Vector2.UnitY);
+        practice.World.Play(1);
+        Assert.False(practice.Game.Sees("LawyerDraftStaffSubMenu"));
+        practice.Press("LawyerStaffTab");
+        Assert.True(practice.Game.Sees("LawyerDraftStaffSubMenu"));
+    }
+
     /// <summary>That acts at once, and many click there without reading.</summary>
     [Fact]
     public void Nobody_loses_her_office_where_others_have_the_evening_school()

@@ -83,6 +83,7 @@ public static class GameLayout
     public static TabSubMenusController Pages(this Layout ui, params (TabButton Tab, SubMenu Page)[] pages)
     {
         TabSubMenusController controller = null!;
+        foreach (var (tab, _) in pages) tab.NeedsClick = true;
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
         var column = ui.Column([tabs, .. pages.Select(page => page.Page.Share())]).Gap(0).Share();
         return controller = column.Object.Add<TabSubMenusController>(made =>

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The gifts of a lawyer, those from the evening school last. What she has twice stands there once, as "×2".</summary>
+/// <summary>The gifts of a lawyer, the rarest first, those from the evening school last. What she has twice stands there once, as "×2".</summary>
 public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
@@ -15,7 +15,8 @@ public sealed class LawyerAttributesWidget : Component
     public void SetAttributes(
         IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
-        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).GroupBy(gift => (gift.StaticModel, gift.Value))],
+        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).ThenByDescending(gift => gift.StaticModel.rarity)
+                .ThenBy(gift => gift.StaticModel.id, StringComparer.Ordinal).GroupBy(gift => (gift.StaticModel, gift.Value))],
             (widget, same) => widget.SetAttribute(same.First(), same.Count(), same.Contains(changed) ? change : null));
 }
 

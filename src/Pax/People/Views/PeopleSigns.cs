@@ -42,7 +42,14 @@ public sealed class AlertBubbleView : WorldSign
         if (IsShown || !s_icons.TryGetValue(type, out var icon)) return;
         _icon.Image = icon;
         Show();
+        World.Tweens.Kill(this); // The last one may have been hidden before its time.
         World.Tweens.Sequence(this).Interval(ShownSeconds).Append(Hide);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        World.Tweens.Kill(this);
     }
 }
 

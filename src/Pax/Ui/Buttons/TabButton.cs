@@ -17,6 +17,9 @@ public class TabButton : ButtonBase
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }
 
+    /// <summary>Else it opens also when the finger leaves it, or begins to drag.</summary>
+    public bool NeedsClick { get; set; }
+
     internal TabButtonsGroup? Group { get; set; }
     public bool IsSelected { get; private set; }
 
@@ -52,10 +55,9 @@ public class TabButton : ButtonBase
         _sequence!.Complete();
     }
 
-    /// <summary>Also when the finger leaves it, or begins to drag.</summary>
     protected override void OnClickDetected()
     {
-        if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true) return;
+        if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true || NeedsClick && !IsClick) return;
         Select();
         base.OnClickDetected();
     }
