@@ -52,8 +52,9 @@ public sealed class ShopTests
         practice.World.Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
         practice.Do(() => practice.Get<ShopMenuController>().Show(NO_ADS));
         practice.World.Play(1);
-        var (list, offer) = (practice.World.Scenes.FindObject("ShopShelves")!.Area!, practice.World.Scenes.FindObject("ShopManagerWidget_NoAds")!.Area!);
-        Assert.Equal(list.ToScreen(list.Rect.Max).Y, offer.ToScreen(offer.Rect.Max).Y, 30f);
+        Assert.Equal(TopOf("ShopShelves"), TopOf("ShopManagerWidget_NoAds"), 30f);
+
+        float TopOf(string name) => practice.World.Scenes.FindObject(name)!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
     /// <summary>Nothing can be bought yet: whoever asks for the shop from there gets his income first.</summary>

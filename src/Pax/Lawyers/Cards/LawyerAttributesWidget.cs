@@ -3,7 +3,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The gifts of a lawyer, the rarest first, those from the evening school last. What she has twice stands there once, as "×2".</summary>
+/// <summary>
+/// The gifts of a lawyer, the rarest first, those from the evening school last. What she has twice stands there once, as "×2".
+/// </summary>
 public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
