@@ -122,6 +122,44 @@ public sealed class BannerTests : IDisposable
         string Words() => Shown!.Object.FindBelow("Description")!.Get<Label>()!.Text;
     }
 
+    /// <summary>It is of no use to him as long as he can pay nothing, and keeps nobody else from speaking.</summary>
+    [Fact]
+    public void What_snacks_still_need_is_said_ever_more_rarely_to_whoever_can_pay_for_it()
+    {
+        using var practice = new Practice(new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE", "RESCUE"]).UntilPlaying());
+        var furniture = practice.Office().Improvements;
+        practice.Do(() =>
+        {
+            furniture.LevelUpImprovement(furniture.GetAllImprovements().First().staticModel.id); // That one is a gift.
+            practice.Money.SpendAmount(practice.Money.GetAmount());
+        });
+        practice.CloseMenus();
+        Assert.Empty(Listen(coins: 0, seconds: 200).AboutSnacks);
+        var (aboutSnacks, others) = Listen(coins: 100, seconds: 260);
+        Assert.Equal([20, 50, 110, 230], aboutSnacks.Select(second => (second + 5) / 10 * 10));
+        Assert.NotEmpty(others);
+
+        (List<int> AboutSnacks, List<string> Others) Listen(int coins, int seconds)
+        {
+            var (snacks, other, before) = (new List<int>(), new List<string>(), "");
+            for (var second = 0; second < seconds; second++)
+            {
+                practice.Do(() =>
+                {
+                    practice.Money.SpendAmount(practice.Money.GetAmount());
+                    practice.Money.AddAmount(coins);
+                });
+                practice.World.Play(1, 0.1f);
+                var banner = practice.World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing);
+                var words = banner?.Object.FindBelow("Description")!.Get<Label>()!.Text ?? "";
+                if (words != before && words.StartsWith("Snacks for our guests!")) snacks.Add(second);
+                else if (words != before && practice.Banner == "Poppy") other.Add(words);
+                before = words;
+            }
+            return (snacks, other);
+        }
+    }
+
     [Fact]
     public void What_a_new_button_is_for_is_said_once_unless_the_player_has_looked()
     {

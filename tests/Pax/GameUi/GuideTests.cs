@@ -135,6 +135,25 @@ public sealed class GuideTests
         Assert.Equal("NEEDS", Get<ITutorialsSystem>(game).ActiveTutorial?.Id);
     }
 
+    [Fact]
+    public void The_lesson_on_snacks_lets_the_view_go_back_from_a_closed_folder_first()
+    {
+        using var game = new PlayedGame(done: s_firstGuides).UntilPlaying();
+        game.World.Play(2);
+        var (practice, guides) = (new RunningPractice(game.World), Get<ITutorialsSystem>(game));
+        practice.Do(() => Get<IZoneMenus>(game).Open(practice.Office()));
+        practice.Build("CONSULTATION_01", level: 2);
+        game.World.Play(15);
+        game.World.Input.Press(Key.Escape);
+        game.Until(() => !Get<PaxUISystem>(game).IsMenuOpen);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Assert.False(guides.IsAnyTutorialRunning);
+            game.World.Step(0.02f);
+        }
+        game.Until(() => guides.ActiveTutorial?.Id == "NEEDS");
+    }
+
     /// <summary>The lesson counts as done then.</summary>
     [Fact]
     public void Whoever_leaves_while_the_first_van_drives_finds_all_about_animals_where_it_was()

@@ -7,14 +7,13 @@ namespace Torvane.Pax.GameUi;
 /// Poppy's words between the guides of the first hour, as banners: what a button is that has just come without one, and when she has
 /// been silent for long, what could be done next. A tap on it leads there. Each remark comes once, and none about a new button when
 /// the player has seen by himself what lies behind it. With nothing to recommend she says what else she knows, and a tap leads to her desk.
-/// Only what the lesson on snacks waits for is said again and again: without it there would be no goals.
+/// Only what the lesson on snacks waits for is said again and again, ever more rarely: without it there would be no goals.
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
     PaxUISystem uiSystem, UIButtonVisibilityService visibility, ReputationUpgradesService thanks)
 {
     private const float MostSilence = 120, SilenceBeforeNews = 8, SecondsBetweenLooks = 1;
-    private const float SilenceBeforeSnacks = 20, SilenceBetweenSnacks = 30;
     private const string PreferenceId = "POPPY_ASIDES", TipsId = "POPPY_TIPS", Thanks = "ReputationButton", Face = "portrait_poppy";
 
     /// <summary>What was told is remembered by its place here. Without a title it is no news, for a guide has shown it.</summary>
@@ -27,6 +26,9 @@ public sealed class PoppyAsides(
         ("MultiplierButton", typeof(VideoMultiplierMenu), "UI_MULTIPLIER_TITLE", "income"),
         ("ShopButton", typeof(ShopMenu), "UI_HUD_SHOP", "shop"), ("VipButton", typeof(VipMenu), "UI_HUD_VIP", "trophy"),
     ];
+
+    /// <summary>In which the player could have paid for what snacks need, each time before it is said. The last goes on.</summary>
+    private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120];
 
     /// <summary>Of those that are read while the game loads, what still helps or amuses whoever has begun.</summary>
     private static readonly int[] s_tips = [9, 7, 10, 13, 15, 11, 4, 8, 14, 12, 6, 17];
@@ -41,11 +43,13 @@ public sealed class PoppyAsides(
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly ISolveService _solve = null!;
+    [Inject] private readonly UIImprovementsAdapter _furniture = null!;
 
     /// <summary>Since the last remark about it.</summary>
     private readonly HashSet<Type> _opened = [];
     private bool[]? _isOld;
-    private float _silence, _sinceLook, _silenceBeforeSnacks = SilenceBeforeSnacks;
+    private float _silence, _sinceLook, _sinceSnacks;
+    private int _timesSnacks;
     private bool _hadNothingToSay;
 
     private int Told
@@ -59,11 +63,11 @@ public sealed class PoppyAsides(
         if (_isOld is null) Begin();
         _silence += seconds;
         if (tutorials.IsAnyTutorialRunning) (_silence, _hadNothingToSay) = (0, false);
-        _sinceLook += seconds;
-        if (_silence < SilenceBeforeNews || _sinceLook < SecondsBetweenLooks || uiSystem.IsMenuOpen) return;
+        _sinceLook = uiSystem.IsMenuOpen || tutorials.IsAnyTutorialRunning ? 0 : _sinceLook + seconds;
+        if (_sinceLook < SecondsBetweenLooks) return;
         if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A lesson would take the city out of the hand that moves it.
         _sinceLook = 0;
-        if (LeadToSnacks()) return;
+        if (LeadToSnacks() || _silence < SilenceBeforeNews) return;
         for (var i = 0; i < s_remarks.Length; i++)
         {
             if ((Told & 1 << i) != 0 || !IsTimeFor(i) || !IsTrue(s_remarks[i].Button)) continue;
@@ -81,20 +85,25 @@ public sealed class PoppyAsides(
     private bool LeadToSnacks()
     {
         if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;
-        if (tutorials.TryStartTutorial(nameof(eTutorial.NEEDS))) return true;
-        if (_silence < _silenceBeforeSnacks || notifications.IsTelling(this) || FindWhatSnacksNeed() is null) return false;
-        (_silence, _silenceBeforeSnacks) = (0, SilenceBetweenSnacks);
+        if (_silence >= SilenceBeforeNews && tutorials.TryStartTutorial(nameof(eTutorial.NEEDS))) return true;
+        if (FindWhatSnacksNeed() is null) return false;
+        _sinceSnacks += SecondsBetweenLooks;
+        if (_sinceSnacks < s_secondsBeforeSnacks[Math.Min(_timesSnacks, s_secondsBeforeSnacks.Length - 1)]
+            || notifications.IsTelling(this)) return false;
+        (_sinceSnacks, _timesSnacks) = (0, _timesSnacks + 1);
         Tell(() => FindWhatSnacksNeed() ?? "", () => _solve.FocusOnZoneDependency(TutorialConditionNeeds.ZONE_ID),
             () => FindWhatSnacksNeed() is not null);
         return true;
     }
 
-    /// <summary>In Poppy's words; null while the builders see to it.</summary>
+    /// <summary>In Poppy's words; null while the builders see to it, or as long as nothing of it can be paid.</summary>
     private string? FindWhatSnacksNeed()
     {
         if (_zonesSystem.Find(TutorialConditionNeeds.ZONE_ID) is not PaxZoneController { CanBuild: false } shelf
             || _zonesSystem.Find(shelf.model.GetZoneRequired(1)) is not BaseRoomController { Build.IsBuilding: false } room) return null;
-        var key = room.Improvements.Progress < 1 ? "ASIDE_SNACKS_FURNITURE" : "ASIDE_SNACKS_UPGRADE";
+        var isFurnished = room.Improvements.Progress >= 1;
+        if (!(isFurnished ? room.CanBeUpgraded : _furniture.CanAffordPrice(_furniture.FindCheapest(room)))) return null;
+        var key = isFurnished ? "ASIDE_SNACKS_UPGRADE" : "ASIDE_SNACKS_FURNITURE";
         return string.Format(world.Texts.Get(key, "NOTIFICATIONS"), _zones.GetNameWithNumber(room.model.id));
     }
 
