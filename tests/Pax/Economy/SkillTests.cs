@@ -103,6 +103,14 @@ public sealed class SkillTests : IDisposable
     {
         _practice.HireFor();
         var money = _practice.Get<CurrencyService>().MoneyController;
+        _practice.CloseMenus();
+        Give("LONG_NAP");
+        var spare = money.Capacity - money.GetAmount() - 250;
+        money.AddAmount(spare);
+        _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
+        _practice.World.Play(1);
+        Assert.Equal("In stock: 2<color=#C0353A> · the piggy bank has room for 250</color>", _practice.Game.Text("Panel/Row/Amount"));
+        money.SpendAmount(spare);
         var promised = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp((int)Skills.Find("LONG_NAP")!.StaticModel.value);
         var before = money.GetAmount();
         Use("LONG_NAP");
@@ -111,7 +119,7 @@ public sealed class SkillTests : IDisposable
 
         Restart();
         var nap = Skills.Find("LONG_NAP")!;
-        Assert.Equal((1, false), (nap.Charges, nap.IsActive));
+        Assert.Equal((3, false), (nap.Charges, nap.IsActive));
     }
 
     [Fact]

@@ -49,9 +49,10 @@ public sealed class ImprovementTierController(
     }
 
     /// <summary>From 0 to 1. With nothing to buy it is complete.</summary>
-    public float GetProgress()
+    /// <param name="more">As if so many more had been bought.</param>
+    public float GetProgress(int more = 0)
     {
-        var (levels, all) = (0, 0);
+        var (levels, all) = (more, 0);
         foreach (var improvement in improvements)
         {
             levels += improvement.Level;
@@ -73,10 +74,10 @@ public sealed class ImprovementTierController(
     }
 
     /// <summary>Prizes come in their order, one at a time; -1 when none is due.</summary>
-    public int GetPendingPrizeIndex()
+    public int GetPendingPrizeIndex(int more = 0)
     {
         var next = LastGivenPrize + 1;
-        return next < staticModel.progressPrizes.Length && GetProgress() >= staticModel.progressPrizes[next] ? next : -1;
+        return next < staticModel.progressPrizes.Length && GetProgress(more) >= staticModel.progressPrizes[next] ? next : -1;
     }
 
     public void LoadPersistentData(ImprovementTierPersistentModel record)

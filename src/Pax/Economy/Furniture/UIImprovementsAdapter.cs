@@ -85,6 +85,17 @@ public sealed class UIImprovementsAdapter(
         return string.Join('\n', missing);
     }
 
+    /// <summary>The coins that come with the next purchase, if not all of them fit; else nothing.</summary>
+    public string GetLostPrize(BaseRoomController room, UIImprovementModel model)
+    {
+        if (!model.CanGrow || room.Improvements.CurrentTier is not { } tier || tier.GetPendingPrizeIndex() >= 0) return "";
+        var next = tier.GetPendingPrizeIndex(more: 1);
+        if (next < 0 || tier.staticModel.prizeResource[next] != CurrencyService.MONEY_CURRENCY) return "";
+        double amount = tier.staticModel.prize[next];
+        var fits = world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount, GetPrice(room, model)), amount);
+        return fits == "" ? "" : $"<sprite name=star> +{amount.ToDotSeparated("N0")}{fits}";
+    }
+
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
         if (!room.Improvements.LevelUpImprovement(improvementId)) return false;

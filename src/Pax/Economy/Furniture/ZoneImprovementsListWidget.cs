@@ -157,7 +157,7 @@ public sealed class SelectedImprovementWidget : Component
     private Picture _icon = null!;
     private Label _title = null!, _description = null!, _condition = null!;
     private ProgressBar _level = null!;
-    private BuyButton _buyButton = null!;
+    private BuyButtonRepeatable _buyButton = null!;
     private SolvableButton _solveButton = null!;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
@@ -174,7 +174,10 @@ public sealed class SelectedImprovementWidget : Component
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
         // A piece may have words of its own. Otherwise it says what its figure does, like others of its kind.
         var own = $"{model.Row.localizationKey}_DESC";
-        _description.Text = texts.Get(texts.Has(own, "IMPROVEMENTS") ? own : $"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
+        var lost = solve == "" ? _adapter.GetLostPrize(room, model) : "";
+        _description.Text = lost != "" ? lost
+            : texts.Get(texts.Has(own, "IMPROVEMENTS") ? own : $"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
+        if (lost != "") _buyButton.LetGo();
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
         _level.Label.Text = $"{model.Level}/{model.MaxLevel}";

@@ -164,13 +164,11 @@ public sealed class QuestInfoWidget : Component
     {
         if (!_quest.IsCompleted || _quest.model.is_claimed) return;
         if (_quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row) return;
-        var (amount, money) = (row.reward_amount.At(0, 0), _currencies.MoneyController);
-        var fits = Math.Clamp(Math.Floor(money.Capacity - money.GetAmount()), 0, amount);
+        var amount = row.reward_amount.At(0, 0);
+        var fits = Math.Floor(_currencies.MoneyController.FindRoomFor(amount));
         if (fits == _fits) return;
         _fits = fits;
-        _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}";
-        if (fits < amount) _reward.Text += string.Format(COLOR_HTML_FORMAT, Theme.Bad.ToHex(),
-            string.Format(World.Texts.Get("UI_QUEST_FITS"), fits.ToString("N0", World.Texts.Culture)));
+        _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}{World.Texts.TellWhatFits(fits, amount)}";
     }
 
     /// <summary>Called each frame: writes only what has changed.</summary>

@@ -24,7 +24,8 @@ public sealed class PaxCurrencyController(
     public bool IsFull => Capacity is > 0 and var capacity && _model.amount >= capacity;
 
     /// <summary>Of so much, what would be kept.</summary>
-    public double FindRoomFor(double amount) => FindRoomFor(_model, amount);
+    /// <param name="price">Paid before it comes, which makes room.</param>
+    public double FindRoomFor(double amount, double price = 0) => Cut(amount, Math.Max(0, _model.amount - price));
 
     /// <summary>What doesn't fit is lost. A balance that lies above the limit already stays, and grows uncut.</summary>
     public void AddAmount(double amount)
@@ -41,7 +42,7 @@ public sealed class PaxCurrencyController(
     /// <summary>To the balance and its counters, as they are or as they are saved.</summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
-        amount = FindRoomFor(model, amount);
+        amount = Cut(amount, model.amount);
         model.amount += amount;
         model.accumulatedAmount += amount;
         model.lifetimeAmount += amount;
@@ -51,8 +52,8 @@ public sealed class PaxCurrencyController(
     }
 
     /// <summary>What lies less than a coin above the limit was full when that was no whole number yet.</summary>
-    private double FindRoomFor(CurrencySaveModel model, double amount) =>
-        Capacity is > 0 and var capacity && model.amount < capacity + 1 ? Math.Min(amount, Math.Max(0, capacity - model.amount)) : amount;
+    private double Cut(double amount, double balance) =>
+        Capacity is > 0 and var capacity && balance < capacity + 1 ? Math.Min(amount, Math.Max(0, capacity - balance)) : amount;
 
     /// <summary>Refuses what the balance can't pay.</summary>
     public bool SpendAmount(double amount)

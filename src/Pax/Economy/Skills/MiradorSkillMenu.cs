@@ -44,12 +44,16 @@ public sealed class MiradorSkillMenu : PaxMenu
         ShowStock(skill);
     }
 
+    /// <summary>What a leap in time brings, and how much of it fits.</summary>
+    public override void OnCurrencyRefresh() => Refresh();
+
     /// <summary>Next to a button that can't be pressed stands why: none is there, or one still runs.</summary>
     private void ShowStock(SkillController skill)
     {
         _shownLeft = LeftOf(skill);
         var stock = skill.Charges == 0 && !skill.IsActive ? World.Texts.Get("UI_SKILL_USE_INFO_DESC")
-            : string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges);
+            : string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges)
+                + _adapter.TellWhatFits(skill.StaticModel);
         _amount.Text = !skill.IsActive ? stock : $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}";
     }
 

@@ -5,7 +5,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 namespace Torvane.Pax.Economy;
 
 /// <summary>Skills as the player reads them.</summary>
-public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp)
+public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurrencyService currencies)
 {
     private const string SKILLS_SHEET = "SKILLS";
 
@@ -23,5 +23,13 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp)
             .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
         return skill.type == eSkillType.TIME_WARP
             ? text.Replace("{time}", timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value).ToMoney(world.Texts)) : text;
+    }
+
+    /// <summary>Of the coins that a leap in time would bring now; nothing if there is room for all.</summary>
+    public string TellWhatFits(SkillStaticModel skill)
+    {
+        if (skill.type != eSkillType.TIME_WARP) return "";
+        var amount = timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value);
+        return world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount), amount);
     }
 }

@@ -22,6 +22,12 @@ public sealed class BuyButtonRepeatable : BuyButton
         }
     }
 
+    /// <summary>There is something to read before the next purchase, which takes another press.</summary>
+    public void LetGo()
+    {
+        if (IsPressedDown && _clicks > 0) ReleaseClick();
+    }
+
     protected override void StartClick()
     {
         base.StartClick();
