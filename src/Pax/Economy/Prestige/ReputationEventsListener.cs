@@ -5,7 +5,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Celebrates a new reputation. For a second nothing else can be tapped, then the city looks what it opens.</summary>
+/// <summary>
+/// Celebrates a new reputation, once neither a guide nor a film leads the player. For a second nothing else can be tapped, then the
+/// city looks what it opens.
+/// </summary>
 public sealed class ReputationEventsListener(
     IReputationSystem reputation, CurrencyService currencies, ICameraService camera, ISelectService select, IZonesSystem zones,
     IAnalyticsProvider analytics, AnalyticToolsService analyticsTools, SceneObject scene, World world)
@@ -17,6 +20,7 @@ public sealed class ReputationEventsListener(
 
     [Inject] private readonly ReputationLevelUpPopupController _popup = null!;
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
+    [Inject] private readonly ITutorialsSystem _tutorials = null!;
 
     public void Initialize()
     {
@@ -37,6 +41,7 @@ public sealed class ReputationEventsListener(
     /// </summary>
     private async AsyncTask Celebrate(ReputationLevel level)
     {
+        while (IsPlayerLed()) await world.Loop.Until(() => !IsPlayerLed(), scene.Lifetime);
         if (_moments++ == 0)
         {
             camera.Lock();
@@ -58,4 +63,7 @@ public sealed class ReputationEventsListener(
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
         _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
     }
+
+    /// <summary>By somebody else than such a moment.</summary>
+    private bool IsPlayerLed() => _moments == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
 }

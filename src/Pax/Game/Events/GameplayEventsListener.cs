@@ -39,7 +39,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (IsHeard) Send("UI/SUBMENU_SELECTED/", $"{index}");
     }
 
-    public void OnButtonClicked() => Send("ON_BUTTON_CLICKED", "");
+    public void OnButtonClicked() => Send(TxtCommandClick.AnyPress, "");
 
     public void OnZoneBuildStarted(ZoneController zone) => Send("ZONE_BUILD_START/", zone.model.id);
 
@@ -94,6 +94,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send("SKILLS/USED/", "ANY");
     }
 
+    public void OnRescueStarted() => Send("RESCUE_STARTED", "");
     public void OnRescueTimeFinished() => Send("RESCUE_TIME_FINISHED", "");
 
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;

@@ -40,5 +40,7 @@ public interface IGameplayEventsListener
     void OnSkillActivated();
     void OnSkillUsed(string skillId);
 
+    /// <summary>The van leaves.</summary>
+    void OnRescueStarted();
     void OnRescueTimeFinished();
 }

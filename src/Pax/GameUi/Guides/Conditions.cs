@@ -44,8 +44,9 @@ public sealed class TutorialConditionsUpgradeOffice : CityTutorialCondition
     public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is OfficeRoomMenu)
         && _tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
+    /// <summary>The desk is a gift, and what comes after it costs coins.</summary>
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
-        && room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true };
+        && room.Improvements.GetAllImprovements().FirstOrDefault() is { Level: > 0 };
 }
 
 public sealed class TutorialConditionNeeds : CityTutorialCondition

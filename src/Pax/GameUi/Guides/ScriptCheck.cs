@@ -16,8 +16,8 @@ internal sealed class ScriptCheck : IContentCheck
     /// <summary>What the game tells besides menus and zones.</summary>
     private static readonly HashSet<string> s_events =
     [
-        "LAWYER/HIRED", "OFFICE_ROOM/IMPROVEMENT_UPGRADED", "IMPROVEMENT_UPGRADED_MAX", "ON_BUTTON_CLICKED", "SKILL_ACTIVATED",
-        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_TIME_FINISHED", "CASE/TAKEN", "CASE/INVESTIGATION_START",
+        "LAWYER/HIRED", "OFFICE_ROOM/IMPROVEMENT_UPGRADED", "IMPROVEMENT_UPGRADED_MAX", TxtCommandClick.AnyPress, "SKILL_ACTIVATED",
+        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_STARTED", "RESCUE_TIME_FINISHED", "CASE/TAKEN", "CASE/INVESTIGATION_START",
     ];
 
     private readonly Dictionary<string, Type> _commands = FindCommands();

@@ -27,6 +27,7 @@ public sealed class RescueEventListener(
         if (vans.Ambulances is [var van, ..]) van.Dispatch();
         _films.Renew(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
+        gameplay.OnRescueStarted();
         Finish(pet, "STARTED");
     }
 

@@ -74,26 +74,31 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 /// <summary>
 /// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]: only the target can be tapped, and the buttons
 /// besides it, until the event comes that this causes. A target that can't be reached for some seconds holds nobody up: then
-/// everything can be tapped, until it is there.
+/// everything can be tapped, until it is there. Whoever closes the menu in which it was to be has left the script.
 /// </summary>
 public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 {
     /// <summary>In place of an event: the target's name is the event.</summary>
     public const string NULL_EVENT = "_";
-    private const float Patience = 4, LookEverySeconds = 0.25f;
+
+    /// <summary>Comes from any button. So it counts only while the target, and no other, can be reached.</summary>
+    public const string AnyPress = "ON_BUTTON_CLICKED";
+    private const float Patience = 4, LookEverySeconds = 0.25f, SecondsUntilLost = 1;
 
     private string _event = "";
     private string[] _besides = [];
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
 
-    /// <summary>For so many seconds the target couldn't be reached.</summary>
-    private float _lost;
+    /// <summary>For so many seconds the target couldn't be reached, and the menu of this line has been closed.</summary>
+    private float _lost, _closed;
+    private Menu? _menu;
     private ScrollView? _pausedScroll;
 
     [Inject] private readonly ICameraService _cameraService = null!;
     [Inject] private readonly ISelectService _selectService = null!;
     [Inject] private readonly ITxtEventService _eventReceiver = null!;
+    [Inject] private readonly UISystem _screens = null!;
 
     public override void Parse(string line)
     {
@@ -109,7 +114,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 
     public void OnEvent(string eventName)
     {
-        if (_eventReached || eventName != _event) return;
+        if (_eventReached || eventName != _event || eventName == AnyPress && !CanBeReached(Target)) return;
         _eventReached = true;
         _selectService.Lock(TxtCommandEngine.Nothing);
     }
@@ -118,7 +123,8 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     {
         _eventReceiver.AddListener(this);
         _cameraService.Lock();
-        try { while (!_eventReached) yield return Guide(); }
+        _menu = _screens.CurrentMenuInStack;
+        try { while (!_eventReached && !HasLostPlayer) yield return Guide(); }
         finally
         {
             _eventReceiver.RemoveListener(this);
@@ -138,6 +144,9 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
             if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
+            _closed = _lost >= Patience && _menu is { IsVisible: false } ? _closed + LookEverySeconds : 0;
+            HasLostPlayer = _closed >= SecondsUntilLost && !_eventReached;
+            if (HasLostPlayer) yield break;
         }
         if (_eventReached) yield break;
 

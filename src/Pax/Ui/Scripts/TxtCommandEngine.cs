@@ -76,6 +76,9 @@ public sealed class TxtCommandEngine(
     /// <summary>Of the script that runs, the line that it is at; 0 when there is none.</summary>
     public int Line { get; private set; }
 
+    /// <summary>The last script ended early, at a line that lost him.</summary>
+    public bool HasLostPlayer { get; private set; }
+
     /// <summary>A text of the content folder, under its own name.</summary>
     public void LaunchFromFile(string filename, Action? onFinished)
     {
@@ -102,7 +105,8 @@ public sealed class TxtCommandEngine(
 
     private IEnumerator Run(List<TxtCommandBase> commands, Action? onFinished, string id)
     {
-        for (var i = 0; i < commands.Count; i++)
+        HasLostPlayer = false;
+        for (var i = 0; i < commands.Count && !HasLostPlayer; i++)
         {
             Line = commands[i].LineNumber;
             if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.Lock(Nothing);
@@ -111,11 +115,12 @@ public sealed class TxtCommandEngine(
             // A routine of its own: what it throws ends that line, not the script.
             var line = world.Routines.Start(Process(commands[i]), this);
             if (line.IsRunning) yield return line;
-            Tell(told => told.OnCommandCompleted(commands[i], i + 1, id));
+            HasLostPlayer = commands[i].HasLostPlayer;
+            if (!HasLostPlayer) Tell(told => told.OnCommandCompleted(commands[i], i + 1, id));
         }
         FinalizeCommands();
         if (dialog is { IsVisible: true }) dialog.Hide(null);
-        Tell(told => told.OnTxtFileCompleted(id));
+        if (!HasLostPlayer) Tell(told => told.OnTxtFileCompleted(id));
         onFinished?.Invoke();
     }
 

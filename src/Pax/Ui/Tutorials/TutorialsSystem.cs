@@ -71,16 +71,19 @@ public sealed class TutorialsSystem(
         if (!Asks(tutorial, static one => one.ShouldStart())) return false;
         ActiveTutorial = tutorial;
         Tell(listener => listener.OnTutorialStarted(tutorial));
-        engine.Launch(tutorial.Script, CompleteActiveTutorial, id);
+        engine.Launch(tutorial.Script, () => EndActiveTutorial(isDone: !engine.HasLostPlayer), id);
         return true;
     }
 
-    public void CompleteActiveTutorial()
+    public void CompleteActiveTutorial() => EndActiveTutorial(isDone: true);
+
+    /// <summary>One that isn't done begins anew as soon as it may, as after a start of the game.</summary>
+    private void EndActiveTutorial(bool isDone)
     {
         if (ActiveTutorial is not { } tutorial) return;
-        progress.Complete(tutorial.Id);
+        if (isDone) progress.Complete(tutorial.Id);
         ActiveTutorial = null;
-        Tell(listener => listener.OnTutorialFinished(tutorial));
+        if (isDone) Tell(listener => listener.OnTutorialFinished(tutorial));
         selectService.Unlock(); // The next one locks again with its first line.
         if (!TryStartAnyTutorial()) ReturnToGameplay();
     }
