@@ -5,6 +5,7 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.FSM;
+using Torvane.Pax.Game.Audio;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.People;
 using Torvane.Pools;
@@ -32,8 +33,9 @@ public static class TheatreEntries
 
     private static readonly Act[] s_acts =
     [
-        new("The cats' waltz", "music_cats_waltz", new("Mia", "Person", "Merry"), new("Max", "Dog", "Merry"), new("Tom", "Person", "Tired")),
-        new("A dog's walk", "music_dog_walk", new("Rex", "Dog", "Tired"), new("Ida", "Person", "Merry", Instead: "greet")),
+        new("The cats' waltz", PaxSounds.CATS_WALTZ,
+            new("Mia", "Person", "Merry"), new("Max", "Dog", "Merry"), new("Tom", "Person", "Tired")),
+        new("A dog's walk", PaxSounds.DOG_WALK, new("Rex", "Dog", "Tired"), new("Ida", "Person", "Merry", Instead: "greet")),
         new("Whatever comes", null, new("Pip", "Dog", "Merry"), new("Ben", "Person", "Merry"), new("Bea", "Dog", "Merry", Instead: "walk")),
     ];
 
@@ -53,7 +55,7 @@ public static class TheatreEntries
         CityEntries.Stage(world, 5, scene =>
         {
             var speaker = scene.Add<SoundSource>(source => source.Loudness = world.Sound.Music);
-            var music = new MusicService(new MusicSettings(speaker, [world.Sound.Find("music_sunny_street")!]));
+            var music = new MusicService(new MusicSettings(speaker, [world.Sound.Find(PaxSounds.SUNNY_STREET)!]));
             scene.Services = Services.Build(world, builder =>
             {
                 builder.RegisterInstance<IMusicService>(music);

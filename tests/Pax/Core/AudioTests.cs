@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 
 namespace Pax.Tests.Core;
 
@@ -142,5 +143,17 @@ public sealed class AudioTests : SceneTest
 
         sounds.PlaySound("Bus_horn");
         Assert.Contains("Bus_horn", Assert.Single(Errors));
+    }
+
+    [Fact]
+    public void A_sound_without_its_clip_is_named()
+    {
+        using var content = new TestFolder();
+        content.Write($"sounds/effects/{PaxSounds.PAPER}.ogg", "");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Contains("sounds: dog_rescued.ogg is missing, the clip of PaxSounds.RESCUE_DOG_FINISHED", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains($"{PaxSounds.PAPER}.ogg is missing"));
     }
 }

@@ -107,7 +107,7 @@ public sealed class SignTests : IDisposable
     {
         _practice.BuildMuch();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));
-        Assert.Equal([PaxSounds.PAPER, "pop"], HearFor(seconds: 120));
+        Assert.Equal([PaxSounds.PAPER, PaxSounds.BOX_OPENED], HearFor(seconds: 120));
         _practice.Do(() => _practice.Get<LawyerGachaMenuController>().ShowMenu(_practice.Office().Lawyer!));
         _practice.World.Play(1);
         Assert.Empty(HearFor(seconds: 120));
@@ -116,7 +116,8 @@ public sealed class SignTests : IDisposable
         {
             var heard = new SortedSet<string>();
             for (var end = _practice.World.Clock.Time + seconds; _practice.World.Clock.Time < end; _practice.World.Step(0.1f))
-                heard.UnionWith(_practice.World.Sound.Playing.Select(voice => voice.Clip.Name).Where(name => name is PaxSounds.PAPER or "pop"));
+                heard.UnionWith(_practice.World.Sound.Playing.Select(voice => voice.Clip.Name)
+                    .Where(name => name is PaxSounds.PAPER or PaxSounds.BOX_OPENED));
             return heard;
         }
     }

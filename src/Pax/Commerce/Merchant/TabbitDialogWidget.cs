@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
@@ -59,5 +60,5 @@ public sealed class TabbitDialogWidget : Component
     }
 
     protected override void OnCreated() => _voice = Object.Add<SoundSource>(voice =>
-        (voice.Clip, voice.Loops) = (World.Sound.Find("dialog_text"), true));
+        (voice.Clip, voice.Loops) = (World.Sound.Find(Sounds.DialogText), true));
 }

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Economy;
 
@@ -26,7 +27,7 @@ public sealed class PaxPrestigeService(
     public void AddStar()
     {
         statistics.AddFloat(BonusName, 1);
-        sounds.PlaySound("ui_get_star");
+        sounds.PlaySound(PaxSounds.PRESTIGE_STAR);
         game.SaveGame();
     }
 

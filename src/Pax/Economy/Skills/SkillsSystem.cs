@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Economy;
 
@@ -53,7 +54,7 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
         skill.Use();
         _applicator.ApplySkill(skill);
         TellChange();
-        sounds.PlaySound("skill_casted");
+        sounds.PlaySound(PaxSounds.SKILL_CASTED);
         _events.OnSkillActivated();
         _events.OnSkillUsed(skill.StaticModel.id);
         _analytics.SendPaxEvent(skill.StaticModel.id, [AnalyticsConstants.CAT_SKILLS, "Use"]);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
@@ -64,7 +65,7 @@ public sealed class SpecialRewardsMenu : PaxMenu
     /// <summary>One part after the other.</summary>
     protected override void PostShow()
     {
-        _sounds.PlaySound("season_prize_claim");
+        _sounds.PlaySound(PaxSounds.SEASON_PRIZE_CLAIM);
         _reveal = World.Tweens.Sequence(this);
         foreach (var part in _parts) _reveal.Append(part.ScaleTo(1, SecondsOfPart).Ease(Ease.BackOut));
     }

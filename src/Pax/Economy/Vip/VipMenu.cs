@@ -76,7 +76,7 @@ public sealed class VipMenuController : MenuController<VipMenu>
         var amount = _vip.RewardAmount;
         if (!_vip.TryClaim()) return;
         _effectsService.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, amount, Vector2.Zero);
-        _soundService.PlaySound("ui_win_resource");
+        _soundService.PlaySound(Sounds.MoneyExplosion);
         HideMenu();
         var watched = _videoService.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
         _analyticsProvider.SendEvent(new ShowAdEvent(watched, ShowAdEvent.eShowAdOrigin.VIP));

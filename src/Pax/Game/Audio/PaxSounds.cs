@@ -9,7 +9,7 @@ public static class PaxSounds
     public const string BUILDING_START = "ui_mainzone_start_build", BUILDING_FINISH = "ui_mainzone_finish_build";
     public const string TRIAL_CORRECT_CLUE = "trial_correct_clue", TRIAL_WRONG_CLUE = "trial_wrong_clue";
     public const string CASH_FLOW = "cash_register_4", VIP_ALERT = "ui_notification", PRESTIGE_STAR = "ui_get_star";
-    public const string PAPER = "paper";
+    public const string PAPER = "paper", BOX_OPENED = "pop", STAMP = "door_close", SCORE_COUNTED = "count_tokens";
 
     /// <summary>With the rarity of the lawyer who arrives.</summary>
     public const string GACHA_THROW_FORMAT = "gacha_throw_{0}";
@@ -20,6 +20,9 @@ public static class PaxSounds
     public const string SKILL_CASTED = "skill_casted", SKILL_RECHARGE = "skill_recharge";
     public const string RESCUE_STARTED = "rescue_started";
     public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
+
+    /// <summary>Songs.</summary>
+    public const string SUNNY_STREET = "music_sunny_street", CATS_WALTZ = "music_cats_waltz", DOG_WALK = "music_dog_walk";
 }
 
 /// <summary>Each of these names has its clip.</summary>
@@ -27,11 +30,11 @@ internal sealed class SoundNamesCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var clips = report.Content.FilesIn("sounds/effects", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        var clips = report.Content.FilesIn("sounds", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
         if (clips.Count == 0) return;
-        var names = new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields())
-            .SelectMany(field => NamesIn((string)field.GetRawConstantValue()!));
-        foreach (var name in names.Except(clips)) report.Fault("sounds/effects", $"{name} is missing");
+        foreach (var field in new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields()))
+            foreach (var name in NamesIn((string)field.GetRawConstantValue()!).Except(clips))
+                report.Fault("sounds", $"{name}.ogg is missing, the clip of {field.DeclaringType!.Name}.{field.Name}");
     }
 
     private static IEnumerable<string> NamesIn(string format) => format == PaxSounds.GACHA_THROW_FORMAT

@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.Pax.Game.Audio;
 using torvane.gameeditor;
 using torvane.json;
 using Torvane.Core;
@@ -73,7 +74,7 @@ internal static class BootScene
         var world = scene.World;
         var music = scene.AddChild("Music").Add<SoundSource>(source => source.Loudness = world.Sound.Music);
         var effects = scene.AddChild("Effects").Add<SoundSource>();
-        string[] names = ["music_sunny_street", "music_cats_waltz", "music_dog_walk"];
+        string[] names = [PaxSounds.SUNNY_STREET, PaxSounds.CATS_WALTZ, PaxSounds.DOG_WALK];
         SoundClip[] songs = [.. names.Select(world.Sound.Find).OfType<SoundClip>()];
         var server = CoreServerSettings.Read(world);
         var connection = server.IsInsideTheGame ? makeLocalServer(server.serverHash) : new SocketsHttpHandler();

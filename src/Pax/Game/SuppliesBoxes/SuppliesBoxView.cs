@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.Utils.Animations;
 
@@ -30,7 +31,7 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         new Clip(TRAVEL, 2.2f) { Behaviours = s_told, Moves = (box, way) => Place(box, way * BeltLength, 0, 1) },
         new Clip(OPEN, 0.5f)
         {
-            Behaviours = [.. s_told, new AnimationSounds("pop")],
+            Behaviours = [.. s_told, new AnimationSounds(PaxSounds.BOX_OPENED)],
             Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
         },
         new Clip(FALL, 0.6f)

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Game;
 
@@ -42,7 +43,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
     {
         if (_saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
-            () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound("ui_mainzone_start_build"),
+            () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound(PaxSounds.BUILDING_START),
             () => _menus.OnBuildStarted(known), _signs.Refresh, () => _game.SaveGame());
     }
 
@@ -53,7 +54,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
         TellInTurn(
             () => _menus.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
             () => _events.OnZoneBuildFinished(zone),
-            () => _quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound("ui_mainzone_finish_build"),
+            () => _quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
             () => _menus.OnBuildFinished(known), () => _builders.ReleaseFromZone(zone), _signs.Refresh,
             () => _seasons.CurrentSeason?.TryStartSeason(force: false), () => _game.SaveGame());
     }

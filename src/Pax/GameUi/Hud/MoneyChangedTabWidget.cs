@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -29,7 +30,7 @@ public sealed class MoneyChangedTabWidget : Component
         World.Tweens.Kill(this);
         Group.Alpha = 0;
         World.Tweens.Sequence(this)
-            .Append(() => _soundService.PlaySound("cash_register_4"))
+            .Append(() => _soundService.PlaySound(PaxSounds.CASH_FLOW))
             .Append(Slide(Hidden, Visible)).Join(Fade(1, SlideSeconds))
             .Interval(VisibleSeconds)
             .Append(Slide(Visible, Hidden)).Join(Fade(0, SlideSeconds));

@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public abstract class PaxMenu : Menu
 {
-    public const string APPEAR_SOUND = "popup_appear", DISAPPEAR_SOUND = "popup_disappear";
+    public const string APPEAR_SOUND = Sounds.PopupAppear, DISAPPEAR_SOUND = Sounds.PopupDisappear;
 
     private Sequence? _sequence;
 

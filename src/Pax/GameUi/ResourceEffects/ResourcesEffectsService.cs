@@ -125,7 +125,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount.ToDotSeparated("N0")}");
         var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
         var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
-        sounds.PlaySound("ui_win_resource");
+        sounds.PlaySound(Sounds.Gain);
         _rising++;
         world.Tweens.FromTo(thing, 0, share =>
         {
@@ -157,7 +157,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
         var end = target is null ? start : MiddleOf(target);
         var sequence = world.Tweens.Sequence(Layer).Append(icon.Object.Area!.MoveTo(end, TravelSeconds))
-            .Append(() => sounds.PlaySound("ui_count_resource"));
+            .Append(() => sounds.PlaySound(Sounds.Count));
         sequence.OnEnd(_ => icon.Object.ActiveSelf = false);
         return sequence;
     }
@@ -223,14 +223,14 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     private void Land(Flight flight, int index, HeaderTabWidget widget)
     {
         flight.CreditOne();
-        sounds.PlaySound("ui_count_resource");
+        sounds.PlaySound(Sounds.Count);
         if (flight.Currency is not null) widget.Counter.Beat();
         else if (index == 0) widget.DOValue(_currencies.Gems, flight.Count * 0.12f);
     }
 
     private void ShowCurrencyExplosionOnPoint(eResourceType type, Vector2 point)
     {
-        sounds.PlaySound("ui_win_resource");
+        sounds.PlaySound(Sounds.Gain);
         var burst = Layer.Object.AddChild("Burst");
         burst.Add<Area>().AnchoredPosition = point;
         var particles = burst.Add<Particles>(made => (made.Image, made.Burst, made.LifeSeconds, made.Gravity) =

@@ -69,7 +69,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         _progress.FillTo(progress);
         if (!hasGrown) return;
         const float brightness = 0.65f, seconds = 0.2f;
-        _sounds.PlaySound("ui_count_resource");
+        _sounds.PlaySound(Sounds.Count);
         World.Tweens.Kill(this);
         World.Tweens.FromTo(this, 0, alpha => _flash.Color = Color.White.Fade(alpha), brightness, seconds).Ease(Ease.Flash(2));
     }

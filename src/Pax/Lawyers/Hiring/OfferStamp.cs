@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
@@ -24,7 +25,7 @@ public sealed class OfferStamp : Component
         var thing = Frame.Object;
         World.Tweens.Kill(thing);
         World.Tweens.FromTo(thing, From, scale => thing.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)
-            .OnEnd(_ => _sounds.PlaySound("door_close"));
+            .OnEnd(_ => _sounds.PlaySound(PaxSounds.STAMP));
     }
 
     public static OfferStamp Make(Layout ui)

@@ -4,6 +4,7 @@ using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
@@ -121,7 +122,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     {
         if (_shownTotal < 0)
         {
-            _sounds.PlaySound("count_tokens");
+            _sounds.PlaySound(PaxSounds.SCORE_COUNTED);
             World.Tweens.FromTo(_total, 0, gold => _total.Color = Color.Mix(Theme.Ink, Rarity.Legend.Frame, gold), 1, CountSeconds)
                 .Ease(Ease.Flash(12));
         }

@@ -58,7 +58,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Object.ActiveSelf = true;
         _group.Alpha = 0;
         _box.Clear();
-        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds)).Append(() => _sounds.PlaySound("dialog_appear"));
+        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds)).Append(() => _sounds.PlaySound(Sounds.DialogAppear));
         _showing.OnEnd(_ =>
         {
             IsChangingVisibility = false;
@@ -76,7 +76,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         }
         FinishMotion();
         _isHiding = IsChangingVisibility = true;
-        _sounds.PlaySound("dialog_disappear");
+        _sounds.PlaySound(Sounds.DialogDisappear);
         _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(0, FadeSeconds)).Join(_box.Disappear(BoxScale, BoxSeconds));
         _showing.OnEnd(_ =>
         {

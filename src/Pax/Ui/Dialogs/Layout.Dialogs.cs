@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
@@ -30,7 +31,7 @@ public sealed partial class Layout
             (box.Title, box.Plate, box.Arrow, box.Room, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), room, isAtTop);
             (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
             box.Voice = back.Object.Add<SoundSource>(voice =>
-                (voice.Clip, voice.Loops) = (back.World.Sound.Find("dialog_text"), true));
+                (voice.Clip, voice.Loops) = (back.World.Sound.Find(Sounds.DialogText), true));
         });
     }
 }

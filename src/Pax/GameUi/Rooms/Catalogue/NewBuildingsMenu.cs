@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -93,7 +94,7 @@ public sealed class NewBuildingsMenuController : MenuController<NewBuildingsMenu
 
     public void OnBuildingFinished(BaseRoomController? room)
     {
-        if (menu.IsVisible) _soundService.PlaySound("ui_mainzone_finish_build");
+        if (menu.IsVisible) _soundService.PlaySound(PaxSounds.BUILDING_FINISH);
         TryRefresh();
     }
 
