@@ -154,6 +154,6 @@ public sealed class AudioTests : SceneTest
         var report = new ContentReport(world);
         report.RunAll();
         Assert.Contains("sounds: dog_rescued.ogg is missing, the clip of PaxSounds.RESCUE_DOG_FINISHED", report.Faults);
-        Assert.DoesNotContain(report.Faults, fault => fault.Contains($"{PaxSounds.PAPER}.ogg is missing"));
+        Assert.DoesNotContain(report.Faults, fault => fault.StartsWith($"sounds: {PaxSounds.PAPER}.ogg"));
     }
 }

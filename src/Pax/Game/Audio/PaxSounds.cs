@@ -30,8 +30,8 @@ internal sealed class SoundNamesCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
+        if (!report.Content.FilesIn("sounds/effects", "*.ogg").Any()) return;
         var clips = report.Content.FilesIn("sounds", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
-        if (clips.Count == 0) return;
         foreach (var field in new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields()))
             foreach (var name in NamesIn((string)field.GetRawConstantValue()!).Except(clips))
                 report.Fault("sounds", $"{name}.ogg is missing, the clip of {field.DeclaringType!.Name}.{field.Name}");
