@@ -170,6 +170,19 @@ public sealed class GuideTests
         using var next = new PlayedGame(folder.FullName, done: s_officeGuides).UntilPlaying();
         next.World.Play(1);
         Assert.True(next.Sees("PetsButton") && next.Sees("ActiveRescueButton"));
+
+        next.World.Play(60, Frame);
+        Assert.Contains("is at the door", Told());
+        var banner = next.World.Scenes.FindAll<NotificationWidget>()[0].Object.Area!;
+        next.Tap(banner.ToScreen(banner.Rect.Center), thenSeconds: 2);
+        next.Press("RescueCollectButton", thenSeconds: 3);
+        Assert.NotEmpty(Get<ShelterService>(next).ShelterPets);
+        while (Get<PaxUISystem>(next).IsMenuOpen) Close(next);
+        next.World.Play(3);
+        Assert.DoesNotContain("is at the door", Told());
+
+        string Told() => string.Concat(next.World.Scenes.FindAll<NotificationWidget>().Where(shown => shown.IsShowing)
+            .Select(shown => shown.Object.FindBelow("Description")!.Get<Label>()!.Text));
     }
 
     /// <summary>Between two guides he leaves open what comes up, and in the middle of one he tries to.</summary>

@@ -34,6 +34,8 @@ public sealed class PoppyAsides(
     private static readonly int[] s_tips = [9, 7, 10, 13, 15, 11, 4, 8, 14, 12, 6, 17];
 
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly PetsCollectionService _album = null!;
+    [Inject] private readonly IPetScreens _petScreens = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly InvestigationSystem _research = null!;
@@ -51,6 +53,7 @@ public sealed class PoppyAsides(
     private float _silence, _sinceLook, _sinceSnacks;
     private int _timesSnacks;
     private bool _hadNothingToSay;
+    private HomelessPetModel? _atDoor;
 
     private int Told
     {
@@ -67,7 +70,7 @@ public sealed class PoppyAsides(
         if (_sinceLook < SecondsBetweenLooks) return;
         if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A lesson would take the city out of the hand that moves it.
         _sinceLook = 0;
-        if (LeadToSnacks() || _silence < SilenceBeforeNews) return;
+        if (LeadToDoor() || LeadToSnacks() || _silence < SilenceBeforeNews) return;
         for (var i = 0; i < s_remarks.Length; i++)
         {
             if ((Told & 1 << i) != 0 || !IsTimeFor(i) || !IsTrue(s_remarks[i].Button)) continue;
@@ -77,6 +80,17 @@ public sealed class PoppyAsides(
         if (_silence < MostSilence) return;
         if (_hadNothingToSay) SayTip();
         (_silence, _hadNothingToSay) = (0, !_hadNothingToSay);
+    }
+
+    /// <summary>Whoever left in the middle of the lesson on strays finds it done, and the first one at the door.</summary>
+    private bool LeadToDoor()
+    {
+        if (_rescue.CurrentRescue is not { Status: eRescueStatus.Rescued, Pet: { } first } || first == _atDoor
+            || _album.GetUnlockedPetStaticModels().Any(coat => !coat.unlockedFromBeginning)) return false;
+        _atDoor = first;
+        Tell(() => string.Format(world.Texts.Get("ASIDE_DOOR", "NOTIFICATIONS"), first.Name), () => _petScreens.ShowStray(first),
+            () => _rescue.CurrentRescue?.Pet == first, lasts: true);
+        return true;
     }
 
     /// <summary>
@@ -155,10 +169,10 @@ public sealed class PoppyAsides(
     }
 
     /// <summary>Without a title it is Poppy who speaks.</summary>
-    private void Tell(Func<string> words, Action focus, Func<bool>? isStillTrue = null, string title = "", string icon = Face) =>
+    private void Tell(Func<string> words, Action focus, Func<bool>? isStillTrue = null, string title = "", string icon = Face, bool lasts = false) =>
         notifications.EnqueueNotification(new NotificationModel(
             this, () => title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            words, icon, focus, isStillTrue, MustBeRead: true));
+            words, icon, focus, isStillTrue, MustBeRead: true, lasts));
 
     /// <summary>Two are about films.</summary>
     private string GetWords(string button) => world.Texts.Get(
