@@ -121,6 +121,7 @@ public sealed class GoalTests : IDisposable
         Follow<BuildMenu>("MEDICINES_DELIVERED");
         Follow<LawyerDraftMenu>("VETERINARIAN_HIRED");
         Follow<PetsMenu>("TOTAL_RESCUED_PETS");
+        Follow<ShelterZoneMenu>("FOOD_DELIVERED");
 
         void Follow<T>(string counter) where T : PaxMenu
         {

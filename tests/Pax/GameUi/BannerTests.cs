@@ -2,7 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
-using Torvane.Cameras;
 using Torvane.Online;
 using Torvane.UI;
 
@@ -96,7 +95,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void With_nothing_to_recommend_Poppy_says_what_else_she_knows_and_a_tap_leads_to_her_desk()
+    public void With_nothing_to_recommend_Poppy_says_what_else_she_knows_and_a_tap_leads_to_what_she_names()
     {
         var texts = _practice.World.Texts;
         string[] known = [.. Enumerable.Range(1, 18).Select(tip => texts.Get($"UI_TIP_{tip}"))];
@@ -112,12 +111,15 @@ public sealed class BannerTests : IDisposable
         Assert.InRange(longest, 60, 250);
         Assert.InRange(said.Intersect(known).Count(), 4, 8);
 
-        _practice.Until(() => Title == "Poppy" && known.Contains(Words()));
-        _practice.World.Play(0.5);
-        _practice.Game.Tap(Middle(Shown!), 1.5);
-        var poppy = _practice.Room<PaxEmployeeZoneController>("RECEPTION_BOOTH_01").Employee.AssociatedEmployee!.View!.Position;
-        var middle = _practice.Get<ICameraService>().ViewportToWorldPoint(new Vector2(0.5f));
-        Assert.InRange(Vector3.Distance(poppy, middle), 0, 1);
+        _practice.World.Preferences.Set("POPPY_TIPS", 0);
+        foreach (var (tip, isNamed) in new[] { (known[8], false), (known[6], true) }) // Biscuits, and the chairs of the reception.
+        {
+            _practice.Until(() => Title == "Poppy" && Words() == tip, minutes: 12);
+            _practice.World.Play(0.5);
+            Assert.Equal(isNamed, Shown!.Interactable);
+            _practice.Game.Tap(Middle(Shown!), 1.5);
+            Assert.Equal(isNamed, _practice.Get<PaxUISystem>().IsMenuOpen);
+        }
 
         string Words() => Shown!.Object.FindBelow("Description")!.Get<Label>()!.Text;
     }

@@ -81,6 +81,29 @@ public sealed class GardenTests : IDisposable
         Assert.True(_practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
+    /// <summary>To where one can be bought, and once there are no more, to the families who make one free.</summary>
+    [Theory]
+    [InlineData(0, "BaseRoomMenu")]
+    [InlineData(1, "BaseRoomMenu")]
+    [InlineData(2, "PetsMenu")]
+    public void Who_finds_no_free_basket_is_led_to_one(int levelsFurnished, string menu)
+    {
+        _practice.CloseMenus();
+        for (var level = 1; level <= levelsFurnished; level++)
+        {
+            _practice.Build("LODGING", level);
+            _practice.Furnish("LODGING");
+        }
+        while (MoveIn("PUG_01") is not null || MoveIn("SIAMESE_01") is not null) { }
+        var stray = SendVan();
+        _practice.Do(() => Rescue.CompleteRescueTime(stray));
+        _practice.Do(() => Player.CompleteRescue(stray));
+        _practice.World.Play(1);
+        _practice.Press("BinaryChoiceConfirm");
+        _practice.World.Play(2);
+        Assert.Equal(menu, _practice.Get<PaxUISystem>().CurrentMenuInStack?.GetType().Name);
+    }
+
     /// <summary>
     /// Whoever is on his way, or waits to be let in, keeps his place; everybody else is new. A video doesn't put the next draft off.
     /// </summary>

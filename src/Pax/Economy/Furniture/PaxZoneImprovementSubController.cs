@@ -28,6 +28,10 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     /// <summary>All that the room will ever show, in the order in which it is offered.</summary>
     public IReadOnlyCollection<string> UniqueRoomElementIds => LevelOfElement.Keys;
 
+    /// <summary>There is more of it to buy, now or once the room has grown.</summary>
+    public bool CanStillGet(string roomElementId) => GetImprovementByRoomElementid(roomElementId) is { IsAtMaxLevel: false }
+        || _improvementsSystem.FindAll(Tiers[(TierIndex + 1)..]).Any(entry => entry.Improvement.roomElementId == roomElementId);
+
     private string[] Tiers => zone.template.improvementTiers;
     private Dictionary<string, int> LevelOfElement => _levelOfElement ??= FindLevels();
 

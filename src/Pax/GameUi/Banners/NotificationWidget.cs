@@ -18,7 +18,7 @@ public sealed class NotificationWidget : ButtonBase
     private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
 
     private Canvas _canvas = null!;
-    private Picture _icon = null!;
+    private Picture _icon = null!, _arrow = null!;
     private Label _title = null!, _description = null!;
     private ProgressBar _time = null!;
     private NotificationModel? _model;
@@ -46,13 +46,15 @@ public sealed class NotificationWidget : ButtonBase
         var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue", height: 8));
         var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
         var top = new Vector2(0.5f, 1);
-        var card = ui.Card(ui.Row(icon, ui.Column(title, description).Gap(1).Share())).Pad(12, 22, 12, 10).Fit()
+        var arrow = ui.Icon("arrow-right", 18);
+        arrow.Color = Theme.Neutral;
+        var card = ui.Card(ui.Row(icon, ui.Column(ui.Row(title.Share(), arrow), description).Gap(1).Share())).Pad(12, 22, 12, 10).Fit()
             .Size(Width, 0).At(top, top, 0, Hidden);
         Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(Width - 30, 6));
         card.Object.Get<Picture>()!.Shade = Skin.Shade;
         return card.Object.Add<NotificationWidget>(widget =>
         {
-            (widget._canvas, widget._icon, widget._time) = (canvas, icon, time);
+            (widget._canvas, widget._icon, widget._arrow, widget._time) = (canvas, icon, arrow, time);
             (widget._title, widget._description) = (title, description);
             widget.onClick = () =>
             {
@@ -67,6 +69,7 @@ public sealed class NotificationWidget : ButtonBase
         (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title(), model.Description(), model.IconName, 0);
         (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
         _time.Object.ActiveSelf = !model.Lasts;
+        _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
         World.Tweens.Kill(this);
         var coming = World.Tweens.Sequence(this).Append(SlideTo(Shown));
         if (model.Lasts) return;

@@ -6,13 +6,14 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
 /// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
 /// <param name="Title">Made when its turn comes, as the description: by then the language or a number may be another one.</param>
+/// <param name="Focus">None for mere words: their banner can't be pressed, and has no arrow.</param>
 /// <param name="IsStillTrue">
 /// Asked when its turn comes, which may be minutes later: the player may have seen to it by then. What is always true needs none.
 /// </param>
 /// <param name="MustBeRead">It waits for a guide to end, and comes once more if it had to go before anybody could read it.</param>
 /// <param name="Lasts">It comes before all others, and stays as long as it is true, unless the player pushes it away.</param>
 public sealed record NotificationModel(
-    object Source, Func<string> Title, Func<string> Description, string IconName, Action Focus, Func<bool>? IsStillTrue = null,
+    object Source, Func<string> Title, Func<string> Description, string IconName, Action? Focus, Func<bool>? IsStillTrue = null,
     bool MustBeRead = false, bool Lasts = false)
 {
     public bool IsTrue => IsStillTrue?.Invoke() != false;
@@ -100,7 +101,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _isFocusing = true;
         try
         {
-            if (await uiSystem.CloseMenus(static _ => true)) model.Focus();
+            if (await uiSystem.CloseMenus(static _ => true)) model.Focus?.Invoke();
         }
         finally { _isFocusing = false; }
     }

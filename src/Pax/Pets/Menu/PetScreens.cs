@@ -17,6 +17,8 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     public void ShowStray(HomelessPetModel pet) => _petsMenu.ShowRescueSubMenuWithSelectedPet(pet);
     public void ShowGuest(ShelterPetController pet) => _infoPopup.ShowMenu(pet);
 
+    public void ShowPage(ePetsSubMenuType page) => _uiSystem.OpenInstead(() => _petsMenu.ShowSubMenu(page, instant: true));
+
     /// <summary>Over the album, so that the player finds it again.</summary>
     public void ShowInAlbum(ePetBreed breed)
     {

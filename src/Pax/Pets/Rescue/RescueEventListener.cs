@@ -11,6 +11,9 @@ public interface IPetScreens
     void ShowStray(HomelessPetModel pet);
     void ShowGuest(ShelterPetController pet);
     void ShowInAlbum(ePetBreed breed);
+
+    /// <summary>Of the animals' folder, in place of whatever is open.</summary>
+    void ShowPage(ePetsSubMenuType page);
 }
 
 /// <summary>What the practice does when a stray is on offer, fetched, and let in.</summary>
