@@ -242,6 +242,26 @@ public sealed class GardenTests : IDisposable
         Assert.All(_practice.Zones.Find<OfficeRoomController>(_ => true), office => Assert.Equal(0, office.EmergencyQueue.Length));
     }
 
+    /// <summary>The first carer is still on his way out of the city then.</summary>
+    [Fact]
+    public void A_guest_in_new_trouble_stays_in_the_arms_of_the_second_carer_when_the_first_one_leaves()
+    {
+        _practice.HireFor();
+        var guest = MoveIn("PUG_01")!;
+        GetIntoTrouble(guest);
+        _practice.Do(() => Garden.SendShelterPetToHeal(guest));
+        var first = Carers.Single();
+        _practice.Until(() => guest.PetModel.State == eShelterPetState.IN_SHELTER);
+        GetIntoTrouble(guest);
+        _practice.Do(() => Garden.SendShelterPetToHeal(guest));
+        _practice.World.Play(1);
+        Assert.Equal(2, Carers.Count);
+        Assert.NotNull(_practice.Get<ShelterUIAdapter>().GetPetControllerFromShelter(guest));
+        _practice.Do(() => _practice.Get<ClientsSystem>().RemoveClient(first));
+        _practice.World.Play(0.2);
+        Assert.Equal((eShelterPetState.HEALING, false), (guest.PetModel.State, guest.View!.VisualData!.Object.ActiveSelf));
+    }
+
     /// <summary>In all that a guest can do: after a restart it goes on, whatever the save says.</summary>
     [Theory]
     [InlineData("home")]

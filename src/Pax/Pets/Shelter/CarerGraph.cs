@@ -90,6 +90,7 @@ public sealed class CarerIsPetDefended : CarerAction
     protected override void OnEnter() => Tell(Client.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
 }
 
+/// <summary>From then on he has nothing to do with it: in new trouble it goes with somebody else.</summary>
 public sealed class LeaveHealedPetInShelter : CarerAction
 {
     protected override void OnEnter()
@@ -98,6 +99,7 @@ public sealed class LeaveHealedPetInShelter : CarerAction
         Client.PetManagement.DestroyPet();
         Client.UpdateWalkType();
         _shelterService.BringBack(pet);
+        Client.ClientModel.ShelterPetID = null;
         Tell(CLIENT_LEAVE);
     }
 }
