@@ -51,6 +51,21 @@ public sealed class DeckTests : IDisposable
         Assert.Empty(_city.Errors);
     }
 
+    /// <summary>Whatever a designer has taken out since, the rest of the pile comes as it lay.</summary>
+    [Fact]
+    public void A_card_that_is_gone_is_dealt_no_more()
+    {
+        var save = _decks.GeneratePersistentModel();
+        (save.decks["AAB"], save.decks[DeckSystem.RARE_TAGS]) = (["GONE", "B", "GONE", "A"], ["rare", "rare"]);
+        _decks.Prepare(DeckSystem.RARE_TAGS, "rare", 0);
+        _decks.LoadPersistentModel(save);
+        Assert.Equal(["B", "A"], Draw(_decks, "AAB", 2));
+        Assert.Equal(["rare", "rare", "normal"], Draw(_decks, DeckSystem.RARE_TAGS, 3));
+        save.decks["AAB"] = ["GONE"];
+        _decks.LoadPersistentModel(save);
+        Assert.Equal(["A", "A", "B"], Draw(_decks, "AAB", 3).Order());
+    }
+
     [Fact]
     public void Without_a_card_there_is_none_and_it_is_logged()
     {

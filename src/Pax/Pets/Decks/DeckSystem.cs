@@ -114,10 +114,12 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     public DeckSaveModel GeneratePersistentModel() =>
         new() { decks = _decks.ToDictionary(pair => pair.Key, pair => pair.Value.Remaining) };
 
+    /// <summary>Cards that a deck no longer has aren't dealt. What the game itself has filled was right when it was saved.</summary>
     public void LoadPersistentModel(DeckSaveModel saveModel)
     {
         foreach (var (id, pile) in saveModel.decks)
-            if (_decks.GetValueOrDefault(id) is { } deck) deck.Remaining = pile;
+            if (data.decks.GetValueOrDefault(id) is { } row && _decks.GetValueOrDefault(id) is { } deck)
+                deck.Remaining = row.dynamic ? pile : pile.FindAll(row.cards.Contains);
     }
 
     private DeckController? Find(string deckId)
