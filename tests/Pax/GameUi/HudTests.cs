@@ -4,6 +4,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Core;
+using Torvane.Frameworks.Achievements.Model;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -155,6 +156,27 @@ public sealed class HudTests
             practice.World.Play(1);
             var texts = practice.World.Scenes.FindObject("AchievementsMenu")!.GetAllBelow<Label>().Select(label => label.Text).ToList();
             return (texts.Contains("100/100") ? 100 : 0, texts.Contains("130/2,000") ? 130 : 0);
+        }
+    }
+
+    /// <summary>One hearing at a time, and whoever stood a hair below it.</summary>
+    [Fact]
+    public void The_last_step_of_an_achievement_completes_it_however_its_share_is_rounded()
+    {
+        using var practice = new Practice();
+        var platform = practice.Get<IPlatformAchievements>();
+        for (var hearing = 0; hearing < 299; hearing++) platform.Increment("HEARINGS_300", 1, Assert.True);
+        Assert.False(IsCompleted());
+        platform.Increment("HEARINGS_300", 1, Assert.True);
+        Assert.True(IsCompleted());
+        practice.World.Preferences.Set("achievement_HEARINGS_300", "99.99999999999999");
+        Assert.True(IsCompleted());
+
+        bool IsCompleted()
+        {
+            var isCompleted = false;
+            platform.Load(all => isCompleted = all!.Single(achievement => achievement.Id == "HEARINGS_300").IsCompleted);
+            return isCompleted;
         }
     }
 

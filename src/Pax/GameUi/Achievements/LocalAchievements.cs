@@ -37,8 +37,13 @@ public sealed class LocalAchievements(World world, IAuthenticationSystem authent
     public void Increment(string id, int steps, Action<bool> onAnswer) =>
         ReportProgress(id, PercentOf(id) + 100.0 * steps / data.achievements[id].steps, onAnswer);
 
-    private double PercentOf(string id) =>
-        double.TryParse(world.Preferences.GetText(KeyOf(id)), CultureInfo.InvariantCulture, out var percent) ? percent : 0;
+    /// <summary>In whole steps: the shares of three hundred add up to a little less than all.</summary>
+    private double PercentOf(string id)
+    {
+        var steps = data.achievements[id].steps;
+        return double.TryParse(world.Preferences.GetText(KeyOf(id)), CultureInfo.InvariantCulture, out var percent)
+            ? 100 * Math.Round(percent * steps / 100) / steps : 0;
+    }
 
     private static string KeyOf(string id) => $"achievement_{id}";
 }
