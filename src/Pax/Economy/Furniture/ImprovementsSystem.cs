@@ -14,17 +14,6 @@ public sealed class ImprovementsSystem(
         return null;
     }
 
-    /// <summary>An earlier level of a room counts in full, whatever it offers today.</summary>
-    public void ApplyFinishedTier(string tierId, string zoneId)
-    {
-        if (data.GetImprovementTier(tierId) is not { } tier) return;
-        foreach (var improvement in Furnish(tier))
-        {
-            improvement.Level = improvement.staticModel.Parts;
-            applicator.ApplyImprovement(improvement, zoneId);
-        }
-    }
-
     /// <summary>All that these tiers offer, with the level of the room, from 1.</summary>
     public IEnumerable<(int ZoneLevel, ImprovementStaticModel Improvement)> FindAll(IReadOnlyList<string> tierIds)
     {

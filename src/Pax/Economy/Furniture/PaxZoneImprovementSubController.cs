@@ -99,7 +99,10 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
                 && tier.LevelUpImprovement(improvement.staticModel.id)) { }
     }
 
-    /// <summary>Earlier tiers count in full, whatever the data offers in them today.</summary>
+    /// <summary>
+    /// Earlier tiers count in full, whatever the data offers in them today. So does the last one for a room that has grown beyond it:
+    /// the level on which it stood is gone.
+    /// </summary>
     public void LoadPersistentData(ImprovementTierPersistentModel record)
     {
         if (zone.level > ZoneModel.NOT_BUILT_LEVEL)
@@ -107,17 +110,20 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
             if (_improvementsSystem.CreateTier(zone.GetImprovementsTier(zone.level), ZoneId) is not { } tier) return;
             CurrentTier = tier;
         }
-        for (var i = 0; i < TierIndex; i++) _improvementsSystem.ApplyFinishedTier(Tiers[i], ZoneId);
-        CurrentTier?.LoadPersistentData(record);
+        for (var i = 0; i < TierIndex; i++) _improvementsSystem.CreateTier(Tiers[i], ZoneId)?.Finish();
+        if (zone.level > Tiers.Length) CurrentTier?.Finish();
+        else CurrentTier?.LoadPersistentData(record);
     }
 
     public ImprovementTierPersistentModel GeneratePersistentData() => CurrentTier?.GeneratePersistentData() ?? new();
 
-    /// <summary>A room that has grown offers new furniture.</summary>
+    /// <summary>A room that has grown offers new furniture. What the old one offers more since the build began counts as bought.</summary>
     public bool CheckGoNextTier()
     {
-        if (CurrentTier is null || Progress < 1 || IsLastTier) return false;
+        var isAhead = zone.level > TierIndex + 1;
+        if (CurrentTier is not { } tier || IsLastTier || Progress < 1 && !(isAhead && tier.AreAllPrizesGiven)) return false;
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } next) return false;
+        if (Progress < 1) tier.Finish();
         CurrentTier = next;
         _analytics.SendEvent(new ImprovementTierEvent(ZoneId, TierIndex));
         _analytics.SendEvent(new ProgressZoneEvent(eProgressZoneState.COMPLETE, zone.GetImprovementsTier(zone.level),

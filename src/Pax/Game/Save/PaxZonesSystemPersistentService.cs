@@ -18,8 +18,23 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     public void LoadPersistentData(Dictionary<string, PaxZonePersistentModel?> records)
     {
         foreach (var zone in SavedZones())
-            if (records.GetValueOrDefault(zone.model.id) is { } record) zone.Load(record);
+            if (records.GetValueOrDefault(zone.model.id) is { } record)
+            {
+                KeepBuilding(zone, record);
+                zone.Load(record);
+            }
             else if (zone is BaseRoomController { IsBuilt: true } room) room.LoadInitialImprovements();
+    }
+
+    /// <summary>
+    /// A build that takes less time today than it has lasted ends once the game plays: now the room hasn't got its furniture back, and
+    /// nobody would hear of it.
+    /// </summary>
+    private static void KeepBuilding(PaxZoneController zone, PaxZonePersistentModel record)
+    {
+        const float justBefore = 0.001f;
+        if (record.buildJob is { } build && build.timeElapsed < build.duration)
+            build.timeElapsed = Math.Min(build.timeElapsed, zone.model.GetBuildDuration(record.level + 1) - justBefore);
     }
 
     /// <summary>Once staff and clients are there.</summary>

@@ -14,7 +14,7 @@ namespace Pax.Tests.Game.Start;
 
 /// <summary>
 /// The whole game without a window, played by a hand. Its server can be cut off; all guides count as done unless told otherwise.
-/// What players never meet is played with the sample tables, and with one more module.
+/// What players never meet is played with the sample tables, and with one more module. Other tables are rows over the game's own.
 /// </summary>
 public sealed class PlayedGame : IDisposable
 {
@@ -25,7 +25,7 @@ public sealed class PlayedGame : IDisposable
 
     public PlayedGame(
         string? folder = null, bool isServerCut = false, int width = 540, int height = 960, string[]? done = null, Module? more = null,
-        bool isDevelopment = false, DateTime? startUtc = null, bool hasSampleTables = false)
+        bool isDevelopment = false, DateTime? startUtc = null, bool hasSampleTables = false, JObject? tables = null)
     {
         World = new World(new WorldOptions { DataFolder = folder, StartUtc = startUtc ?? new WorldOptions().StartUtc });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
@@ -33,9 +33,10 @@ public sealed class PlayedGame : IDisposable
         World.App.IsDevelopment = isDevelopment;
         World.WillStep += World.CatchUp;
         using var _ = World.Loop.Enter();
+        var bundle = (hasSampleTables ? s_sampleTables : s_tables).Value;
         PaxGame.Start(World, key =>
         {
-            _line.InnerHandler = new GameServer(World, key, (hasSampleTables ? s_sampleTables : s_tables).Value);
+            _line.InnerHandler = new GameServer(World, key, tables is null ? bundle : bundle.With(tables));
             return _line;
         }, new DoneGuides(done ?? Enum.GetNames<eTutorial>()), more);
     }

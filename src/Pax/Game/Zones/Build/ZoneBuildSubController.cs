@@ -34,16 +34,13 @@ public sealed class ZoneBuildSubController(
     public float RemainingTime => _buildJob is { IsWorking: true } job ? job.RemainingDuration : 0;
     public int SpeedLevel => _buildJob?.SpeedLevel ?? 0;
 
+    private float NextDuration => zone.model.GetBuildDuration(zone.model.level + 1);
+
     public void SetBonusProvider(IBuildJobBonusProvider provider) => _bonusProvider = provider;
 
     public void LevelUp()
     {
-        var duration = zone.model.GetBuildDuration(zone.model.level + 1);
-        if (duration > 0)
-        {
-            _buildJob = new BuildJobController(settings.buildSpeedFactors, duration, this, _bonusProvider);
-            _buildJob.StartJob();
-        }
+        if (NextDuration > 0) Begin();
         else OnBuildJobFinished();
     }
 
@@ -58,7 +55,7 @@ public sealed class ZoneBuildSubController(
     public void Load(BuildJobSaveModel? record)
     {
         if (record is null || record.duration <= record.timeElapsed) return;
-        LevelUp();
+        Begin();
         _buildJob?.Load(record);
     }
 
@@ -96,6 +93,12 @@ public sealed class ZoneBuildSubController(
         // Whoever waits for it, as the builders do, hears of it even if there is nothing to see.
         try { zone.ShowViewCurrentLevel(); }
         finally { listener?.OnZoneBuildFinished(zone); }
+    }
+
+    private void Begin()
+    {
+        _buildJob = new BuildJobController(settings.buildSpeedFactors, NextDuration, this, _bonusProvider);
+        _buildJob.StartJob();
     }
 
     private void DespawnView()

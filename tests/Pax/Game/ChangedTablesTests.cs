@@ -1,0 +1,118 @@
+using Newtonsoft.Json.Linq;
+using Pax.Tests.Game.Start;
+
+namespace Pax.Tests.Game;
+
+/// <summary>A practice is saved, and the next version of the game has other tables.</summary>
+public sealed class ChangedTablesTests : IDisposable
+{
+    private const string Office = "CONSULTATION_01", NewOffice = "CONSULTATION_02";
+
+    private readonly TestFolder _folder = new();
+    private Practice _practice;
+
+    public ChangedTablesTests() => _practice = new Practice(_folder.FullName);
+
+    public void Dispose()
+    {
+        _practice.Dispose();
+        _folder.Dispose();
+    }
+
+    /// <summary>They have lasted longer than they take today.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(0)]
+    public void Builds_that_have_become_shorter_end_as_any_other(int seconds)
+    {
+        Furnish(Office);
+        _practice.Do(() =>
+        {
+            _practice.Office().Build.LevelUp();
+            _practice.Office(NewOffice).Build.LevelUp();
+        });
+        _practice.World.Play(5);
+        var changed = new JObject(new[] { Office, NewOffice }.Select(id =>
+            new JProperty(id, new JObject(new JProperty("buildDuration", new JArray(seconds))))));
+        Restart(("zones", changed));
+        _practice.World.Play(0.1);
+        Check();
+        Restart(("zones", changed));
+        Check();
+
+        void Check()
+        {
+            Assert.Equal("level 2, furniture 1 at 0, 3 stars, 3 chairs", Describe(Office));
+            Assert.Equal("level 1, furniture 0 at 0.2, 0 stars, 2 chairs", Describe(NewOffice));
+            Assert.Equal((2, 1), (_practice.Get<StatisticsSystem>().GetInt(Office), _practice.Get<StatisticsSystem>().GetInt(NewOffice)));
+            Assert.Empty(_practice.Problems);
+        }
+    }
+
+    [Fact]
+    public void Furniture_that_has_one_more_level_while_its_room_grows_counts_as_bought()
+    {
+        Furnish(Office);
+        _practice.Do(_practice.Office().Build.LevelUp);
+        var changed = JObject.Parse("""{"CONSULTATION_01_T1_ADD_SLOT": {"maxLevel": 4}}""");
+        Restart(("improvements", changed));
+        _practice.Until(() => _practice.Office().model.level == 2);
+        for (var start = 0; start < 2; start++)
+        {
+            Assert.Equal("level 2, furniture 1 at 0, 3 stars, 4 chairs", Describe(Office));
+            Restart(("improvements", changed));
+        }
+        Furnish(Office);
+        Assert.Equal(6, _practice.Get<IPrestigeService>().CurrentPrestige);
+    }
+
+    [Fact]
+    public void A_room_that_was_saved_ahead_of_its_furniture_begins_with_that_of_its_level()
+    {
+        Furnish(Office);
+        _practice.Office().model.level = 2;
+        Restart();
+        Assert.Equal("level 2, furniture 1 at 0, 3 stars, 3 chairs", Describe(Office));
+    }
+
+    /// <summary>One prize of the third level was given.</summary>
+    [Fact]
+    public void A_room_whose_level_is_gone_has_all_that_the_last_one_offers_and_no_prize_comes_twice()
+    {
+        for (var level = 2; level <= 3; level++)
+        {
+            Furnish(Office);
+            _practice.Build(Office, level);
+        }
+        _practice.Office().Improvements.SetLastPrizeGiven(0);
+        var changed = JObject.Parse("""{"CONSULTATION_01": {"maxLevel": 2, "improvementTiers": ["CONSULTATION_01_T1", "CONSULTATION_01_T2"]}}""");
+        for (var start = 0; start < 2; start++)
+        {
+            Restart(("zones", changed));
+            Furnish(Office);
+            Assert.Equal((6, true), (_practice.Get<IPrestigeService>().CurrentPrestige, _practice.Office().IsComplete));
+            Assert.Equal("level 3, furniture 1 at 1, 6 stars, 3 chairs", Describe(Office));
+        }
+    }
+
+    private string Describe(string id)
+    {
+        var room = _practice.Office(id);
+        return $"level {room.model.level}, furniture {room.Improvements.TierIndex} at {room.Improvements.Progress:0.#}, " +
+            $"{room.Improvements.GetImprovementStars()} stars, {room.GetActiveChairsCount} chairs";
+    }
+
+    private void Furnish(string id)
+    {
+        _practice.Furnish(id);
+        _practice.World.Play(4);
+    }
+
+    private void Restart(params (string Table, JObject Rows)[] changes)
+    {
+        _practice.Save();
+        _practice.Dispose();
+        var tables = new JObject(changes.Select(change => new JProperty(change.Table, change.Rows)));
+        _practice = new Practice(new PlayedGame(_folder.FullName, tables: tables).UntilPlaying());
+    }
+}
