@@ -9,6 +9,7 @@ public sealed class CameraTests : SceneTest
 {
     private static readonly Vector3 s_firstView = new(21.5f, 0, 17);
     private readonly PaxCameraService _camera;
+    private Vector3 _lastStep;
 
     public CameraTests()
     {
@@ -253,6 +254,38 @@ public sealed class CameraTests : SceneTest
         Assert.True(_camera.WorldCamera.ListeningEvents);
     }
 
+    /// <summary>It comes while the camera still moves, and the player's hand pulls all the time that it flies home.</summary>
+    [Fact]
+    public void A_close_up_begins_and_ends_without_a_leap()
+    {
+        var person = Scene.AddChild("PEPITO", new Vector3(24, 0, 14));
+        _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 2);
+        PlaySmoothly(0.5);
+        _camera.CloseUp(person, 1);
+        PlaySmoothly(2);
+        Assert.Equal(6.5f, _camera.Camera!.FieldOfView);
+
+        _camera.Unlock();
+        World.Input.Move(new Vector2(400, 480));
+        World.Input.Press();
+        for (var x = 400; x > 200; x -= 5)
+        {
+            PlaySmoothly(1 / 30.0);
+            World.Input.Move(new Vector2(x, 480));
+        }
+        Assert.Equal(0.1f, _camera.ZoomFactor, 0.001f);
+        Assert.Equal(26, _camera.Camera.FieldOfView);
+        Assert.InRange(Vector3.Distance(new Vector3(20, 0, 15), InTheMiddle), 0.5f, 5);
+
+        // Whoever has hold of the city lets go when it is taken from him.
+        _camera.LockOnElement(person);
+        PlaySmoothly(3);
+        var followed = InTheMiddle;
+        _camera.Unlock();
+        PlaySmoothly(0.5);
+        Near(followed, InTheMiddle);
+    }
+
     [Fact]
     public void A_state_machine_waits_for_the_camera()
     {
@@ -295,6 +328,19 @@ public sealed class CameraTests : SceneTest
         {
             _camera.Tick(1 / 30f);
             World.Step(1 / 30f);
+        }
+    }
+
+    /// <summary>From one frame to the next it never gets much faster.</summary>
+    private void PlaySmoothly(double seconds)
+    {
+        for (var end = World.Clock.Time + seconds - 1e-6; World.Clock.Time < end;)
+        {
+            var before = _camera.Camera!.Object.Position;
+            Play(1 / 30.0);
+            var step = _camera.Camera.Object.Position - before;
+            Assert.InRange(Vector3.Distance(step, _lastStep), 0, 0.6f);
+            _lastStep = step;
         }
     }
 

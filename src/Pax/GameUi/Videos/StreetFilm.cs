@@ -14,7 +14,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     : IVideoAdProvider
 {
     private const string Neighbour = "CatOnTheWall", ShownKey = "FILMS_SHOWN";
-    private const float FlySeconds = 1.2f, CloseView = 8;
+    private const float FlySeconds = 1.2f;
 
     private SceneObject? _street;
 
@@ -33,24 +33,17 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
 
     public bool ShowVideo(Action<bool> onEnd)
     {
-        if (!IsVideoAvailable || camera.Camera is not { } lens) return false;
-        var (place, zoom, view) = (camera.ViewportToWorldPoint(new Vector2(0.5f)), camera.ZoomFactor, lens.FieldOfView);
+        if (!IsVideoAvailable) return false;
         var (canvas, stage) = (screens.Object.Get<Canvas>()!, StreetPlays.Begin(_street!, Shown++));
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
-        camera.Lock();
-        camera.CenterOnPoint(stage.Position, 0, FlySeconds);
-        var closer = lens.World.Tweens.FromTo(lens, view, value => lens.FieldOfView = value, CloseView, FlySeconds)
-            .Ease(Ease.SineInOut);
+        camera.CloseUp(stage, FlySeconds, shot: Shot.Stage);
         scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
         {
-            closer.Kill();
             if (stage.Exists()) stage.Destroy();
             canvas.Enabled = true;
-            lens.FieldOfView = view;
             select.Unlock();
             camera.Unlock();
-            camera.CenterOnPoint(place, zoom, FlySeconds);
             onEnd(wasSeen);
         });
         return true;

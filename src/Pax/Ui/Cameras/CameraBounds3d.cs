@@ -105,7 +105,14 @@ public partial class CameraBounds3d : Component
         RepositionCamera();
     }
 
-    public void StopInertia() => _status = enumStatus.NONE;
+    /// <summary>A finger that still pulls takes hold anew, where the city is by then.</summary>
+    public void StopInertia() => (_status, _mayHaveMissedStart) = (enumStatus.NONE, true);
+
+    /// <summary>It glides on, as when the finger leaves it.</summary>
+    public void LetGo()
+    {
+        if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
+    }
 
     /// <summary>Moves the view by a distance on the ground, as a finger would.</summary>
     public void ApplyMovement(Vector2 delta)
@@ -222,7 +229,7 @@ public partial class CameraBounds3d : Component
         if (swipe.Stage == SwipeStage.Start) BeginSwipe(swipe);
         else if (swipe.Stage == SwipeStage.Move && _mayHaveMissedStart) BeginSwipe(swipe with { Start = swipe.Position });
         else if (swipe.Stage == SwipeStage.Move) Drag(swipe);
-        else if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
+        else LetGo();
     }
 
     private void BeginSwipe(Swipe swipe)

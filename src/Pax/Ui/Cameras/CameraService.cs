@@ -108,11 +108,16 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         return -toTop * screenFraction;
     }
 
-    public void Lock() => WorldCamera.UnsubscribeToEvents();
+    public void Lock()
+    {
+        WorldCamera.UnsubscribeToEvents();
+        WorldCamera.LetGo();
+    }
 
     public void LockOnElement(SceneObject element, Vector3 offset = default)
     {
         Lock();
+        WorldCamera.StopInertia();
         (ElementLockedOn, _offset) = (element, offset);
     }
 
@@ -123,11 +128,11 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         _closeUp.End(UnlockSeconds);
     }
 
-    public void CloseUp(SceneObject element, float duration, Vector3 offset = default)
+    public void CloseUp(SceneObject element, float duration, Vector3 offset = default, Shot? shot = null)
     {
+        _closeUp.Begin(element, duration, offset, shot ?? Shot.Face);
         Lock();
         ElementLockedOn = null;
-        _closeUp.Begin(element, duration, offset);
     }
 
     public Vector3 ViewportToWorldPoint(Vector2 viewportPoint) => WorldCamera.GetProjectedViewportPoint(viewportPoint);

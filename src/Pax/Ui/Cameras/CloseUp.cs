@@ -3,59 +3,105 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
+/// <summary>How near somebody is seen.</summary>
+/// <param name="View">In degrees.</param>
+/// <param name="Tilt">How much less the camera looks down, in degrees.</param>
+/// <param name="Middle">What lies in the middle, above their feet.</param>
+public sealed record Shot(float View, float Tilt, float Middle)
+{
+    /// <summary>So near that a face can be seen.</summary>
+    public static Shot Face { get; } = new(6.5f, 20, 0.7f);
+
+    /// <summary>Seen as the street always is, with room to move about.</summary>
+    public static Shot Stage { get; } = new(8, 0, 0);
+}
+
 /// <summary>
-/// Brings the camera down to somebody, so near that a face can be seen, goes along, and flies back to the street: to where it was,
-/// or wherever it is sent next.
+/// Brings the camera down to somebody, goes along, and flies back to the street: to where it was, or wherever it is sent next. Each
+/// flight begins at what is seen just then.
 /// </summary>
 internal sealed class CloseUp(CameraBounds3d camera)
 {
-    /// <summary>In degrees: how much is seen, and how much less the camera looks down.</summary>
-    private const float View = 6.5f, Tilt = 20;
-    private const float MiddleOfPerson = 0.7f;
+    private readonly record struct Pose(Vector3 Center, float Zoom, float View, Quaternion Turn)
+    {
+        public static Pose Between(Pose one, Pose other, float share) => new(Vector3.Lerp(one.Center, other.Center, share),
+            float.Lerp(one.Zoom, other.Zoom, share), float.Lerp(one.View, other.View, share),
+            Quaternion.Slerp(one.Turn, other.Turn, share));
+    }
 
-    private readonly record struct Pose(Vector3 Center, float Zoom, float View, Quaternion Turn);
-
-    private Pose _street;
+    private Pose _street, _start, _seen;
+    private Shot _shot = Shot.Face;
     private SceneObject? _person;
     private Vector3 _place, _offset;
-    private float _nearness;
+    private float _way;
+    private bool _isGoingHome;
     private Tween? _flight;
 
     public bool IsOn { get; private set; }
 
-    public void Begin(SceneObject person, float seconds, Vector3 offset)
+    public void Begin(SceneObject person, float seconds, Vector3 offset, Shot shot)
     {
         if (camera.CurrentCamera is not { } lens) return;
-        var zoom = camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0;
-        if (!IsOn) _street = new Pose(
-            camera.GetProjectedViewportPoint(new Vector2(0.5f)), zoom, lens.FieldOfView, camera.Object.LocalRotation);
+        if (!IsOn)
+        {
+            _seen = Look(lens);
+            // Whatever is still on its way has an end: the street is seen from there afterwards.
+            camera.World.Tweens.Kill(camera, complete: true);
+            _street = Look(lens);
+            Show(_seen);
+        }
         camera.StopInertia();
-        (_person, _offset, IsOn) = (person, offset, true);
-        Fly(1, seconds, null);
+        (_person, _offset, _shot, IsOn, _isGoingHome) = (person, offset, shot, true, false);
+        Fly(seconds, null);
     }
 
     public void End(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
     {
         if (!IsOn) return;
-        _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
-        Fly(0, seconds, onEnd);
+        _street = WithinEdges(_street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom });
+        _isGoingHome = true;
+        Fly(seconds, onEnd);
     }
 
     public void Tick()
     {
-        if (_person.Exists()) _place = _person.Position + _offset + MiddleOfPerson * Vector3.UnitY;
-        var thing = camera.Object;
-        thing.LocalRotation = _street.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(Tilt * _nearness));
-        camera.CurrentCamera!.FieldOfView = float.Lerp(_street.View, View, _nearness);
-        thing.Get<CameraBounds3dZoom>()?.ApplyZoom(float.Lerp(_street.Zoom, 0, _nearness));
-        thing.Position = Vector3.Lerp(_street.Center, _place, _nearness) - thing.Forward * camera.Distance;
-        if (_nearness == 0 && _flight is not { IsActive: true }) IsOn = false;
+        if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
+        Show(Pose.Between(_start, _isGoingHome ? _street : Near, _way));
+        if (!_isGoingHome || _flight is { IsActive: true }) return;
+        IsOn = false;
+        camera.StopInertia();
     }
 
-    private void Fly(float to, float seconds, Action? onEnd)
+    private Pose Near => new(_place, 0, _shot.View,
+        _street.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(_shot.Tilt)));
+
+    private Pose Look(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
+        camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0, lens.FieldOfView, camera.Object.LocalRotation);
+
+    /// <summary>Where the camera may land: the next hand would pull it there at once.</summary>
+    private Pose WithinEdges(Pose pose)
+    {
+        var seen = _seen;
+        Show(pose);
+        camera.RepositionCamera();
+        var center = camera.GetProjectedViewportPoint(new Vector2(0.5f));
+        Show(seen);
+        return pose with { Center = center };
+    }
+
+    private void Show(Pose pose)
+    {
+        var thing = camera.Object;
+        (_seen, thing.LocalRotation, camera.CurrentCamera!.FieldOfView) = (pose, pose.Turn, pose.View);
+        thing.Get<CameraBounds3dZoom>()?.ApplyZoom(pose.Zoom);
+        thing.Position = pose.Center - thing.Forward * camera.Distance;
+    }
+
+    private void Fly(float seconds, Action? onEnd)
     {
         _flight?.Kill();
-        _flight = camera.World.Tweens.To(camera, () => _nearness, value => _nearness = value, to, seconds).Ease(Ease.SineInOut);
+        (_start, _way) = (_seen, 0);
+        _flight = camera.World.Tweens.FromTo(camera, 0, value => _way = value, 1, seconds).Ease(Ease.SineInOut);
         if (onEnd is not null) _flight.OnEnd(_ => onEnd());
     }
 }

@@ -29,8 +29,9 @@ public interface ICameraService
     void Lock();
     void LockOnElement(SceneObject element, Vector3 offset = default);
 
-    /// <summary>So near that a face can be seen, and along with whoever it is until it is unlocked.</summary>
-    void CloseUp(SceneObject element, float duration, Vector3 offset = default);
+    /// <summary>Near somebody, and along with them until it is unlocked.</summary>
+    /// <param name="shot">Without one, so near that a face can be seen.</param>
+    void CloseUp(SceneObject element, float duration, Vector3 offset = default, Shot? shot = null);
     void Unlock();
 
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);
