@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -256,6 +257,27 @@ public sealed class PaxMenuTests : IDisposable
         _screens.HideTopMostMenu();
         _game.World.Play(1);
         Assert.False(_game.Sees("BuildersTab"));
+    }
+
+    /// <summary>Over the city, over a room and over the shop for rosettes, each with other counters.</summary>
+    [Fact]
+    public void Whatever_counters_a_menu_wants_each_keeps_its_place()
+    {
+        _screens.Header.Show(HeaderTabs.All);
+        var places = Places();
+        Assert.Equal(6, places.Count);
+        foreach (var tabs in new[] { HeaderTabs.Purse, HeaderTabs.Purse | HeaderTabs.Reputation, HeaderTabs.Purse | HeaderTabs.Investigators })
+        {
+            _screens.Header.Show(tabs);
+            Assert.All(Places(), tab => Assert.Equal(places[tab.Key], tab.Value));
+        }
+
+        Dictionary<string, Vector2> Places()
+        {
+            _game.World.Step(0.02f);
+            return _screens.Header.Object.GetAllBelow<HeaderTabWidget>()
+                .ToDictionary(tab => tab.Name, tab => tab.Object.Area!.ToScreen(tab.Object.Area.Rect.Center));
+        }
     }
 
     [Fact]

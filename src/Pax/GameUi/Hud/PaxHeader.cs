@@ -65,7 +65,6 @@ public sealed class PaxHeader : Component, ILateFrame
         Refresh();
         if (tabs == HeaderTabs.None || _isShowBlocked) return;
         foreach (var (tab, thing) in _parts) thing.ActiveSelf = tabs.HasFlag(tab);
-        _frame.Refresh();
     }
 
     public void Hide() => Show(HeaderTabs.None);
@@ -155,9 +154,9 @@ public sealed class PaxHeader : Component, ILateFrame
                     GemsWidget = Tab("GemsTab", "gem", 111, HeaderTabs.Gems, Whole),
                     TokensWidget = Tab("TokensTab", "token", 83, HeaderTabs.Tokens, Whole)).Gap(20),
                 ui.Row(
-                    _buildersTab = Tab("BuildersTab", "builder", 100, HeaderTabs.Builders, Whole),
-                    _investigatorsTab = Tab("InvestigatorsTab", "investigator", 100, HeaderTabs.Investigators, Whole),
-                    _prestigeTab = Tab("PrestigeTab", "star", 96, HeaderTabs.Reputation, Whole)).Gap(20)),
+                    Place(_buildersTab = Tab("BuildersTab", "builder", 100, HeaderTabs.Builders, Whole)),
+                    Place(_investigatorsTab = Tab("InvestigatorsTab", "investigator", 100, HeaderTabs.Investigators, Whole)),
+                    Place(_prestigeTab = Tab("PrestigeTab", "star", 96, HeaderTabs.Reputation, Whole))).Gap(20)),
         });
         _parts.Add((HeaderTabs.Reputation, _reputationButton.Object));
         // Below the number, and clear of its comma.
@@ -175,6 +174,9 @@ public sealed class PaxHeader : Component, ILateFrame
             _parts.Add((tab, counter.Object));
             return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
         }
+
+        // Whoever is shown without the others stays where he is.
+        Arrangement Place(HeaderTabWidget tab) => ui.Row(tab).Wide(tab.Object.Get<Preferred>()!.Size.X);
 
         static string Whole(double value) => value.ToDotSeparated("N0");
     }

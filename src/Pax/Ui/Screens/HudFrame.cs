@@ -41,7 +41,10 @@ public sealed class HudFrame : FollowsWindow
     }
 }
 
-/// <summary>Keeps the counters at the upper left: in two lines, or in one where that doesn't reach below a docked menu.</summary>
+/// <summary>
+/// Keeps the counters at the upper left, with room for the player's picture: in two lines, or in one where that doesn't reach below a
+/// docked menu.
+/// </summary>
 public sealed class HeaderFrame : FollowsWindow
 {
     /// <summary>Width to height.</summary>
@@ -50,15 +53,12 @@ public sealed class HeaderFrame : FollowsWindow
     public required Component Player { get; init; }
     public required Arrangement Counters { get; init; }
 
-    /// <summary>Also after one of its parts has come or gone.</summary>
     protected override void Arrange()
     {
         Player.At(Vector2.UnitY, Vector2.UnitY, 12, -10);
         var isOneLine = World.Screen.Width > LeastForOneLine * World.Screen.Height;
         Counters.Flow = isOneLine ? Flow.Row : Flow.Column;
         Counters.Gap(isOneLine ? 20 : 9).Fit().Size(390, 34)
-            .At(Vector2.UnitY, Vector2.UnitY, Player.Object.ActiveSelf ? 92 : 20, -12);
+            .At(Vector2.UnitY, Vector2.UnitY, 92, -12);
     }
-
-    public void Refresh() => Arrange();
 }
