@@ -67,9 +67,10 @@ internal static class GameScene
             enter.AddTask<TaskSetupCurrentOfficeCameraBounds>(after: [apply]), enter.AddTask<TaskRefreshReputation>(after: [apply]),
             enter.AddTask<TaskPlayOfficeMusic>(after: [apply]), enter.AddTask<TaskInjectTargetables>(after: [apply]),
         ];
-        var reveal = enter.AddTask<TaskHideSplashScreen>(after: ready, isBoot: false);
-        var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: ready);
-        var catchUp = enter.AddTask<TaskSimulateOffline>(after: ready, isBoot: false);
+        var arrive = enter.AddTask<TaskArrive>(after: ready);
+        var reveal = enter.AddTask<TaskHideSplashScreen>(after: [arrive], isBoot: false);
+        var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: [arrive]);
+        var catchUp = enter.AddTask<TaskSimulateOffline>(after: [arrive], isBoot: false);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
         var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
         var handOver = enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);

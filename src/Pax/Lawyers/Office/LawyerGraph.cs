@@ -115,7 +115,12 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
         if (IsFromSave)
         {
             Doctor.Navigation?.Teleport(desk.view!.Position, desk.view.Rotation);
-            if (Doctor.ZoneTimedJob?.CurrentJob is null) office.StartDocumentsRequest();
+            Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
+            if (Doctor.ZoneTimedJob?.CurrentJob is null)
+            {
+                IsFromSave = false; // From here on she walks.
+                office.StartDocumentsRequest();
+            }
             Finish();
             yield break;
         }

@@ -63,8 +63,8 @@ public sealed class ClientsSystem(
             && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
         client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat("SHOP_BASE_MARKETING"));
         client.SpawnInWorld();
-        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), treatments.GenerateTreatment());
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), treatments.GenerateTreatment());
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
         return client;
@@ -76,8 +76,8 @@ public sealed class ClientsSystem(
         if (people.CreateController(Template) is not ClientController client) return null;
         client.ClientModel.EmergencyId = emergencyId;
         client.SpawnInWorld();
-        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateKnownTreatment());
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
+        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateKnownTreatment());
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
         return client;
@@ -161,6 +161,7 @@ public sealed class ClientsSystem(
     private TreatmentModel? GenerateKnownTreatment() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
+    /// <summary>It comes with him, from where he is.</summary>
     private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
     {
         if (pet is null) return;
@@ -168,6 +169,7 @@ public sealed class ClientsSystem(
         client.AssignPet(pet);
         pet.SpawnInWorld();
         pet.Treatment.IsHealthy = false;
+        pet.TeleportToTarget(playSameAnimation: false);
     }
 }
 

@@ -29,7 +29,7 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
 
     private PetController Pet => (PetController)Person;
 
-    protected override void OnEnter() => Pet.TeleportToTarget(playSameAnimation: false);
+    protected override void OnEnter() => OnTick(0);
 
     protected override void OnExit() => Pet.SetIsHeld(false);
 
