@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.UI;
@@ -132,7 +133,13 @@ public sealed class SkillTests : IDisposable
         _practice.World.Play(2);
         Assert.Equal((4, 4), (Cousins, TheirCounters.Count));
 
-        _practice.World.Play(240);
+        // One counter for all of them, and each has a spot of his own.
+        _practice.World.Play(20);
+        var spots = TheirCounters.Select(counter => counter.Employee.AssociatedEmployee!.View!.Position).ToList();
+        Assert.All(spots, spot => Assert.All(spots.Where(other => other != spot), other => Assert.True(Vector3.Distance(spot, other) > 0.5f)));
+        Assert.Equal(4, spots.Distinct().Count());
+
+        _practice.World.Play(220);
         Assert.Equal((0, 0), (Cousins, TheirCounters.Count));
         Assert.False(_practice.Game.Sees("GHOST_DELIVERY_BOOTH"));
 

@@ -26,27 +26,21 @@ public sealed class PaxSkillApplicatorService(
     {
         var booths = zones.Find<DeliveryBoothController>(booth => booth is { IsBuilt: true, IsTemporary: false });
         if (booths.FirstOrDefault()?.Hierarchy.ParentZone is not PaxZoneController { View: { } view } room) return;
-        if (view.Object.FindChild(PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)?.Get<PaxZoneView>() is not { } places) return;
         var capacity = booths.Max(booth => booth.StatsController.Total(eBonusType.UPGRADE_CAPACITY));
         for (var i = 0; i < count; i++)
         {
             var booth = booths[i % booths.Count];
-            world.Tweens.Sequence(places).Interval(i * SecondsBetweenCousins)
-                .Append(() => AddCousin(room, booth, places, capacity));
+            world.Tweens.Sequence(view).Interval(i * SecondsBetweenCousins).Append(() => AddCousin(room, booth, capacity));
         }
     }
 
-    /// <summary>They all share the same places, which stand at the counter that was chosen last.</summary>
-    private void AddCousin(PaxZoneController room, DeliveryBoothController booth, PaxZoneView places, float capacity)
+    private void AddCousin(PaxZoneController room, DeliveryBoothController booth, float capacity)
     {
         var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
         if (booth.View is not { } counter || zone is not DeliveryBoothController ghost) return;
         (ghost.model.isTemporary, ghost.model.level) = (true, 1);
         ghost.StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, capacity);
-        places.Show();
-        (places.Object.Position, places.Object.Rotation) = (counter.Object.Position, counter.Object.Rotation);
-        places.Initialize();
-        ghost.BindView(places);
+        ghost.BindView(CityScene.AddSpot(counter));
         room.Hierarchy.Add(ghost);
         employees.HireEmployee(Cousin, ghost, isTemporary: true);
     }

@@ -15,6 +15,10 @@ public static class CityScene
         "KENNEL_CAT_01", "KENNEL_DOG_01", "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
     ];
 
+    /// <summary>Before a counter, two by two.</summary>
+    private static readonly Vector3[] s_spots =
+        [.. Enumerable.Range(0, 8).Select(i => new Vector3(0.4f + i % 2 * 0.7f, 0, 2.7f + i / 2 * 0.6f))];
+
     public static void Register(World world)
     {
         ZoneLooks.Register(world.Templates);
@@ -46,7 +50,20 @@ public static class CityScene
         look.Furnish(_ => false);
         look.ShowChairs(0);
         zone.Add(new PaxZoneView { InitialLevel = isThere ? 1 : 0 });
-        foreach (var part in LindenStreet.PartsOf(plot)) AddZone(zone, part);
-        zone.ActiveSelf = plot.Id != PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID; // It stands there only while a skill lasts.
+        foreach (var part in LindenStreet.PartsOf(plot))
+            if (part.Id != PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID) AddZone(zone, part);
+    }
+
+    /// <summary>Where one more courier waits, before a counter: each has a spot of his own, as long as there is room.</summary>
+    public static PaxZoneView AddSpot(PaxZoneView counter)
+    {
+        var taken = counter.Object.Children.Where(child => child.Name == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)
+            .Select(child => child.LocalPosition).ToList();
+        var zone = counter.Object.AddChild(PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
+        zone.Add(new CityZone { Plot = LindenStreet.Find(zone.Name) });
+        zone.LocalPosition = s_spots.FirstOrDefault(spot => !taken.Contains(spot), s_spots[^1]);
+        var view = zone.Add<PaxZoneView>();
+        view.Initialize();
+        return view;
     }
 }

@@ -39,7 +39,8 @@ public static class Places
         _ when plot.IsShelf => [new("Worker", 1.35f, 1, ToWest, "stand-work"), new("Delivery", 1.4f, 2.4f, ToWest),
             new("Delivery", 1.4f, 3.3f, ToWest), new("Builder", 1.4f, 1.7f, Away, "hammer")],
         "DELIVERYROOM" => [new("Idle", 2, 3.6f), new("Idle", 4, 3.6f)],
-        "DELIVERY_BOOTH" or "GHOST_DELIVERY_BOOTH" =>
+        "GHOST_DELIVERY_BOOTH" => [new("Worker", 0, 0, Away, "stand-work")],
+        "DELIVERY_BOOTH" =>
             [new("Worker", 0.54f, 0.7f, Street, "stand-work"), new("Builder", 0.95f, 2.2f, Away, "hammer")],
         "MONEY_VAULT" => [new("Manager", 2.8f, 1.4f), new("Builder", 1, 2.8f, Away, "hammer"),
             new("Builder", 3, 2.8f, Away, "hammer")],

@@ -18,7 +18,6 @@ public static class Rooms
             case "WAREHOUSE": Warehouse(room); break;
             case "DELIVERYROOM": CourierRoom(room); break;
             case "DELIVERY_BOOTH": CourierCounter(room); break;
-            case "GHOST_DELIVERY_BOOTH": room.Put("Table", Papers.FoldingTable, 0.75, 0.9, 0); break;
             case "MONEY_VAULT": Vault(room); break;
             case "SHOP": Shop(room, decor); break;
             case "LODGING" or "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA": Garden.Area(room, decor); break;

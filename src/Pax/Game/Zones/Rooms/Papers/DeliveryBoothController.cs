@@ -8,8 +8,6 @@ public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 /// <summary>A courier's counter. What lies in it is what he carries.</summary>
 public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), ICourierZone
 {
-    [Inject] private readonly IZonesSystem _zones = null!;
-
     public eDocumentsToRetrieve DocumentsToRetrieve { get; set; }
 
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
@@ -24,14 +22,12 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         StorageBubbles.BindToEmployee = true;
     }
 
-    /// <summary>
-    /// Only the places of one that a skill puts up are there, at a real counter. They go with the last of these.
-    /// </summary>
+    /// <summary>Of one that a skill puts up there is only a spot before a real counter. It goes with it.</summary>
     public override void Dispose()
     {
-        if (IsTemporary && View is { } view)
-            view.Object.ActiveSelf = _zones.All<DeliveryBoothController>().Exists(booth => booth.IsTemporary);
+        var spot = IsTemporary ? View?.Object : null;
         base.Dispose();
+        spot?.Destroy();
     }
 
     public override void ShowViewCurrentLevel()
