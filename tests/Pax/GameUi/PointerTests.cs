@@ -55,6 +55,13 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(-1, Hand.LocalScale.X);
         Assert.Equal(new Vector2(300, 100), Vector2.Round(Hand.Area.AnchoredPosition - before));
 
+        // What is switched off may lie anywhere: the next button has its place by then.
+        var last = Hand.Area.AnchoredPosition;
+        thing.Object.ActiveSelf = false;
+        thing.Object.Area.AnchoredPosition = default;
+        _practice.World.Play(0.1);
+        Assert.Equal(last, Hand.Area.AnchoredPosition);
+
         // A hand that is seen disappears before it shows the next place.
         Hands.PointToInterface(Find("LawyersButton").Area!, default, 0, Answer("next"));
         _practice.World.Play(0.4);

@@ -79,6 +79,17 @@ public sealed class PetScreenTests : IDisposable
         Assert.Null(Top);
     }
 
+    [Fact]
+    public void Opened_at_a_page_the_folder_is_as_high_as_that_from_its_first_moment_on()
+    {
+        _game.Press("ActiveRescueButton", thenSeconds: 0.04);
+        var folder = _game.World.Scenes.FindAll<PetsMenu>()[0].Popup!.Folder.Object.Area!;
+        var height = folder.Rect.Height;
+        Assert.InRange(height, 300, 960);
+        _game.World.Play(1);
+        Assert.Equal(height, folder.Rect.Height);
+    }
+
     [Theory]
     [InlineData(ePetsSubMenuType.RESCUE)]
     [InlineData(ePetsSubMenuType.ADOPTION)]

@@ -7,10 +7,10 @@ public sealed class PetsMenuController : MenuController<PetsMenu>
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
 
-    /// <summary>Opens the folder there, or turns to that page.</summary>
+    /// <summary>Opens the folder there, or turns to that page, which is seen only where the folder is open.</summary>
     public void ShowSubMenu(ePetsSubMenuType type, bool instant)
     {
-        menu.ShowSubMenu(type, instant);
+        menu.ShowSubMenu(type, instant || !menu.IsVisible);
         if (!menu.IsVisible) ShowMenu();
     }
 

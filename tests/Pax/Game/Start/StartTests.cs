@@ -37,6 +37,28 @@ public sealed class StartTests : IDisposable
         }
     }
 
+    /// <summary>With few frames a second, and once more after a restart.</summary>
+    [Fact]
+    public void The_bar_of_the_first_screen_never_goes_back()
+    {
+        using var game = new PlayedGame();
+        for (var start = 0; start < 2; start++)
+        {
+            var seen = new List<float>();
+            game.Until(() =>
+            {
+                if (game.World.Scenes.FindAll<SplashScreen>().Find(splash => splash.Object.FindBelow("ProgressBar") is { IsActive: true }) is { } shown)
+                    seen.Add(shown.Progress);
+                return game.IsPlaying && !game.Sees("SplashScreen");
+            }, frame: 0.05f);
+            Assert.InRange(seen[0], 0, 0.3f);
+            Assert.Equal(seen.Order(), seen);
+            Assert.InRange(seen[^1], 0.9f, 1);
+            game.World.SleepFor(100);
+            game.World.Step(0.02f);
+        }
+    }
+
     [Fact]
     public void A_restart_brings_the_city_back_and_leaves_nothing_behind()
     {

@@ -91,9 +91,12 @@ public sealed class ScreenPointer : Component, ILateFrame
         });
     }
 
-    public void OnLateFrame(float seconds) => Follow();
+    /// <summary>An element that is switched off or gone leaves the hand where it was: its place may be another's by then.</summary>
+    public void OnLateFrame(float seconds)
+    {
+        if (_element is { Object.IsActive: true }) Follow();
+    }
 
-    /// <summary>An element that is gone leaves the hand where it was.</summary>
     private void Follow()
     {
         if (!_element.Exists() || Object.Area is not { } window) return;
