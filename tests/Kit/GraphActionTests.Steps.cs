@@ -91,11 +91,21 @@ public sealed partial class GraphActionTests
         Join(ToOffice(Office.Id), "NO");
         Join(ToOffice("GONE"), "NO");
 
+        // Whoever is sent elsewhere meanwhile joins no line.
+        Run(client, new PeopleExitQueue());
+        Assert.Equal("done", Run(client, new PeopleEnterReceptionQueue()));
+        Assert.False(reception.Queue.IsEnqueued(client.Queue));
+        client.Navigation!.MoveTo(PlaceIn(Office, eSlotType.TalkClient).view!.Position);
+        _practice.Until(() => !client.View!.IsMoving, minutes: 1);
+        Assert.False(reception.Queue.IsEnqueued(client.Queue));
+        Run(client, new PeopleEnterReceptionQueue());
+        _practice.Until(() => reception.Queue.IsEnqueued(client.Queue), minutes: 1);
+
         void Join(PeopleEnterQueueBase action, string answer)
         {
             var machine = client.Drive(["YES", "NO"], action);
-            _practice.Until(() => machine.CurrentState != "Acts", minutes: 1);
-            Assert.Equal(answer, machine.CurrentState);
+            Assert.Equal(answer == "YES" ? "done" : answer, machine.CurrentState);
+            _practice.Until(() => machine.CurrentState == answer, minutes: 1);
         }
 
         static PeopleEnterOfficeQueue ToOffice(string id) =>

@@ -16,4 +16,29 @@ public sealed class StatTests
         stat.Modifiers.RemoveModifier(half);
         Assert.Equal(17, stat.TotalValue);
     }
+
+    [Fact]
+    public void Whoever_hears_of_a_change_may_ask_for_a_value_that_nobody_had()
+    {
+        var stats = new StatsController<eStatScope>();
+        var listener = new Listener(() => _ = stats[eStatScope.Total]);
+        stats[eStatScope.Base].Modifiers.AddTimedModifier(new StatFlatModifier(2), 1);
+        stats[eStatScope.Base].SetListener(listener);
+        stats.Tick(2);
+        Assert.Equal((0, true), (stats.Total(eStatScope.Base), listener.HasAsked));
+    }
+
+    private sealed class Listener(Action ask) : IStatEventsListener
+    {
+        public bool HasAsked { get; private set; }
+
+        public void OnStatModified(Stat stat)
+        {
+            ask();
+            HasAsked = true;
+        }
+
+        public void OnStatModifierAdded(Stat stat, IStatModifier modifier) { }
+        public void OnStatModifierRemoved(Stat stat, IStatModifier modifier) { }
+    }
 }

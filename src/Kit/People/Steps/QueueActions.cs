@@ -1,14 +1,23 @@
-using System.Collections;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.FSM;
+using Torvane.Modules.People.Runtime.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Walks to the end of a line and joins it. Where there is no room in it, nobody sets off.</summary>
-public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction
+/// <summary>
+/// Sends somebody to the end of a line, and is done: the line is joined on arrival, whatever the graph does meanwhile. Where there is
+/// no room in it, nobody sets off.
+/// </summary>
+public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction, IPeopleNavigationEventsListener
 {
+    /// <summary>Ways end on the nearest path, not exactly at the line.</summary>
+    private const float MetresFromEntry = 1;
+
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
+
+    private PaxZoneController _zone = null!;
+    private QueueController _queue = null!;
 
     public GraphEvent? onQueueFailedEvent, onQueueSuccessEvent;
 
@@ -16,16 +25,29 @@ public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (FindZone() is { } zone && (zone as IQueueZone)?.GetZoneQueueSubController() is { IsOpen: true, IsFull: false })
-            RunRoutine(Enter(new PersonWaitQueue(Person, zone)));
+        if (FindZone() is { } zone && (zone as IQueueZone)?.GetZoneQueueSubController().queueController is { IsOpen: true, IsFull: false } queue)
+        {
+            (_zone, _queue) = (zone, queue);
+            Person.Navigation?.AddExternalEventsListener(this);
+            Person.Navigation?.MoveTo(queue.GetEntryPosition());
+        }
         else SendEvent(onQueueFailedEvent);
+        Finish();
     }
 
-    private IEnumerator Enter(PersonWaitQueue wait)
+    /// <summary>Whoever was sent elsewhere meanwhile ends there.</summary>
+    void IPeopleNavigationEventsListener.OnTargetPointReached(PeopleController person)
     {
-        yield return wait.Execute();
-        SendEvent(wait.HasSucceeded ? onQueueSuccessEvent : onQueueFailedEvent);
+        StopListening();
+        if (Vector3.Distance(Person.View!.Position, _queue.GetEntryPosition()) > MetresFromEntry) return;
+        var isIn = _queue.Enqueue(Person.Queue);
+        if (isIn) Person.AssociatedZone.AssociateZone(_zone, callAssociateEvent: true);
+        SendEvent(isIn ? onQueueSuccessEvent : onQueueFailedEvent);
     }
+
+    void IPeopleNavigationEventsListener.OnNavigationError(string errorMessage) => StopListening();
+
+    private void StopListening() => Person.Navigation?.RemoveExternalEventsListener(this);
 }
 
 public sealed class PeopleEnterOfficeQueue : PeopleEnterQueueBase
