@@ -25,7 +25,7 @@ internal static partial class LeadingNumber
         if (!match.Success) return null;
 
         // JSON can't hold what is endless.
-        return Math.Clamp(double.Parse(match.Value, CultureInfo.InvariantCulture), double.MinValue, double.MaxValue);
+        return Math.Clamp(double.Parse(match.Value.TrimStart(), CultureInfo.InvariantCulture), double.MinValue, double.MaxValue);
     }
 
     [GeneratedRegex(@"^\s*(?<sign>[+-]?)(0[xX](?<hex>[0-9a-fA-F]+)|(?<digits>[0-9]+))")]

@@ -72,6 +72,7 @@ internal static class Shortcuts
         {
             var sign = signs.Spawn()!;
             sign.BindView(courier.View!.VisualData!.AlertTransform, shelf.Storage);
+            sign.Show();
             shelf.Storage.TryAddElement(shelf.DocumentId, 5);
             while (shelf.View.Exists())
             {

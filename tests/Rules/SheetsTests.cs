@@ -61,7 +61,7 @@ public sealed class SheetsTests : IDisposable
     public void Column_names_decide_what_cells_hold()
     {
         Publish("book/1",
-            "int-a= 12 m|int-b=-0x1F|int-c=m|bool-d=SÍ|bool-e=1|float-f=1.50|float-g=|list-h= p , q|list-i=|listint-j=1,2.5",
+            "int-a= 12 m|int-b=-0x1F|int-c=m|bool-d=SÍ|bool-e=1|float-f= 1.50|float-g=|list-h= p , q|list-i=|listint-j=1,2.5",
             "listfloat-k=|matrixfloat-l=[1,2],[3]|calc-m=other,2|ignorefield-n=1|key-o=row|ça=5$");
         Publish("other/2");
 

@@ -153,6 +153,12 @@ public sealed class EmergencyTests : IDisposable
         _practice.Until(() => Gems == gems + 5 && Bus.Model.isFullyCollected);
         _practice.World.Play(30, frame: 0.1f);
         Assert.Equal(gems + 5, Gems);
+
+        // Started again by hand, it ends without anybody served.
+        _practice.Do(Bus.StartEmergency);
+        _practice.Do(Bus.FinishEmergency);
+        _practice.Do(Bus.CollectRewards);
+        Assert.True(Bus.Model.isFullyCollected);
     }
 
     /// <summary>It comes only once, but not before it has paid.</summary>

@@ -22,6 +22,19 @@ public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
     }
 }
 
+/// <summary>Sends a client to whatever in the city has that name; as <see cref="PeopleMoveToPoint"/>.</summary>
+public sealed class WalkToGameObject : ClientFsmBaseAction
+{
+    public Variable<string> targetName = "";
+
+    protected override void OnEnter()
+    {
+        if (World.Scenes.FindObject(targetName.Value) is { } target) Person.Navigation?.MoveTo(target.Position);
+        else World.Log.Error($"No target found with name:{targetName.Value}. Aborting.");
+        Finish();
+    }
+}
+
 public sealed class PeopleRotate : PeopleFsmBaseAction
 {
     public Variable<Quaternion> rotation = Quaternion.Identity;

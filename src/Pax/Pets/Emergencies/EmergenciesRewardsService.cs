@@ -79,7 +79,8 @@ public sealed class EmergenciesRewardsService(
         _game.SaveGame(forceSave: true);
     }
 
-    private static void Close(EmergencyController emergency) => emergency.Model.isFullyCollected =
+    /// <summary>Once for good: it may have been started again, and ended with clients unserved.</summary>
+    private static void Close(EmergencyController emergency) => emergency.Model.isFullyCollected |=
         !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
 
     private void Apply(EmergencyRewardStaticModel reward)

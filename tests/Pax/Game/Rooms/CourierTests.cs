@@ -118,6 +118,7 @@ public sealed class CourierTests : IDisposable
         var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());
         var sign = pool.Spawn()!;
         sign.BindView(_shelf.View!.PricePoint, storage);
+        sign.Show();
         _practice.World.Play(1);
         Assert.Null(sign.CurrentShowing);
         storage.TryAddElement("MEDICINES", 1);
@@ -133,6 +134,11 @@ public sealed class CourierTests : IDisposable
         storage.TryAddElement("MEDICINES", 1);
         sign.UpdateFromStorage();
         _practice.World.Play(1);
+        Assert.Equal("MEDICINES", sign.CurrentShowing);
+        sign.Hide();
+        _practice.World.Play(2);
+        Assert.Null(sign.CurrentShowing);
+        sign.Show();
         Assert.Equal("MEDICINES", sign.CurrentShowing);
         pool.Despawn(sign);
     }
