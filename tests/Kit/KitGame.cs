@@ -19,10 +19,12 @@ public sealed class KitGame : IDisposable
 
     /// <param name="line">May lie between the player and the server.</param>
     /// <param name="level">That the player begins with.</param>
-    public KitGame(DelegatingHandler? line = null, int level = 1)
+    /// <param name="change">What this player's tables have else.</param>
+    public KitGame(DelegatingHandler? line = null, int level = 1, Action<JObject>? change = null)
     {
         var tables = KitTables.Read();
         tables["start"]!["main_player"]!["level"] = level;
+        change?.Invoke(tables);
         _game = new OnlineGame(
             world =>
             {

@@ -122,6 +122,29 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
+    public void A_step_without_duration_is_reported_with_its_cost_and_one_that_was_free_gives_nothing_back()
+    {
+        using var game = new KitGame(change: tables =>
+        {
+            var row = tables["buildings"]!["SAWMILL"]!;
+            (row["build_duration"], row["build_cost_1"]) = (new JArray(10, 0, 40), new JArray(0, 200, 400));
+            tables["resources"]!["gold"]!["initial"] = 9000;
+        });
+        var buildings = game.Get<BuildingSystem>();
+        buildings.Init();
+        buildings.Create("hut", "SAWMILL", spendResources: true);
+        buildings.CancelBuild("hut");
+        game.AssertSameAsServer();
+        Assert.Equal(9000, game.Player.resources["gold"].Value);
+
+        buildings.CreateInstantly("hut", "SAWMILL", spendResources: true);
+        buildings.Build("hut", 0, spendResources: true);
+        game.AssertSameAsServer();
+        Assert.Equal(1, game.Data.GetBuilding("hut")!.level);
+        Assert.Contains(game.Events.OfType<ResourceEvent>(), cost => cost is { ResourceAmount: 200, ItemType: "Build" });
+    }
+
+    [Fact]
     public void Nothing_is_made_out_of_nothing()
     {
         var items = _game.Get<ItemSystem>();

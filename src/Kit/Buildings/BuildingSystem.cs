@@ -66,7 +66,7 @@ public class BuildingSystem(
         var isMain = id == _buildingsController.main_building_id;
         CallBuildingsBase call = isMain ? _callFactory.Create<CallCreateMainBuilding>() : _callFactory.Create<CallCreate>();
         if (call is CallCreate create) create.StaticId = templateId;
-        return AddAndSend(call, isMain ? null : id, id, templateId, isBuilding: null, spendResources,
+        return AddAndSend(call, isMain ? null : id, id, templateId, spendResources,
             new("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}"));
     }
 
@@ -77,7 +77,7 @@ public class BuildingSystem(
         var call = _callFactory.Create<CallCreateInstantly>();
         call.StaticId = templateId;
         GiveExperience();
-        return AddAndSend(call, id, id, templateId, isBuilding: false, spendResources,
+        return AddAndSend(call, id, id, templateId, spendResources,
             new("BUILDING_CREATE_INSTANTLY_FAILED", $"Failed to create building of type {templateId} using premium"));
     }
 
@@ -86,7 +86,7 @@ public class BuildingSystem(
     {
         Update();
         if (!_buildingsController.Build(id, level + 1, spendResources)) return Refusal;
-        return PayAndSend<CallLevelUp>(id, spendResources, level + 1, isBuilding: true,
+        return PayAndSend<CallLevelUp>(id, spendResources,
             new("BUILDING_CREATE_FAILED", $"Failed to upgrade building {Name(id)} to level {level}"));
     }
 
@@ -95,45 +95,45 @@ public class BuildingSystem(
         Update();
         if (!_buildingsController.BuildInstantly(id, level + 1, spendResources)) return Refusal;
         GiveExperience();
-        return PayAndSend<CallLevelUpInstantly>(id, spendResources, level + 1, isBuilding: false,
+        return PayAndSend<CallLevelUpInstantly>(id, spendResources,
             new("BUILDING_BUILD_INSTANTLY_FAILED", $"Failed to upgrade building {Name(id)} to level {level} using premium"));
     }
 
     public int FinishBuild(string id, bool spendResources)
     {
-        var level = LevelOf(id);
         Update();
         if (!_buildingsController.FinishBuild(id)) return Refusal;
         GiveExperience();
-        return PayAndSend<CallFinishLevelUp>(id, spendResources, level, isBuilding: false,
+        return PayAndSend<CallFinishLevelUp>(id, spendResources,
             new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Name(id)}"));
     }
 
     public int FinishBuildInstantly(string id, bool spendResources)
     {
-        var level = LevelOf(id);
         Update();
         if (!_buildingsController.FinishBuildInstantly(id, spendResources)) return Refusal;
         GiveExperience();
-        return PayAndSend<CallFinishLevelUpInstantly>(id, spendResources, level, isBuilding: false,
+        return PayAndSend<CallFinishLevelUpInstantly>(id, spendResources,
             new("BUILDING_FINISH_INSTANTLY_FAILED", $"Failed to finish building {Name(id)} using premium"));
     }
 
     /// <summary>A building that was never finished is gone by that.</summary>
     public int CancelBuild(string id)
     {
-        var (name, template, oldLevel) = (Name(id), _gameDynamicModel.GetBuilding(id)?.templateId ?? "", LevelOf(id) - 1);
+        var (name, template) = (Name(id), _gameDynamicModel.GetBuilding(id)?.templateId ?? "");
         Update();
         if (!_buildingsController.CancelBuild(id)) return Refusal;
         var record = _buildingsController.lastOperation!;
         ApplyResourceRewards(record);
-        if (oldLevel < 0) Forget();
+        var left = StateOf(id);
+        var isGone = left is not { Level: >= 0 };
+        if (isGone) Forget();
         Send(_callFactory.Create<CallCancelLevelUp>(), id, new("BUILDING_CANCEL_FAILED", $"Failed to cancel construction of building {name}"), () =>
         {
             // An answer to its creation may have come meanwhile, and brought it back.
-            if (oldLevel < 0) _gameDynamicModel.RemoveBuilding(id);
-            if (oldLevel < 0 || IsAsExpected(id, oldLevel, isBuilding: false))
-                TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, record);
+            if (isGone) _gameDynamicModel.RemoveBuilding(id);
+            if (isGone || StateOf(id) == left) TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, record);
+            else SendSyncErrorEvent();
         });
         return record.errorCode;
 
@@ -155,6 +155,7 @@ public class BuildingSystem(
         {
             if (_gameDynamicModel.GetBuilding(id) is { bIsBoosted: not 0 })
                 TrackBuildingEvents(ResourceEvent.EType.Substraction, "Boost", $"BOOST-{TemplateOf(id)?.name}", record);
+            else SendSyncErrorEvent();
         });
         return record.errorCode;
     }
@@ -216,12 +217,9 @@ public class BuildingSystem(
     private BuildingStaticModel? TemplateOf(string id) =>
         _gameDynamicModel.GetBuilding(id) is { } record ? _gameStaticModel.GetBuilding(record.templateId) : null;
 
-    /// <summary>The one under construction, if there is one.</summary>
-    private int LevelOf(string id) =>
-        _gameDynamicModel.GetBuilding(id) is { } record ? record.level + (record.bIsBuilding != 0 ? 1 : 0) : -1;
-
-    private bool IsAsExpected(string id, int level, bool? isBuilding) => _gameDynamicModel.GetBuilding(id) is { } record
-        && LevelOf(id) == level && (isBuilding is null || isBuilding == (record.bIsBuilding != 0));
+    /// <summary>What the rules leave is what the server's answer is expected to say.</summary>
+    private (int Level, bool IsBuilding)? StateOf(string id) =>
+        _gameDynamicModel.GetBuilding(id) is { } record ? (record.level, record.bIsBuilding != 0) : null;
 
     private void GiveExperience()
     {
@@ -229,25 +227,25 @@ public class BuildingSystem(
     }
 
     private int AddAndSend(
-        CallBuildingsBase call, string? sentId, string id, string templateId, bool? isBuilding, bool spendResources, Failure failure)
+        CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
     {
         var record = _buildingsController.lastOperation!;
         if (spendResources) ApplyResourceCosts(record);
         AddBuilding(id);
+        var left = StateOf(id);
         Send(call, sentId, failure, () =>
         {
-            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) Report(id, 0, isBuilding, record);
+            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) Report(id, left, record);
             else SendSyncErrorEvent();
         });
         return record.errorCode;
     }
 
-    private int PayAndSend<T>(string id, bool spendResources, int level, bool isBuilding, Failure failure)
-        where T : CallBuildingsBase, new()
+    private int PayAndSend<T>(string id, bool spendResources, Failure failure) where T : CallBuildingsBase, new()
     {
-        var record = _buildingsController.lastOperation!;
+        var (record, left) = (_buildingsController.lastOperation!, StateOf(id));
         if (spendResources) ApplyResourceCosts(record);
-        Send(_callFactory.Create<T>(), id, failure, () => Report(id, level, isBuilding, record));
+        Send(_callFactory.Create<T>(), id, failure, () => Report(id, left, record));
         return record.errorCode;
     }
 
@@ -293,9 +291,9 @@ public class BuildingSystem(
     }
 
     /// <summary>Only what the server sees in the same way.</summary>
-    private void Report(string id, int level, bool? isBuilding, BuildingOperationRecord record)
+    private void Report(string id, (int, bool)? expected, BuildingOperationRecord record)
     {
-        if (IsAsExpected(id, level, isBuilding))
+        if (StateOf(id) == expected)
             TrackBuildingEvents(ResourceEvent.EType.Substraction, "Build", TemplateOf(id)?.name ?? "", record);
         else SendSyncErrorEvent();
     }

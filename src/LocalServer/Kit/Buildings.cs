@@ -27,8 +27,9 @@ internal static class Buildings
     {
         if (!rules.CancelBuild(id)) return false;
 
-        // What doesn't fit is not given back.
-        foreach (var resource in rules.lastOperation!.resources)
+        // What doesn't fit is not given back. Where nothing is, nothing changes.
+        var (resources, amounts) = (rules.lastOperation!.resources, rules.lastOperation.amounts);
+        foreach (var (resource, _) in resources.Zip(amounts).Where(pair => pair.Second != 0))
             rules.resources.Set(resource, Math.Min(rules.resources.Get(resource), rules.CapacityFor(resource)));
         return true;
     });
