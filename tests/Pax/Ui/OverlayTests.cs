@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using torvane.gameeditor;
+using Torvane.Core;
 
 namespace Pax.Tests.Ui;
 
@@ -85,9 +86,15 @@ public sealed class OverlayTests : IDisposable
         var before = Find("ID: ")!.Text["ID: ".Length..];
         Rosettes.AddAmount(7);
         _game.Save();
+        var (player, records) = (Get<PaxUserModel>(), Get<PaxGameDynamicModel>());
+        player.freeSpins["DAILY"] = 1;
+        player.LawyerExchangeIds.Add("ROSE");
+        records.SetStatistic("WALKS", new StatisticsDynamicModel());
         Press("Register");
         Assert.NotEqual(before, Restarted());
         Assert.Equal(0, Rosettes.GetAmount());
+        Assert.Equal((false, 0, null),
+            (player.freeSpins.ContainsKey("DAILY"), player.LawyerExchangeIds.Count, records.GetStatistic("WALKS")));
 
         // The field still names the first one. Each has a practice of his own, and finds it again.
         Press("Relogin");
@@ -95,7 +102,8 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(7, Rosettes.GetAmount());
     }
 
-    private PaxCurrencyController Rosettes => _game.World.Scenes.Find("Game")!.Services!.Resolve<CurrencyService>().TokensController;
+    private PaxCurrencyController Rosettes => Get<CurrencyService>().TokensController;
+    private T Get<T>() where T : notnull => _game.World.Scenes.Find("Game")!.Services!.Resolve<T>();
 
     private string Restarted()
     {

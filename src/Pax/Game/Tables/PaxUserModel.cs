@@ -43,6 +43,14 @@ public sealed class PaxUserModel : UserModel
     [JsonProperty("teacher_ids", NullValueHandling = NullValueHandling.Ignore)]
     private string LawyerExchangeText { set => LawyerExchangeIds = [.. value.Split(',')]; }
 
+    public override void Clear()
+    {
+        base.Clear();
+        freeSpins.Clear();
+        (LawyerExchangeIds, currentSeasonId, seasonPremiumPassPurchased) = ([], null, false);
+        seasonFreePrizeList = seasonPremiumPrizeList = "";
+    }
+
     private static List<int> ReadPrizes(string? list) =>
         string.IsNullOrEmpty(list) ? [] : JsonConvert.DeserializeObject<List<int>>(list) ?? [];
 }

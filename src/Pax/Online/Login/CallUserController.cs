@@ -62,6 +62,12 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
     private T Create<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
     {
         var call = callFactory.Create<T>();
+        // Replies add to what is there: whoever enters as somebody else has nothing of the player before him.
+        if (call.player.id_user != "" && call.player.id_user != call.gameData.LocalUserId)
+        {
+            call.player.Clear();
+            call.dynamicData.Clear();
+        }
         call.AddParameter("lang", world.Texts.Language.Split('_')[0]);
         call.AddParameter("country", geoData.geoplugin_countryCode);
         call.AddParameter("IDFA", device.GetIDFA());

@@ -83,6 +83,19 @@ public class UserModel : IModel
     [JsonIgnore] public string? ShieldUntil => shield_until;
     [JsonIgnore] public bool IsUserModelLinked => social_network_data.Count > 0;
 
+    /// <summary>Nothing is left of this player; balances stay for those who watch them.</summary>
+    public virtual void Clear()
+    {
+        foreach (var balance in _resources.Values) balance.Value = 0;
+        social_network_data.Clear();
+        (nick.Value, elo.Value, arena_rank, device, data) = ("", 0, "notRanked", "", "");
+        (id_user, funnel, first_session, isfirstSessionOfDay, data_save_time) = ("", -1, 0, false, 0);
+        (clanId, clanName, clanVisuals, clanLeaveDate, clanExpelDate) = (null, null, null, 0, 0);
+        (last_attack_recieved, shield_until) = ("", "");
+        test_ab_current = test_ab_current_variant = test_ab_data_variant = "";
+        AfAdsetId = IsRetargeting = ServerAttributionId = MediaSource = Campaign = AdSet = AfChannel = AfAdType = AdvertisingId = null;
+    }
+
     [JsonIgnore]
     public string player_tag_1 =>
         test_ab_current == "" || test_ab_current_variant == "" ? "default" : test_ab_current + "/" + test_ab_current_variant;
