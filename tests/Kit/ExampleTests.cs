@@ -39,6 +39,13 @@ public sealed class ExampleTests : IDisposable
 
         Press("SalesButton");
         Press("Buy");
+        _world.Input.Press(Key.Escape); // One key closes one window.
+        _world.Play(1);
+        Assert.Null(Find("StoreConfirm"));
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        Press("SalesButton");
+        Press("Buy");
         Press("StoreConfirm");
         _world.Play(1);
         Assert.Equal(250, Player.resources["gems"].Value);
@@ -67,6 +74,14 @@ public sealed class ExampleTests : IDisposable
         _world.Play(1);
         Press("SpinButton");
         Assert.NotNull(_world.Scenes.FindAll<CharacterGachaView>().Single().Object.GetBelow<FigurePicture>());
+
+        // Who comes only once the next draw has begun isn't shown among its prizes.
+        var prizes = _world.Scenes.FindAll<ExampleGachaMenu>().Single();
+        var late = prizes.BeginDraw();
+        prizes.BeginDraw();
+        late.Show([new GachaPrizesModel { Type = GachaType.CHARACTERS, json = "DOG" }]);
+        _world.Play(0.1);
+        Assert.Empty(_world.Scenes.FindAll<CharacterGachaView>());
     }
 
     [Fact]

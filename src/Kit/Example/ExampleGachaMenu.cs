@@ -10,10 +10,19 @@ public sealed class ExampleGachaMenu : Menu
     private readonly List<GachaPrizeView> _created = [];
     private Arrangement _iconsGrid = null!, _characterPlaceHolder = null!;
     private Label _result = null!;
+    private int _draw;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Prizes", "gift",
         ui.Panel(
             _iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
+
+    /// <summary>What shows its prizes, or why there are none. An answer that comes once the next draw has begun is too late.</summary>
+    public (Action<GachaPrizesModel[]> Show, Action<int> Fail) BeginDraw()
+    {
+        Clear();
+        var draw = ++_draw;
+        return (prizes => { if (draw == _draw) AssociatePrizes(prizes); }, code => { if (draw == _draw) ShowError(code); });
+    }
 
     /// <summary>Other kinds of prizes have no picture here.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
@@ -25,7 +34,9 @@ public sealed class ExampleGachaMenu : Menu
 
     public void ShowError(int code) => _result.Text = $"ERROR: {code}";
 
-    protected override void PostHide()
+    protected override void PostHide() => Clear();
+
+    private void Clear()
     {
         foreach (var view in _created) view.Object.Destroy();
         _created.Clear();

@@ -38,11 +38,13 @@ public static class ExampleGame
         var screens = scene.AddChild("Store");
         screens.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, StoreOrder));
         screens.Add<iPadCanvasScaler>();
-        Menu.Make<StorePopup>(screens).Initialize();
+        var question = Menu.Make<StorePopup>(screens);
+        question.Initialize();
         scene.Services.Resolve<TestNotificationGenerator>().Begin();
 
         var gameplay = scene.AddChild("Gameplay").Add<ExampleGameplaySystem>();
         gameplay.UiSystem = scene.AddChild("UI").Add<ExampleUISystem>(ui => ui.FirstMenu = menu);
+        gameplay.StoreQuestion = question;
         var boot = scene.AddChild("Boot").Add<TaskManager>();
         var login = boot.AddTask<TaskLoginOrRegister>();
         var warehouses = boot.AddTask<TaskInitWarehouses>(after: [login]);
@@ -143,6 +145,9 @@ public sealed class ExampleStaticModel(World world, IJsonSystem json, IAnalytics
 public sealed class ExampleGameplaySystem : Component, IFrame
 {
     public ExampleUISystem UiSystem { get; set; } = null!;
+
+    /// <summary>As long as it is open, keys are meant for it alone.</summary>
+    public StorePopup StoreQuestion { get; set; } = null!;
     public bool IsPlaying { get; set; }
 
     public void Pause() => IsPlaying = false;
@@ -151,7 +156,7 @@ public sealed class ExampleGameplaySystem : Component, IFrame
 
     public void Tick(float deltaTime)
     {
-        if (IsPlaying) UiSystem.Tick(deltaTime);
+        if (IsPlaying && StoreQuestion is { IsVisible: false, IsTransitioning: false }) UiSystem.Tick(deltaTime);
     }
 }
 

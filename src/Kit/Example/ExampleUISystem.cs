@@ -35,16 +35,18 @@ public sealed class ExampleUISystem : UISystem
     public void ShowGachaMenu()
     {
         ShowMenu(GachaMenu);
+        var (show, fail) = GachaMenu.BeginDraw();
         _buildingSystem.Update();
         var chest = _chestWarehouse.FirstOrDefault(waiting => waiting.data is { isOpening: false })?.data?.id ?? "";
-        _chests.OpenInstantly(chest, chest, GachaMenu.AssociatePrizes, GachaMenu.ShowError);
+        _chests.OpenInstantly(chest, chest, show.Invoke, fail.Invoke);
     }
 
     /// <summary>With whoever was drawn, or why nobody was.</summary>
     public void ShowSpin()
     {
         ShowMenu(GachaMenu);
-        _spins.LaunchSpin("FRIEND", GachaMenu.AssociatePrizes, GachaMenu.ShowError);
+        var (show, fail) = GachaMenu.BeginDraw();
+        _spins.LaunchSpin("FRIEND", show.Invoke, fail.Invoke);
     }
 
     protected override void OnCreated()
