@@ -71,19 +71,25 @@ public class MiradorSkillCostWidgetPool : Component
     private const float MAX_SPACING = 14, Width = 18;
 
     private Arrangement _row = null!;
-    private Repeated<Picture> _uses = null!;
+    private Repeated<MiradorSkillUseWidget> _uses = null!;
 
     public void SetData(int count)
     {
-        _uses.Show(new int[count], static (_, _) => { });
+        _uses.Show(new int[count], static (use, _) => use.SetData(1));
         _row.Gap = count < 2 ? 0 : Math.Min(MAX_SPACING, (Object.Area!.Rect.Size.X - Width * count) / count - 1);
     }
 
     protected override void OnCreated()
     {
         _row = new Layout(Object).Row().Fill();
-        _uses = new Repeated<Picture>(_row, static (ui, _) => ui.Icon("lucky", Width));
+        _uses = new Repeated<MiradorSkillUseWidget>(_row, static (ui, _) => ui.Icon("lucky", Width).Object.Add<MiradorSkillUseWidget>());
     }
+}
+
+/// <summary>One of these dots: full, unless it is told how far.</summary>
+public sealed class MiradorSkillUseWidget : Component
+{
+    public void SetData(float progress) => Object.Get<Picture>()!.Fill = progress;
 }
 
 /// <summary>How many uses of a skill are left.</summary>

@@ -18,5 +18,7 @@ public sealed class SkillUseInfoPopup : PaxMenu
 
 public sealed class SkillUseInfoPopupController : MenuController<SkillUseInfoPopup>
 {
-    internal void OnShopButtonClicked() => HideMenu().OnComplete(() => _uiSystem.Open("ShopButton"));
+    [Inject] private readonly ShopMenuController _shop = null!;
+
+    internal void OnShopButtonClicked() => HideMenu().OnComplete(() => _shop.Show(ShopMenu.eFocusTarget.GACHA));
 }
