@@ -42,5 +42,13 @@ public sealed class GameVariableImageTests
         await images.Download(missing);
         Assert.Equal("plain", missing.GetAsSprite("plain", world.Log));
         Assert.StartsWith("Unable to download image ", errors[0]);
+
+        // A file lies where the folder of the pictures would be.
+        using var folder = new TestFolder();
+        folder.Write("variables", "");
+        using var full = new World(new WorldOptions { DataFolder = folder.FullName });
+        var unkept = Picture("unkept");
+        await new GameVariableImageHelper(full, new HttpClient(storage), "http://storage/").Download(unkept);
+        Assert.Equal("plain", unkept.GetAsSprite("plain", full.Log));
     }
 }

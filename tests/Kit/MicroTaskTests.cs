@@ -34,6 +34,18 @@ public class MicroTaskTests
         world.Step(0.02f);
         Assert.Equal(["no network", "work", "then"], _seen);
 
+        // Each runs once, and whoever waits for one hears that its host is gone.
+        _seen.Clear();
+        var task = new CoroutineMicroTask(host, Work);
+        task.Run();
+        task.Run();
+        world.Step(0.02f);
+        world.Step(0.02f);
+        host.Object.Destroy();
+        new CoroutineMicroTask(host, Work, _ => _seen.Add("no host")).Then(() => _seen.Add("never")).Run();
+        world.Step(0.02f);
+        Assert.Equal(["work", "no host"], _seen);
+
         IEnumerator Work(Action<object> fail)
         {
             yield return null;

@@ -138,10 +138,11 @@ public sealed class WarehouseTests : IDisposable
         Start();
         data.RemovePlayerChest("first");
         data.RemoveIncrementalSale("old");
-        data.SetFreeChest("second", new ChestDynamicModel { id = "second", templateId = "BOX" });
+        data.SetPlayerChest("1", new ChestDynamicModel { id = "second", templateId = "BOX" });
+        data.SetFreeChest("1", new ChestDynamicModel { id = "free", templateId = "BOX" });
         Start();
         Assert.Equal("hut", Assert.Single(game.Services.Resolve<IWarehouse<Building>>()).Id);
-        Assert.Equal("second", Assert.Single(game.Services.Resolve<IWarehouse<ChestModel>>()).data!.id);
+        Assert.Equal(["second", "free"], game.Services.Resolve<IWarehouse<ChestModel>>().Select(chest => chest.data!.id));
         Assert.Empty(game.Services.Resolve<IWarehouse<IIncrementalSale>>());
         Assert.All(game.Errors, error => Assert.Contains("GONE", error));
 

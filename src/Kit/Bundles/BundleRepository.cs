@@ -24,7 +24,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     public string Name => config.bundleName;
     public uint Version => config.version;
 
-    /// <summary>Only once it is here and whole.</summary>
+    /// <summary>Only once it is here and whole, and not after a later download has failed.</summary>
     public bool Initialized { get; private set; }
 
     /// <summary>Of the download under way, from 0 to 1, and in bytes; 0 without one.</summary>
@@ -61,6 +61,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         }
         else
         {
+            Initialized = false;
             var error = status == 200 ? "it is damaged" : status == 0 ? text : $"status {status}";
             onError(new IOException($"WWW download had an error:{error} (url:{config.url})"));
         }
@@ -68,12 +69,14 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
 
     private void Use(Dictionary<string, string> assets) => (_assets, Initialized) = (assets, true);
 
-    /// <summary>None when it is not the bundle that was announced.</summary>
+    /// <summary>None when it is not the bundle that was announced. Upper and lower case are alike in its names.</summary>
     private Dictionary<string, string>? Parse(string text)
     {
         if (Crc32(Encoding.UTF8.GetBytes(text)) != config.crc) return null;
-        try { return JsonConvert.DeserializeObject<Dictionary<string, string>>(text); }
+        var assets = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        try { JsonConvert.PopulateObject(text, assets); }
         catch (JsonException) { return null; }
+        return assets;
     }
 
     private static uint Crc32(byte[] bytes)

@@ -6,19 +6,23 @@ namespace Torvane.Core;
 
 /// <summary>
 /// Pictures from the bundles that were downloaded, then from what the game ships. One from a bundle is open as long as somebody
-/// uses it.
+/// uses it, under its name in lower case.
 /// </summary>
 public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager next) : IAssetProvider
 {
-    private readonly Dictionary<string, int> _uses = [];
+    private readonly Dictionary<string, int> _uses = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Open until <see cref="UnloadResource"/>, which each one who has asked calls once.</summary>
     public string? ProvideResourceByName(string name)
     {
-        if (repositories.FindResource(name) is not { } drawing) return next.ProvideResourceByName(name);
-        if (!_uses.TryGetValue(name, out var uses)) world.Pictures.Add(name, drawing);
+        var picture = name.ToLowerInvariant();
+        if (!_uses.TryGetValue(name, out var uses))
+        {
+            if (repositories.FindResource(name) is not { } drawing) return next.ProvideResourceByName(name);
+            world.Pictures.Add(picture, drawing);
+        }
         _uses[name] = uses + 1;
-        return name;
+        return picture;
     }
 
     /// <summary>Let go with the scene.</summary>
@@ -37,7 +41,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         else
         {
             _uses.Remove(name);
-            world.Pictures.Remove(name);
+            world.Pictures.Remove(name.ToLowerInvariant());
         }
         return true;
     }

@@ -40,14 +40,23 @@ public sealed class AsyncMicroTask(Action taskToRun, Action<object> taskOnError)
     public override void Run() => new Thread(SafeExecution).Start();
 }
 
-/// <summary>Runs over the frames of its host. The work tells of a failure through the callback that it is given.</summary>
+/// <summary>
+/// Runs over the frames of its host; without one it has failed. The work tells of a failure through the callback that it is given.
+/// </summary>
 public sealed class CoroutineMicroTask(
     Component monob, Func<Action<object>, IEnumerator> taskToRun, Action<object>? taskOnError = null) : Promise
 {
+    private Func<Action<object>, IEnumerator>? _work = taskToRun;
     private Action? _thenAction;
     private bool _hasFailed;
 
-    public void Run() => monob.StartRoutine(Steps());
+    public void Run()
+    {
+        if (_work is not { } work) return;
+        _work = null;
+        if (monob.Exists()) monob.StartRoutine(Steps(work));
+        else Fail(new InvalidOperationException("its host is gone"));
+    }
 
     public Promise Then(Action action)
     {
@@ -55,9 +64,9 @@ public sealed class CoroutineMicroTask(
         return this;
     }
 
-    private IEnumerator Steps()
+    private IEnumerator Steps(Func<Action<object>, IEnumerator> work)
     {
-        yield return taskToRun(Fail);
+        yield return work(Fail);
         if (!_hasFailed) _thenAction?.Invoke();
     }
 

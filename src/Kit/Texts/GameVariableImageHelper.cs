@@ -21,8 +21,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
         try
         {
             var picture = await http.GetByteArrayAsync(storageAddress + model.Value);
-            await world.Files.Write(FileOf(model), picture);
-            model.SetFinalImage(FileOf(model));
+            if (await world.Files.Write(FileOf(model), picture)) model.SetFinalImage(FileOf(model));
         }
         catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException)
         {

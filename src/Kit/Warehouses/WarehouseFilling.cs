@@ -44,14 +44,17 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
         Fill(_progress, _dynamicModel.Progress, MakeProgress);
         Fill(_arenas, _staticModel.Arenas, id => _staticModel.GetArena(id) is { } row ? new Arena(row) : null);
         _incrementalSales.Refresh();
-        Fill(_chests, [.. _dynamicModel.PlayerChests, .. _dynamicModel.FreeChests], id =>
+        // Both kinds may have the same keys: only their own ids tell them apart.
+        var chests = _dynamicModel.PlayerChests.Select(_dynamicModel.GetPlayerChest)
+            .Concat(_dynamicModel.FreeChests.Select(_dynamicModel.GetFreeChest)).ToLookup(chest => chest!.id);
+        Fill(_chests, chests.Select(chest => chest.Key), id =>
         {
-            var data = _dynamicModel.GetPlayerChest(id) ?? _dynamicModel.GetFreeChest(id);
-            if (data is null || !_staticModel.Chests.Contains(data.templateId)) return null;
+            var data = chests[id].First()!;
+            if (!_staticModel.Chests.Contains(data.templateId)) return null;
             var chest = _makeChest();
             chest.Init(data, _staticModel.GetChest(data.templateId)!);
             return chest;
-        }, chest => chest.data!.id);
+        });
     }
 
     private void AddNew(OnCallBaseOk _)
