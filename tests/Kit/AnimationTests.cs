@@ -2,6 +2,7 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Game.Utils;
 using Torvane.Oro.Game.Utils;
 using Torvane.Pax.Animations;
 using Torvane.Pax.Game.UI.Menus.Animation;
@@ -51,6 +52,24 @@ public sealed class AnimationTests : SceneTest
         animator.Set("illness", 3);
         animator.Play("case");
         Assert.Equal((true, false), (letter.ActiveSelf, gavel.ActiveSelf));
+    }
+
+    [Fact]
+    public void The_near_side_of_what_is_turned_goes_with_the_hand()
+    {
+        Scene.Add<Canvas>();
+        var globe = Scene.AddChild("Globe");
+        Scene.AddChild("Hand").Add<Picture>().Fill().Object.Add<RotateTargetByTouch>(hand => hand.Target = globe);
+        World.Input.Move(new Vector2(100, 100));
+        World.Step(0.02f);
+        World.Input.Press();
+        World.Step(0.02f);
+        foreach (var x in new[] { 130, 160 })
+        {
+            World.Input.Move(new Vector2(x, 100));
+            World.Step(0.02f);
+        }
+        Assert.InRange(-globe.Forward.X, 0.4f, 1);
     }
 
     [Fact]
@@ -114,16 +133,28 @@ public sealed class AnimationTests : SceneTest
     [Fact]
     public void One_copy_can_do_something_else_under_the_same_name()
     {
-        var clips = new ClipSet(new Clip("idle") { Loops = true }, new Clip("wave"));
+        var clips = new ClipSet(new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
         var library = new AnimatorsLibrary().Add("People", clips);
         var (one, other) = (Make(), Make());
         var changer = one.Object.Add<AnimationsChanger>();
 
         changer.ChangeNodeAnimation("idle", new Clip("yawn") { Loops = true });
         changer.ChangeNodeAnimation("idle", new Clip("dream") { Loops = true });
-        Assert.Equal(("dream", "idle"), (one.Clip!.Name, other.Clip!.Name));
+        Assert.Equal(("idle", "dream", "idle"), (one.Clip!.Name, one.Clip.Pose, other.Clip!.Pose));
         changer.RemoveOverride("idle");
+        Assert.Equal("idle", one.Clip.Pose);
+
+        // Whoever hears of a clip still does, and the same comes after it.
+        List<string> heard = [];
+        one.Object.Add(new Diary(heard.Add));
+        changer.ChangeNodeAnimation("wave", new Clip("bow", Seconds: 2));
+        one.Play("wave");
+        World.Play(1.5);
+        Assert.Equal(("wave", "bow"), (one.Clip.Name, one.Clip.Pose));
+        World.Play(1);
         Assert.Equal("idle", one.Clip.Name);
+        Assert.Equal(["+wave", "-wave"], heard);
+        Errors.Clear();
 
         changer.ChangeNodeAnimation("fly", new Clip("yawn"));
         Assert.Contains("Unable to change animation of node fly", Assert.Single(Errors));

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Torvane.UI;
 
 namespace Pax.Tests.Kit;
 
@@ -20,6 +21,22 @@ public sealed class RoomPartsTests : IDisposable
         var record = new ProcedureModel(row, papers).GeneratePersistentData();
         papers.Clear();
         Assert.Equal(("WILL", 2), (record.staticModelId, record.requisites["TOOLS"]));
+    }
+
+    [Fact]
+    public void A_description_asks_for_nothing_once_its_room_is_complete_and_knows_an_upgrade()
+    {
+        var vault = _practice.Room<BaseRoomController>("MONEY_VAULT");
+        var description = new Layout(_practice.World.Scenes.FindObject("Interface")!.AddChild("About")).Part<RoomDescriptionWidget>();
+        _practice.Do(() => vault.Build.LevelUp());
+        description.SetData(vault);
+        Assert.True(description.Object.GetBelow<ZoneUnderConstructionWidget>(inactive: true)!.IsUpgrade);
+        _practice.Do(vault.Build.FinishBuildingProcess);
+        _practice.Build("MONEY_VAULT", vault.model.template.maxLevel);
+        description.Refresh();
+        Assert.Null(description.Object.GetBelow<SolvePanelWidget>());
+        Assert.Null(description.Object.GetBelow<ExtendButtonWidget>());
+        Assert.Empty(_practice.Problems);
     }
 
     [Fact]

@@ -54,6 +54,44 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
+    public void A_conversation_that_is_told_again_begins_anew_and_a_machine_below_it_ends_it()
+    {
+        var select = _scene.Services!.Resolve<ISelectService>();
+        _game.World.Templates.Add("Talks/LONG", talk => talk.Add(new DialogFsm { Graph = new Long(), folderPath = "Talks" }));
+        _game.World.Templates.Add("Talks/LAST_WORDS", words => words.Add(new AsyncLoadedFsm { Graph = new LastWords() }));
+        var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
+        talks.folderPath = "Talks";
+        talks.Initialize();
+        for (var time = 0; time < 2; time++)
+        {
+            var talk = talks.LoadDialog("LONG")!;
+            Assert.Equal(0, talk.GetInt("told"));
+            talk.SetInt("told", 1);
+            talks.StartDialog(talk);
+            select.Lock("Somebody");
+            _game.World.Play(0.5);
+            Assert.Equal((null, "Somebody"), (talks.CurrentFsm, select.ObjectNameFilter));
+        }
+        Assert.Empty(_game.Problems);
+    }
+
+    private sealed class Long : Graph
+    {
+        public Long()
+        {
+            Variable("told", 0);
+            State("More", new GoOn());
+        }
+
+        private sealed class GoOn : StateAction
+        {
+            protected override void OnEnter() => ((AsyncLoadedFsm)Machine).EnableSubFsm("LAST_WORDS");
+        }
+    }
+
+    private sealed class LastWords : Graph { public LastWords() => State("End", new FinishDialog()); }
+
+    [Fact]
     public void A_guide_that_is_broken_off_lets_go_of_taps_and_tells_who_waits()
     {
         var (guide, machine) = MakeGuide("STRICT", new Strict());

@@ -16,7 +16,10 @@ public sealed class AnimatorsLibrary
     public ClipSet? Find(string name) => _animators.GetValueOrDefault(name);
 }
 
-/// <summary>Lets the animator beside it play another clip in place of one of its own; copies of the object keep theirs.</summary>
+/// <summary>
+/// Lets the animator beside it move as in another clip in place of one of its own: who listens to that one and what follows it stay.
+/// Copies of the object keep their movements.
+/// </summary>
 public sealed class AnimationsChanger : Component
 {
     private readonly Dictionary<string, Clip> _overrides = [];
@@ -43,7 +46,13 @@ public sealed class AnimationsChanger : Component
     /// <summary>Without any changes, also after somebody gave it another set.</summary>
     private ClipSet Own => Animator.Clips == _changed ? _own! : _own = Animator.Clips;
 
-    private void ApplyOverrides() => Animator.Clips = _changed = Own.With(_overrides);
+    private void ApplyOverrides()
+    {
+        var clips = new Dictionary<string, Clip>();
+        foreach (var (name, other) in _overrides)
+            if (Own.Find(name) is { } own) clips[name] = own with { Seconds = other.Seconds, Pose = other.Pose, Moves = other.Moves };
+        Animator.Clips = _changed = Own.With(clips);
+    }
 }
 
 /// <summary>Gives the animator beside it another set of clips, by its name in the library. An unknown one changes nothing.</summary>

@@ -1,12 +1,13 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
+using Torvane.Online;
 using static Torvane.Pax.Utils.TimeUtils;
 
 namespace Torvane.Pax.Game;
 
 /// <summary>A clock that runs, for a city that has evenings. It begins at midnight.</summary>
 public sealed class TimeService(
-    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, string countryCode = "")
+    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, CallGeoIp? country = null)
     : ITimeService
 {
     public const int UNIFIED_MINUTE = 1, UNIFIED_HOUR = 100, UNIFIED_DAY = 2400, MINUTES_IN_HOUR = 60;
@@ -78,7 +79,7 @@ public sealed class TimeService(
 
     public void Unregister(ITimeScheduled timeScheduled) => _scheduled.Remove(timeScheduled);
 
-    public string ToReadableGameTime(int gameTime) => settings.countryCodesWithAMPMFormat.Contains(countryCode)
+    public string ToReadableGameTime(int gameTime) => settings.countryCodesWithAMPMFormat.Contains(country?.CountryCode)
         ? ToReadableAMPMFormat(gameTime) : ToReadable24HoursFormat(gameTime);
 
     public int ConvertFromRealDurationToUnifiedDuration(float realDurationInSeconds) =>

@@ -134,8 +134,13 @@ public sealed class HideDialogExtraImage : DialogBaseAction
     protected override void Do() => _dialogService.HideExtraImage();
 }
 
-/// <summary>The conversation that it stands in ends.</summary>
+/// <summary>The conversation that it stands in ends, also from a machine below it.</summary>
 public sealed class FinishDialog : DialogBaseAction
 {
-    protected override void Do() => (Machine as DialogFsm)?.Owner?.End();
+    protected override void Do()
+    {
+        var machine = Machine;
+        while (machine is not (null or DialogFsm { Owner: not null })) machine = machine.Parent;
+        (machine as DialogFsm)?.Owner!.End();
+    }
 }

@@ -49,10 +49,11 @@ public sealed class DialogFsmController : Component, IFrame
 
     public void Initialize() => _fsmLoader = new SubFSMLoader(folderPath, prefix, Object);
 
-    /// <summary>Ready, but not begun. None, and a logged error, when there is no such conversation.</summary>
+    /// <summary>Ready to be told from its beginning, but not begun. None, and a logged error, when there is no such conversation.</summary>
     public DialogFsm? LoadDialog(string name)
     {
         if (_fsmLoader?.Load(name) is not DialogFsm dialog) return null;
+        dialog.Initialize();
         dialog.SetReferences(this);
         dialog.Disable();
         return dialog;

@@ -26,6 +26,9 @@ public class ButtonToggle : Component
     public Picture? Icon { get; init; }
     public Group? NameGroup { get; init; }
 
+    /// <summary>Heard at each change.</summary>
+    public SoundSource? AudioSource { get; init; }
+
     public Switch Toggle => _toggle ??= Object.Need<Switch>();
     public bool IsSelected => Toggle.IsOn;
 
@@ -57,12 +60,14 @@ public class ButtonToggle : Component
     protected virtual void OnSelected()
     {
         ShowSelectedAnimation(ChangeSeconds);
+        AudioSource?.Play();
         onSelected?.Invoke(true);
     }
 
     protected virtual void OnDeselected()
     {
         ShowDeselectedAnimation(ChangeSeconds);
+        AudioSource?.Play();
         onDeselected?.Invoke(true);
     }
 
@@ -114,6 +119,7 @@ public static class ToggleLayout
             Label = label,
             Icon = image,
             NameGroup = group,
+            AudioSource = row.Add<SoundSource>(sound => sound.Clip = row.World.Sound.Find("ui_button_click")),
         });
         toggle.Initialize();
         toggle.onSelected += onSelect;

@@ -55,13 +55,15 @@ public sealed class RoomDescriptionWidget : Component
         _zoneIcon.Image = _uiZonesAdapter.GetZoneIcon(zone);
         _zonesLevelWidget.SetData(zone);
         _stats.Show(_uiZonesAdapter.GetZoneStats(zone), static (figure, stat) => figure.Show(stat, ""));
-        var (isBuilding, isFree) = (zone.Build.IsBuilding, _uiZonesAdapter.AreZoneDependenciesMet(zone));
+        var isBuilding = zone.Build.IsBuilding;
+        var isFree = zone.IsAtMaxLevel || _uiZonesAdapter.AreZoneDependenciesMet(zone);
         _solvePanel.Object.ActiveSelf = !isFree;
         _underConstructionWidget.Object.ActiveSelf = isFree && isBuilding;
         _extendButtonWidget.Object.ActiveSelf = isFree && !isBuilding && !zone.IsAtMaxLevel;
         if (!isFree) _solvePanel.SetData(zone);
         else if (isBuilding) _underConstructionWidget.SetData(zone);
-        else _extendButtonWidget.SetData(zone);
+        else if (!zone.IsAtMaxLevel) _extendButtonWidget.SetData(zone);
+        _underConstructionWidget.IsUpgrade = zone.IsBuilt;
     }
 
     protected override void OnCreated()

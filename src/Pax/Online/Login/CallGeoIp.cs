@@ -16,6 +16,9 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
     private const string CacheKey = "geoip_data";
     private GeoIpResult _geoData = new();
 
+    /// <summary>"ND" until it is known.</summary>
+    public string CountryCode => _geoData.geoplugin_countryCode;
+
     /// <summary>With an answer kept from an earlier start it calls back at once; the new one serves the next start.</summary>
     public void Localize(Action<GeoIpResult> onDone)
     {
