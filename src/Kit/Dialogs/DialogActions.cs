@@ -28,7 +28,7 @@ public sealed class ShowDialogPopup : DialogBaseAction
 
     protected override void Do()
     {
-        _selectService.Lock(TxtCommandEngine.Nothing);
+        _selectService.LockAll();
         _cameraService.Lock();
         _dialogService.Show(() => SendEvent(finishedEvent));
     }

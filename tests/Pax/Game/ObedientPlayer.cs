@@ -22,7 +22,7 @@ public sealed class ObedientPlayer
     /// <summary>What it would tap now, if anything.</summary>
     public SceneObject? Wanted =>
         _world.Scenes.Find("Game")?.Services?.ResolveOptional<ISelectService>()?.ObjectNameFilter is { Length: > 0 } name
-            && name != TxtCommandEngine.Nothing ? _world.Scenes.FindObject(name) : null;
+            && name != InputConstants.LOCK_ALL_FILTER ? _world.Scenes.FindObject(name) : null;
 
     private void Act()
     {

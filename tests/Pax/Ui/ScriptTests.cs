@@ -293,7 +293,7 @@ public sealed class ScriptTests : IDisposable
     {
         Run("CLICK Missing _");
         _game.World.Play(2);
-        Assert.Equal(TxtCommandEngine.Nothing, Select.ObjectNameFilter);
+        Assert.Equal(InputConstants.LOCK_ALL_FILTER, Select.ObjectNameFilter);
         _game.World.Play(4);
         Assert.Null(Select.ObjectNameFilter);
 

@@ -13,9 +13,6 @@ public sealed class ReputationEventsListener(
     IReputationSystem reputation, CurrencyService currencies, ICameraService camera, ISelectService select, IZonesSystem zones,
     IAnalyticsProvider analytics, AnalyticToolsService analyticsTools, SceneObject scene, World world)
 {
-    /// <summary>Nothing is called so: nothing can be tapped.</summary>
-    private const string LockName = "tgjsbrtkrwthu986";
-
     private int _moments;
 
     [Inject] private readonly ReputationLevelUpPopupController _popup = null!;
@@ -45,7 +42,7 @@ public sealed class ReputationEventsListener(
         if (_moments++ == 0)
         {
             camera.Lock();
-            select.Lock(LockName);
+            select.LockAll();
         }
         try
         {

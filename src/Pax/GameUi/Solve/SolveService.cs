@@ -43,8 +43,6 @@ public interface IInvestigationsMenu
 public sealed class SolveService(
     World world, PaxGameStaticModel data, IZonesSystem zones, PaxZoneDependenciesService dependencies, SceneObject scene) : ISolveService
 {
-    /// <summary>Nothing is called so: nothing can be tapped.</summary>
-    private const string LockName = "tgjsbrtkrwthu986";
     private const float MoveSeconds = 0.2f;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -155,7 +153,7 @@ public sealed class SolveService(
     private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>
     {
         _camera.Lock();
-        _select.Lock(LockName);
+        _select.LockAll();
         try { await goal(); }
         finally
         {

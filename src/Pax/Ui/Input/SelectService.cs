@@ -15,6 +15,9 @@ public interface ISelectService
     /// <summary>Nothing but that object can be tapped, on the interface or in the city.</summary>
     /// <param name="besides">These buttons can be tapped too, without being what is waited for.</param>
     void Lock(string objectName, params string[] besides);
+
+    /// <summary>Nothing at all can be tapped.</summary>
+    void LockAll();
     void Unlock();
 }
 
@@ -62,6 +65,7 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
 
     public void Lock(string objectName, params string[] besides) =>
         (filteredInputModule.clickableObject, filteredInputModule.clickableWithoutCallbackObjects) = (objectName, besides);
+    public void LockAll() => Lock(InputConstants.LOCK_ALL_FILTER);
     public void Unlock() => filteredInputModule.Unlock();
 
     private void OnSimpleTap(Vector2 position)

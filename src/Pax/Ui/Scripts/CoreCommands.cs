@@ -130,7 +130,7 @@ public sealed class TxtCommandWaitEvent : TxtCommandWaiting
     public override IEnumerator Process()
     {
         if (_checkHistory && _eventReceiver.HasBeenFired(_event)) yield break;
-        if (_lockInput) _selectService.Lock(TxtCommandEngine.Nothing);
+        if (_lockInput) _selectService.LockAll();
         yield return WaitForEvent();
     }
 

@@ -116,7 +116,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     {
         if (_eventReached || eventName != _event || eventName == AnyPress && !CanBeReached(Target)) return;
         _eventReached = true;
-        _selectService.Lock(TxtCommandEngine.Nothing);
+        _selectService.LockAll();
     }
 
     public override IEnumerator Process()

@@ -67,9 +67,6 @@ public sealed class TxtCommandEngine(
     World world, TextProcessor processor, ISelectService selectService, ITxtEngineEventListener? listener = null,
     IDialogService? dialog = null) : ITxtCommandEngine
 {
-    /// <summary>Nothing carries this name.</summary>
-    public const string Nothing = "tgjsbrtkrwthu986";
-
     private List<TxtCommandBase>? _commands;
     private Routine? _run;
 
@@ -109,7 +106,7 @@ public sealed class TxtCommandEngine(
         for (var i = 0; i < commands.Count && !HasLostPlayer; i++)
         {
             Line = commands[i].LineNumber;
-            if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.Lock(Nothing);
+            if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.LockAll();
             if (commands[i].BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
 
             // A routine of its own: what it throws ends that line, not the script.
