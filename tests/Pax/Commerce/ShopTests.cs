@@ -235,6 +235,50 @@ public sealed class ShopTests
         Assert.Equal((gems, false), (practice.Get<CurrencyService>().Gems, practice.Game.Sees("StorePopup")));
     }
 
+    /// <summary>The server grants an order, but its answer gets lost, and asked again it only says that it knows the receipt.</summary>
+    [Theory]
+    [InlineData("gems_1", 803, "Already paid", false, "closed")]
+    [InlineData("gems_1", 800, "Paid, and on its way", true, "granted")]
+    [InlineData("sale_boost", 803, "Already paid", false, "closed")]
+    [InlineData("advanced_pack", 803, null, false, "closed")]
+    public void What_was_granted_before_is_there_and_may_be_bought_again_unless_it_is_sold_once(
+        string product, int code, string? said, bool isOwed, string order)
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        GiveMarbles(folder, 9);
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        practice.Game.ChangeAnswer = (command, answer) =>
+        {
+            if (command != "Buy/InApp") return;
+            answer.RemoveAll();
+            (answer["result"], answer["errorCode"]) = (2, code);
+        };
+        var (shop, isBought) = (practice.Get<UIShopAdapter>(), false);
+        Press();
+        practice.Press("StoreConfirm");
+        practice.World.Play(3);
+        Assert.Equal(said, practice.Game.Sees("GenericPopup") ? practice.Get<GenericPopup>().Popup!.Title.Text : null);
+        if (said is not null) practice.Press("GenericPopupConfirm");
+        practice.Game.WaitForAccount($"\"state\":\"{order}\"");
+        var row = shop.GetInAppStaticModel(product)!;
+        Assert.Equal((isOwed, said is null), (practice.Get<InAppSystem>().IsOwed(row), isBought));
+        Assert.Equal(product == "sale_boost" ? 5 : 0, practice.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges);
+        Assert.Equal(said is null, shop.HasInAppManagers(row) && shop.HasBeenPurchasedNonConsumable(product));
+        if (said is null) return;
+
+        // What may be had again is paid anew, unless it is still to come.
+        Press();
+        Assert.Equal(!isOwed, practice.Game.Sees("StorePopup"));
+
+        void Press()
+        {
+            practice.Do(() => shop.PurchaseInApp(new InAppData(product, "Test"), _ => isBought = true));
+            practice.World.Play(1);
+        }
+    }
+
     [Fact]
     public void A_closed_store_answers_that_nothing_was_bought()
     {

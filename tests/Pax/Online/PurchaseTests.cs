@@ -47,6 +47,9 @@ public sealed class PurchaseTests : IDisposable
     [InlineData("cancelled, sold", "CANCEL", "Start, Try, Canceled")]
     [InlineData("declined, sold", "CANCEL", "Start, Try, Canceled")]
     [InlineData("unreadable, sold", "ERROR", "Start, Try, Failed")]
+    [InlineData("no text, sold", "ERROR", "Start, Try, Failed")]
+    [InlineData("no seal, sold", "ERROR", "Start, Try, Failed")]
+    [InlineData("out of order, sold", "ERROR", "Start, Try, Failed")]
     public void A_store_that_fails_is_tried_once_more_but_never_once_it_was_paid(string answers, string result, string steps)
     {
         _store.Answers = new(answers.Split(", "));
@@ -54,8 +57,11 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(result, string.Join(", ", Buy()));
         Assert.Equal(steps, string.Join(", ", _game.Events.OfType<DesignEvent>()
             .Where(one => one.Categories is ["InApps", "Client", _]).Select(one => one.Categories![2])));
-        Assert.Equal(answers.StartsWith("unreadable") ? "The receipt of bones_1 can't be read" : "", string.Join(' ', _game.Errors));
+        Assert.Equal(steps == "Start, Try, Failed" ? 1 : 0, _game.Errors.Count);
         Assert.True(Restart is { isInactivityCheckDisabled: true, isMinimizedCheckDisabled: false, isPaying: false });
+
+        // Whatever it was, the next one is bought.
+        if (_store.Answers.Count > 0) Assert.Equal(["SUCCESS"], Buy());
     }
 
     [Fact]
@@ -182,6 +188,9 @@ public sealed class PurchaseTests : IDisposable
             {
                 case "sold": Sell(); break;
                 case "unreadable": _listener.ProcessPurchase(new StoreOrder("1", product.Id, "a coffee stain")); break;
+                case "no text": _listener.ProcessPurchase(new StoreOrder("1", product.Id, Receipt.Replace("\\\"bill\\\"", "{}"))); break;
+                case "no seal": _listener.ProcessPurchase(new StoreOrder("1", product.Id, Receipt.Replace("\\\"seal\\\"", "[7]"))); break;
+                case "out of order": throw new InvalidOperationException("The till is stuck");
                 case "cancelled": _listener.OnPurchaseFailed(product, eStoreFailure.Cancelled); break;
                 case "declined": _listener.OnPurchaseFailed(product, eStoreFailure.PaymentDeclined); break;
                 case "error": _listener.OnPurchaseFailed(product, eStoreFailure.Unknown); break;

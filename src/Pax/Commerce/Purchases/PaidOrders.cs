@@ -52,6 +52,10 @@ public sealed class PaidOrders(
     public async Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted)
     {
         var goods = Goods.From(granted.prizes);
+
+        // They stood in an answer that got lost.
+        if (granted.WasGrantedBefore && data.GetSaleInfo(inApp.id) is { } sale)
+            goods.AddRange(sale.prizes.Zip(sale.amounts, (skill, amount) => new Goods(Goods.Skill, amount, skill)));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));

@@ -85,6 +85,7 @@ public sealed class UIShopAdapter(
         void OnFail()
         {
             if (GetInAppStaticModel(inAppData.id) is { } row && _inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
+            else if (_inApps.HadItAlready) Tell("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
             else ShowErrorPopup();
         }
     }

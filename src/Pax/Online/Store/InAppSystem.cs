@@ -44,6 +44,9 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     public InAppStaticModel? InApp { get; private set; }
     public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
 
+    /// <summary>The last purchase failed, since its order had been granted before: the player has it already.</summary>
+    public bool HadItAlready { get; private set; }
+
     /// <summary>There while the game is played.</summary>
     public IOrderReceiver? Receiver
     {
@@ -105,6 +108,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     /// </summary>
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
+        HadItAlready = false;
         if (_isBuying || _restartManager.isPaying || !_nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
         var wasInactivityCheckDisabled = _restartManager.isInactivityCheckDisabled;
         (_isBuying, _restartManager.isInactivityCheckDisabled) = (true, true);
@@ -121,7 +125,9 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
 
             // The game lasts until the player has got what he paid for.
             _restartManager.isPaying = true;
-            return await Grant(order, inApp, prepare);
+            var call = await Grant(order, inApp, prepare);
+            HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true } && !IsOwed(inApp);
+            return call;
         }
         finally
         {
@@ -165,7 +171,10 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         call.Fill(inApp, _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
-        var isGranted = await call.Answer();
+        var isGranted = await call.Answer() || call.WasGrantedBefore && receipt != "";
+
+        // What the player can have only once is what he has just paid for. Of all else he may want another one.
+        if (isGranted && _nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
         if (isGranted) _owed.Remove(inApp.sku);
         else _owed[inApp.sku] = order;
         if (!isGranted || Receiver is not { } receiver) return call;

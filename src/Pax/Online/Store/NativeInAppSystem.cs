@@ -29,6 +29,9 @@ public interface INativeInAppSystem
     void Purchase(string sku, OnPurchase callback);
     bool HasPurchased(string sku);
 
+    /// <summary>Nobody can have a second one.</summary>
+    bool IsSoldOnce(string sku);
+
     /// <summary>What was paid for has arrived.</summary>
     void CompletePurchase(StoreOrder order);
 
@@ -89,6 +92,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     }
 
     public abstract bool HasPurchased(string sku);
+    public abstract bool IsSoldOnce(string sku);
     public abstract void CompletePurchase(StoreOrder order);
     public abstract (string Receipt, string Signature) Read(StoreOrder order);
 

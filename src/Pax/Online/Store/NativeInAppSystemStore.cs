@@ -26,6 +26,8 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         return false;
     }
 
+    public override bool IsSoldOnce(string sku) => Find(sku) is { Type: not eProductType.Consumable };
+
     public override void CompletePurchase(StoreOrder order) => store.Close(order);
 
     public override (string Receipt, string Signature) Read(StoreOrder order)
@@ -33,7 +35,10 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         if (TryParse(order.Receipt)?["Payload"] is not { } payload) return ("", "");
         var text = $"{payload}";
         var parts = TryParse(text);
-        return ((string?)parts?["json"] ?? text, (string?)parts?["signature"] ?? "");
+        var (json, seal) = (parts?["json"], parts?["signature"]);
+        return IsText(json) && IsText(seal) ? ((string?)json ?? text, (string?)seal ?? "") : ("", "");
+
+        static bool IsText(JToken? part) => part is null or { Type: JTokenType.String or JTokenType.Null };
     }
 
     void IStoreListener.OnInitialized()
@@ -82,7 +87,13 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         if (areNativeInAppsLoaded && Find(productId) is { } product)
         {
             lastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
-            store.Buy(product);
+            try { store.Buy(product); }
+            catch (Exception exception)
+            {
+                // Nobody knows how far it came, so it isn't tried again.
+                World.Log.Error(exception, $"Buying {productId}");
+                if (lastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) (MayTryAgain, lastPurchaseResult) = (false, PURCHASE_RESULT.ERROR);
+            }
             return;
         }
         World.Log.Error($"Failed to purchase product with ID {productId}. No product with that ID.");

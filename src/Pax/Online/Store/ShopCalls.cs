@@ -16,6 +16,9 @@ public class CallInApp : CallBase
     /// <summary>It was paid: what the result says is the server's answer.</summary>
     public bool WasSent { get; internal set; }
 
+    /// <summary>The server knows the receipt: it has granted the order, and its answer got lost.</summary>
+    public bool WasGrantedBefore => errorCode == ErrorCodes.InAppInvalidReceipt;
+
     [JsonProperty] public GachaPrizesModel[] prizes { get; private set; } = [];
 
     internal void Fill(InAppStaticModel inApp, NativeInApp? product, string receipt, string signature, string idfa)
