@@ -19,14 +19,16 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
     public sealed class Transfer : IDisposable
     {
         private readonly Clock _clock;
-        private readonly double _limit;
+        private readonly double _seconds;
+        private readonly bool _isLong;
+        private double _limit;
         private readonly Task<HttpAnswer> _answer;
         private readonly CancellationTokenSource _end = new();
         private long _received, _length;
 
-        internal Transfer(Clock clock, double seconds, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
+        internal Transfer(Clock clock, double seconds, bool isLong, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
         {
-            (_clock, _limit) = (clock, clock.RealTime + seconds);
+            (_clock, _seconds, _isLong, _limit) = (clock, seconds, isLong, clock.RealTime + seconds);
             _answer = send(this, _end.Token);
         }
 
@@ -36,7 +38,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
         /// <summary>From 0 to 1; 0 as long as nobody knows how long the answer is.</summary>
         public float Progress => Volatile.Read(ref _length) is > 0 and var length ? Math.Min(1, (float)Received / length) : 0;
 
-        public bool IsDone => _answer.IsCompleted || _clock.RealTime >= _limit;
+        public bool IsDone => _answer.IsCompleted || _clock.RealTime >= Volatile.Read(ref _limit);
         public HttpAnswer Answer => _answer.IsCompleted ? _answer.Result : new HttpAnswer(0, "No answer in time");
         public void Dispose() => _end.Cancel();
 
@@ -50,6 +52,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
             {
                 text.Write(part, 0, count);
                 Volatile.Write(ref _received, text.Length);
+                if (_isLong) Volatile.Write(ref _limit, _clock.RealTime + _seconds);
             }
             text.Position = 0;
             using var reader = new StreamReader(text);
@@ -59,13 +62,16 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
+    /// <summary>For what is long, on lines that are slow: it may take its time, as long as not all of these seconds pass without a byte.</summary>
+    public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
+
     public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
         Send(HttpMethod.Post, address, new FormUrlEncodedContent(form), seconds);
 
     public void Dispose() => _client.Dispose();
 
-    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds) =>
-        new(world.Clock, seconds, (transfer, end) => Exchange(transfer, method, address, content, end));
+    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds, bool isLong = false) =>
+        new(world.Clock, seconds, isLong, (transfer, end) => Exchange(transfer, method, address, content, end));
 
     private async Task<HttpAnswer> Exchange(
         Transfer transfer, HttpMethod method, string address, HttpContent? content, CancellationToken end)

@@ -50,7 +50,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
             Use(kept);
             yield break;
         }
-        using var transfer = _transfer = http.Get(config.url);
+        using var transfer = _transfer = http.Download(config.url);
         while (!transfer.IsDone) yield return null;
         _transfer = null;
         var (status, text) = (transfer.Answer.Status, transfer.Answer.Text);

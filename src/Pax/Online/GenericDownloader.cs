@@ -21,7 +21,7 @@ public sealed class GenericDownloader(World world, Http http)
         HttpAnswer answer;
         do
         {
-            using var transfer = http.Get(url);
+            using var transfer = http.Download(url);
             while (!transfer.IsDone) yield return null;
             answer = transfer.Answer;
             if (!answer.HasResponse) world.Log.Error($"ERROR DOWNLOADING {url} Pending retries: {retries}");

@@ -51,6 +51,18 @@ public sealed class AnalyticsServicesTests : IDisposable
         Assert.Equal((design, app, social, attribution), (_design.TakeAll(), _app.TakeAll(), _social.TakeAll(), _attribution.TakeAll()));
     }
 
+    [Theory]
+    [InlineData(4.99f, 499, "4.99")]
+    [InlineData(199.99f, 19999, "199.99")]
+    [InlineData(1.15f, 115, "1.15")]
+    [InlineData(30_000_000, int.MaxValue, "30000000")]
+    public void A_price_is_told_as_it_is_written(float price, int amount, string revenue)
+    {
+        _analytics.SendEvent(new BusinessEvent("PACK", "gems", price, "", "EUR", "SHOP", "", ""));
+        Assert.Contains($"amount={amount} ", Assert.Single(_design));
+        Assert.EndsWith($"revenue={revenue}", Assert.Single(_attribution));
+    }
+
     [Fact]
     public void One_service_that_fails_keeps_nothing_from_the_others_and_long_messages_are_cut()
     {

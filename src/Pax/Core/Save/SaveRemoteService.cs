@@ -38,7 +38,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
     public async Task<string?> LoadWebRequest(string dataName)
     {
         if (AddressOf(player.id_user, dataName) is not { } address) return null;
-        using var transfer = http.Get(address);
+        using var transfer = http.Download(address);
         await world.Loop.Until(() => transfer.IsDone);
         if (transfer.Answer.Status == 200) return ZipWrapper.DecompressToString(transfer.Answer.Text);
         var reason = transfer.Answer.HasResponse ? $"status {transfer.Answer.Status}" : transfer.Answer.Text;

@@ -25,7 +25,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
                 service.Log("design", ("id", design.DesignId));
                 break;
             case BusinessEvent business:
-                service.Log("business", ("currency", business.Currency), ("amount", (int)MathF.Floor(business.Price * 100)),
+                service.Log("business", ("currency", business.Currency), ("amount", (int)Math.Min(int.MaxValue, Math.Floor(100 * AsWritten(business.Price)))),
                     ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen));
                 break;
             case ResourceEvent resource:
@@ -49,6 +49,10 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
         }
         return true;
     }
+
+    /// <summary>As people read it: in single precision 4.99 is a little less, and 199.99 a little more.</summary>
+    internal static decimal AsWritten(float price) =>
+        decimal.Parse(price.ToString(CultureInfo.InvariantCulture), NumberStyles.Float, CultureInfo.InvariantCulture);
 
     /// <summary>As services take ids of products.</summary>
     internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
@@ -188,7 +192,7 @@ public sealed class AttributionAnalyticsProvider(
         {
             case BusinessEvent business:
                 service.Log("purchase", ("contentType", business.ItemType), ("contentId", business.ItemId),
-                    ("currency", business.Currency), ("quantity", "1"), ("revenue", Write(business.Price)));
+                    ("currency", business.Currency), ("quantity", "1"), ("revenue", Write(DesignAnalyticsProvider.AsWritten(business.Price))));
                 break;
             case DesignEvent or ResourceEvent or LevelAchievedEvent or TutorialCompletionEvent or AchievementUnlockedEvent:
                 return false;
@@ -219,7 +223,7 @@ public sealed class AttributionAnalyticsProvider(
         return true;
     }
 
-    private static string Write(double amount) => amount.ToString("0.#####", CultureInfo.InvariantCulture);
+    private static string Write(IFormattable amount) => amount.ToString("0.#####", CultureInfo.InvariantCulture);
 }
 
 /// <summary>Stands by for developers; nobody sends it anything.</summary>
