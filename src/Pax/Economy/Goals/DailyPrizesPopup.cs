@@ -51,6 +51,7 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
     [Inject] private readonly QuestRewards _rewards = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
 
     public void Show(Action onClosed)
     {
@@ -61,30 +62,38 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
     /// <summary>However often it is pressed.</summary>
     internal void Claim()
     {
-        if (_isClaiming) return;
+        if (_isClaiming || _restartManager.isPaying) return;
         _isClaiming = true;
         _world.Loop.Start(ClaimAll);
     }
 
-    /// <summary>One after the other. A refused one waits for another day, and the others come all the same.</summary>
     private async AsyncTask ClaimAll()
     {
         try
         {
-            await _loadingPopup.ShowMenu().Ended;
-            var claimed = new List<Grant>();
-            foreach (var prize in _prizes.Prizes.Where(prize => prize.CanBeClaimed).ToList())
-                if (_game.IsPlaying && await _prizes.ClaimPrize(prize) is { } gifts)
-                    claimed.Add(_rewards.GrantOf(prize.Quest!, gifts));
+            await TakeAll();
             if (!_game.IsPlaying) return;
             await _loadingPopup.Close().Ended;
 
             // Other news may lie over it by now.
             await _world.Loop.Until(() => _uiSystem.CanHide(menu), menu.Object.Lifetime);
             await HideMenu().Ended;
-            if (_game.IsPlaying) _rewards.HandOver(claimed);
         }
         finally { _isClaiming = false; }
+    }
+
+    /// <summary>The game lasts until they are saved, and no popup holds them up.</summary>
+    private async AsyncTask TakeAll()
+    {
+        _restartManager.isPaying = true;
+        try
+        {
+            await _loadingPopup.ShowMenu().Ended;
+            if (!_game.IsPlaying) return;
+            var claimed = await _prizes.ClaimPrizes();
+            if (_game.IsPlaying) _rewards.HandOver(claimed.ConvertAll(one => _rewards.GrantOf(one.Prize.Quest!, one.Gifts)));
+        }
+        finally { _restartManager.isPaying = false; }
     }
 
     protected override void InitializeInternal() => menu.onHide += OnHidden;

@@ -20,11 +20,9 @@ public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest
 
 /// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
 public sealed class DailyPrizesSystem(
-    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls, SceneObject scene)
+    DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls)
 {
     private readonly List<DailyPrize> _prizes = [];
-
-    [Inject] private readonly SessionGuard _session = null!;
 
     public IReadOnlyList<DailyPrize> Prizes => _prizes;
     public bool AnyPrizeToClaim => _prizes.Exists(prize => prize.CanBeClaimed);
@@ -37,11 +35,19 @@ public sealed class DailyPrizesSystem(
             if (rows.GetPaxQuest(id) is { } row) _prizes.Add(new DailyPrize(row, quests.Find(quest => quest?.template_id == id)));
     }
 
-    /// <summary>What it brings; null when it was refused.</summary>
-    public async Task<List<GachaPrizesModel>?> ClaimPrize(DailyPrize prize)
+    /// <summary>
+    /// All that wait, one after the other, and what each brings. A refused one waits for another day, and the others come all the same.
+    /// </summary>
+    public async Task<List<(DailyPrize Prize, List<GachaPrizesModel> Gifts)>> ClaimPrizes()
     {
-        var call = calls.Create<CallQuestsClaim>();
-        (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
-        return await _session.Answer(call, scene.Lifetime) ? call.questGachaReward.gacha : null;
+        var claimed = new List<(DailyPrize, List<GachaPrizesModel>)>();
+        foreach (var prize in _prizes.Where(prize => prize.CanBeClaimed).ToList())
+        {
+            var call = calls.Create<CallQuestsClaim>();
+            (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
+            if (await call.Answer()) claimed.Add((prize, call.questGachaReward.gacha));
+            else if (call.IsForgotten) break; // The game ends here.
+        }
+        return claimed;
     }
 }

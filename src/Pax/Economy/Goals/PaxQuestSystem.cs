@@ -36,7 +36,10 @@ public sealed class PaxQuestSystem(
         {
             try
             {
-                if (quest is not null) OnClaimed(quest);
+                // The same goal may have come again with the answer.
+                if (quest is null) return;
+                if (!group.Quests.ContainsKey(questId)) quest.model.is_claimed = true;
+                OnClaimed(quest);
             }
             finally { onClaimed(quest); }
         });
@@ -44,7 +47,6 @@ public sealed class PaxQuestSystem(
 
     private void OnClaimed(QuestController quest)
     {
-        quest.model.is_claimed = true;
         SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
         RefreshAllGroups();
         Save();

@@ -36,7 +36,7 @@ public sealed class QuestRewards(
     /// <param name="drawn">What the server says that it gives. Without an answer, the row tells.</param>
     internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? drawn = null)
     {
-        var id = $"{quest.id}/{quest.claimed_start}";
+        var id = IdOf(quest);
         if (drawn is not null)
             return new Grant(Source, id, Goods.From(drawn).ConvertAll(
                 goods => goods.Kind == TeacherToken ? goods with { Kind = CurrencyService.TOKEN_CURRENCY } : goods));
@@ -44,5 +44,13 @@ public sealed class QuestRewards(
         var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
         return new Grant(Source, id, [goods]);
+    }
+
+    /// <summary>Where the server doesn't tell one claim from the next, each that it has accepted is another one.</summary>
+    private string IdOf(QuestDynamicModel quest)
+    {
+        if (quest.claimed_start > 0) return $"{quest.id}/{quest.claimed_start}";
+        var id = $"{quest.id}/{quest.start_time}";
+        return handover.IsHandedOver(Source, id) ? $"{id}/{Guid.NewGuid():N}" : id;
     }
 }

@@ -24,37 +24,60 @@ public sealed class UIQuestsAdapter(World world)
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly SessionGuard _session = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly RestartManager _restartManager = null!;
 
     /// <summary>While one is on its way, another is ignored.</summary>
     /// <param name="source">What the currency counts as that it brings.</param>
     public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, string source = "Quests")
     {
-        if (_isClaiming) return;
+        if (_isClaiming || _restartManager.isPaying) return;
         _isClaiming = true;
         world.Loop.Start(() => Claim(quest, listener, source));
     }
 
     private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, string source)
     {
+        var isWaiting = _restartManager.isPaying = true;
         try
         {
             var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
             {
-                if (_game.IsPlaying) _quests.ClaimQuest(quest.model.id, answer);
+                if (_game.IsPlaying) _quests.ClaimQuest(quest.model.id, claimed => Take(claimed, answer));
                 else answer(null);
             });
-
-            // What comes too late for this game is handed over when play begins again.
             if (!_game.IsPlaying) return;
             if (claimed is not null) OnQuestClaimedSuccess(quest, listener, source);
             else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
         }
-        finally { _isClaiming = false; }
+        finally
+        {
+            _isClaiming = false;
+            LetGameEnd();
+        }
+
+        // The reward is saved before any popup has closed: from then on the game may end. What comes too late for this one is handed
+        // over when play begins again.
+        void Take(QuestController? claimed, Action<QuestController?> answer)
+        {
+            try
+            {
+                if (claimed is not null && _game.IsPlaying) _rewards.HandOver([claimed.model]);
+            }
+            finally
+            {
+                LetGameEnd();
+                answer(claimed);
+            }
+        }
+
+        void LetGameEnd()
+        {
+            if (isWaiting) isWaiting = _restartManager.isPaying = false;
+        }
     }
 
     private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener, string source)
     {
-        _rewards.HandOver([quest.model]);
         SendEvents(quest.GetStaticModel(), source);
         listener.OnQuestClaimedSuccess();
     }
