@@ -1,6 +1,5 @@
 using Autofac;
 using Pax.Engine;
-using Torvane.Pax.Game.Audio;
 using torvane.gameeditor;
 using torvane.json;
 using Torvane.Core;
@@ -9,6 +8,7 @@ using Torvane.Core.Game.Funnel;
 using Torvane.Frameworks.Assertion;
 using Torvane.Messaging;
 using Torvane.Online;
+using Torvane.Pax.Game.Audio;
 using Torvane.Pax.Game.City;
 using Torvane.UI;
 
