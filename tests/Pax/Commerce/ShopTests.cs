@@ -108,7 +108,7 @@ public sealed class ShopTests
         {
             foreach (var who in new[] { "builder", InvestigationSystem.INVESTIGATORS }) practice.Get<UserModel>().resources[who].Value = 4;
         });
-        practice.Get<ShopMenuController>().TryRefresh();
+        practice.Get<PaxUISystem>().Refresh();
         practice.World.Play(0.1);
         Assert.Equal("False False False False", Prices());
 
@@ -229,7 +229,7 @@ public sealed class ShopTests
         Assert.Equal(50, practice.Get<CurrencyService>().Gems);
 
         practice.IsServerCut = false;
-        practice.Get<ShopMenuController>().TryRefresh();
+        practice.Get<PaxUISystem>().Refresh();
         practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
         practice.World.Play(4);
         Assert.Equal((gems, false), (practice.Get<CurrencyService>().Gems, practice.Game.Sees("StorePopup")));

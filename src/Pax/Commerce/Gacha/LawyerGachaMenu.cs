@@ -94,7 +94,6 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerDismissal _dismissal = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
-    [Inject] private readonly ShopMenuController _shop = null!;
 
     /// <summary>She works here by now.</summary>
     public void ShowMenu(LawyerGachaPrizeModel prize)
@@ -124,9 +123,6 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
 
     protected override void InitializeInternal() => _lawyers.RosterChanged += HideWhenGone;
     protected override void DisposeInternal() => _lawyers.RosterChanged -= HideWhenGone;
-
-    /// <summary>New prices and waits are seen below it.</summary>
-    protected override void PreHide() => _shop.TryRefresh();
 
     private void HideWhenGone()
     {

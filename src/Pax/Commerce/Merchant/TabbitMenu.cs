@@ -32,7 +32,7 @@ public sealed partial class TabbitMenu : PaxMenu
         foreach (var group in _groups) group.SetData(stock.Offers.GetValueOrDefault(group.Id) ?? []);
     }
 
-    public void Refresh()
+    public override void Refresh()
     {
         foreach (var group in _groups) group.Refresh();
         SetBuyButtonInteractable();

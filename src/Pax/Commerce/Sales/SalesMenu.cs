@@ -36,16 +36,18 @@ public sealed class SalesMenu : PaxMenu
         Report(eOfferEventState.SHOW_POPUP);
     }
 
-    /// <summary>The store has opened: there are prices now.</summary>
-    public void OnInAppsRefresh()
-    {
-        if (IsVisible) _pack.Refresh();
-    }
+    public override void Refresh() => _pack.Refresh();
 
     public override void OnCloseButtonClicked()
     {
         Report(eOfferEventState.CLOSE_POPUP);
         _controller.HideMenu();
+    }
+
+    /// <summary>Nobody buys what is over.</summary>
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_sales.GetSaleTimeLeft(_pack.Sale) <= 0 && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
     protected override void Compose(Layout ui)
@@ -79,7 +81,6 @@ public sealed class SalesMenuController : MenuController<SalesMenu>
     private MainMenuSalesWidget? _buttons;
 
     [Inject] private readonly World _world = null!;
-    [Inject] private readonly INativeInAppSystem _store = null!;
 
     /// <summary>Whoever opens it is told once that it has closed, however it did, and whoever else opens it meanwhile.</summary>
     public void ShowMenu(PaxSaleDynamicModel sale, Action? onClose = null)
@@ -97,14 +98,12 @@ public sealed class SalesMenuController : MenuController<SalesMenu>
     protected override void InitializeInternal()
     {
         menu.onHide += OnHidden;
-        _store.Opened += menu.OnInAppsRefresh;
         _uiSystem.MainMenu.Refreshed += RefreshButtons;
     }
 
     protected override void DisposeInternal()
     {
         menu.onHide -= OnHidden;
-        _store.Opened -= menu.OnInAppsRefresh;
         _uiSystem.MainMenu.Refreshed -= RefreshButtons;
     }
 

@@ -17,7 +17,7 @@ public sealed class SeasonOfferMenu : PaxMenu
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
-    public void Refresh() => _offers.Refresh();
+    public override void Refresh() => _offers.Refresh();
 
     protected override void Compose(Layout ui)
     {
@@ -39,20 +39,9 @@ public sealed class SeasonOfferMenu : PaxMenu
 
 public sealed class SeasonOfferMenuController : MenuController<SeasonOfferMenu>
 {
-    [Inject] private readonly INativeInAppSystem _store = null!;
-
     public void TryHideMenu()
     {
         if (menu.IsVisible) HideMenu();
-    }
-
-    protected override void InitializeInternal() => _store.Opened += Refresh;
-    protected override void DisposeInternal() => _store.Opened -= Refresh;
-
-    /// <summary>There are prices now.</summary>
-    private void Refresh()
-    {
-        if (menu.IsVisible) menu.Refresh();
     }
 }
 

@@ -28,7 +28,7 @@ public sealed class SpecialCaseMenu : PaxMenu
     }
 
     /// <summary>It has nothing to show between two seasons.</summary>
-    public void Refresh()
+    public override void Refresh()
     {
         if (_season.GetCurrentSeason() is null) return;
         _steps.RefreshWidgets();

@@ -15,7 +15,7 @@ public sealed class UIShopAdapter(
     [Inject] private readonly MarbleStore _marbles = null!;
     [Inject] private readonly InAppSystem _inApps = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
-    [Inject] private readonly ShopMenuController _menu = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UISalesAdapter _sales = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
@@ -95,7 +95,7 @@ public sealed class UIShopAdapter(
     private void Tell(string title, string message) =>
         _popup.ShowMenu(world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_CONTINUE"), showIcon: true);
 
-    public void RefreshShopMenu() => _menu.TryRefresh();
+    public void RefreshShopMenu() => _uiSystem.Refresh();
 
     private void ReportGems(string id)
     {

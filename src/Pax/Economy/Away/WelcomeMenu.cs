@@ -53,6 +53,24 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
     private bool IsOnTop => closeButton!.Object.Area is { } button
         && World.Pointer.ElementsAt(button.ToScreen(button.Rect.Center)) is [var top, ..] && top.GetAbove<Menu>() == this;
 
+    public override void Refresh()
+    {
+        var money = _currencies.MoneyController;
+        var (soon, capacity) = (money.GetAmount() + IncomeAmount, money.Capacity);
+        _description.Localize(_income > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
+        _incomeAmount.Object.ActiveSelf = _income > 0;
+        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
+        _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
+        // Tomorrow is too late.
+        var more = money.FindRoomFor(2 * _income) - IncomeAmount;
+        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
+        if (!_videoButton.VideoWatched) _videoButton.Say("UI_WELCOME_MORE", more.ToMoney(World.Texts));
+        // With these coins in it: else a vault that has no more room would look empty.
+        _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
+        _offer.Refresh();
+        _vault.Label.Text = $"{Math.Floor(soon).ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
+    }
+
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Question, "UI_WELCOME_TITLE", "moon",
@@ -84,24 +102,6 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
     {
         _controller.OnVideoWatched();
         Refresh();
-    }
-
-    private void Refresh()
-    {
-        var money = _currencies.MoneyController;
-        var (soon, capacity) = (money.GetAmount() + IncomeAmount, money.Capacity);
-        _description.Localize(_income > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
-        _incomeAmount.Object.ActiveSelf = _income > 0;
-        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
-        _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
-        // Tomorrow is too late.
-        var more = money.FindRoomFor(2 * _income) - IncomeAmount;
-        _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
-        if (!_videoButton.VideoWatched) _videoButton.Say("UI_WELCOME_MORE", more.ToMoney(World.Texts));
-        // With these coins in it: else a vault that has no more room would look empty.
-        _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
-        _offer.Refresh();
-        _vault.Label.Text = $"{Math.Floor(soon).ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
     }
 }
 

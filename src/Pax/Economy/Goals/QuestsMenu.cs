@@ -20,6 +20,9 @@ public sealed class QuestsMenu : PaxMenu
     [Inject] private readonly PaxQuestSystem _quests = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
 
+    /// <summary>Each stays at its place: the player may be about to press it.</summary>
+    public override void Refresh() => _rows.Show(_shown, (row, quest) => row.SetData(quest));
+
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "UI_HUD_GOALS", "tasks",
@@ -28,11 +31,11 @@ public sealed class QuestsMenu : PaxMenu
     }
 
     /// <summary>The first rows are ready before the player opens it.</summary>
-    protected override void InitializeInternal() => Refresh();
+    protected override void InitializeInternal() => ShowGoals();
 
     protected override void PreShow()
     {
-        Refresh();
+        ShowGoals();
         _list.Position = System.Numerics.Vector2.One;
     }
 
@@ -40,13 +43,13 @@ public sealed class QuestsMenu : PaxMenu
     /// Rows for the goals that are open now, first what can be collected: so one collects all at the same place. Whoever has seen
     /// them needs no banner.
     /// </summary>
-    public void Refresh()
+    public void ShowGoals()
     {
         _shown.Clear();
         if (_quests.ActiveQuestGroup is { } goals) _shown.AddRange(goals.Quests.Values.OrderBy(quest => !quest.IsCompleted));
         _noQuests.Object.ActiveSelf = _shown.Count == 0;
         _list.Object.ActiveSelf = _shown.Count > 0;
-        _rows.Show(_shown, (row, quest) => row.SetData(quest));
+        Refresh();
         _notifications.RemoveNotificationsFromSource(_shown);
     }
 
@@ -55,7 +58,7 @@ public sealed class QuestsMenu : PaxMenu
     {
         if (_quests.ActiveQuestGroup is not { } goals) return;
         goals.Refresh();
-        if (HasOthers(goals)) Refresh();
+        if (HasOthers(goals)) ShowGoals();
         else for (var place = 0; place < _rows.Count; place++) _rows[place].RefreshProgress();
     }
 
@@ -77,8 +80,8 @@ public sealed class QuestsMenuController : MenuController<QuestsMenu>, IPaxUIQue
     internal void OnShowQuestButtonClick(QuestController quest) => _places.Show(quest);
 
     /// <summary>Others may have come, and a refused one can be claimed again.</summary>
-    public void OnQuestClaimedSuccess() => menu.Refresh();
-    public void OnQuestClaimedError() => menu.Refresh();
+    public void OnQuestClaimedSuccess() => menu.ShowGoals();
+    public void OnQuestClaimedError() => menu.ShowGoals();
 }
 
 /// <summary>One goal. Until it is reached, it leads to where that is done.</summary>

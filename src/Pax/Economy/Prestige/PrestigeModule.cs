@@ -10,6 +10,7 @@ public sealed class PrestigeModule : GameModule
         builder.RegisterType<ReputationSystem>().AsSelf().As<IReputationSystem>().SingleInstance();
         builder.RegisterType<ReputationEventsListener>().SingleInstance();
         builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
+        builder.MenusFollow<ReputationSystem>((reputation, tell) => reputation.LevelChanged += _ => tell());
         builder.JoinGame<ReputationSystem>(system => system.Initialize());
         builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
     }

@@ -31,7 +31,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     [Inject] private readonly PaxSkillApplicatorService _applicator = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
-    public void Refresh()
+    public override void Refresh()
     {
         foreach (var (shown, card, icon, name, uses) in _widgets)
         {
@@ -167,14 +167,5 @@ public sealed class MiradorSkillMenuController : MenuController<MiradorSkillMenu
         if (!_skills.TryActivate(skill)) return false;
         _analytics.SendEvent(new SpendConsumableEvent(skill.StaticModel.id, _reputation.GetReputationLevel().visualLevel, 1));
         return true;
-    }
-
-    protected override void InitializeInternal() => _skills.RunningSkillsChanged += Refresh;
-    protected override void DisposeInternal() => _skills.RunningSkillsChanged -= Refresh;
-
-    private void Refresh()
-    {
-        if (menu.IsVisible) menu.Refresh();
-        _uiSystem.MainMenu.Refresh();
     }
 }

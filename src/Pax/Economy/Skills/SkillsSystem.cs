@@ -121,6 +121,9 @@ public interface IConsumableClaimService
 public sealed class ConsumableClaimService(
     ISkillsSystem skills, IResourcesEffectsService effects, World world) : IConsumableClaimService
 {
+    /// <summary>There are more uses.</summary>
+    public event Action? Claimed;
+
     public void ClaimConsumable(string consumableId, int amount, Area? from)
     {
         if (skills.Find(consumableId) is not { } skill)
@@ -129,6 +132,7 @@ public sealed class ConsumableClaimService(
             return;
         }
         skill.Add(amount);
+        world.Log.Tell(Claimed, static listener => listener(), consumableId);
         effects.ShowConsumableParticles(skill.StaticModel.iconName, amount, from);
     }
 }

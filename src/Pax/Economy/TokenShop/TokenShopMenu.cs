@@ -18,6 +18,18 @@ public sealed class TokenShopMenu : PaxMenu
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Reputation;
     public override void OnCurrencyRefresh() => Refresh();
 
+    public override void Refresh()
+    {
+        var level = _reputation.GetReputationLevel();
+        _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), level.visualLevel);
+        _stars.Value = level.normalizedProgress;
+        _stars.Label.Text = level.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
+            : $"<sprite name=star> {level.localProgressAmount}/{level.localTargetProgressAmount}";
+        var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
+        _empty.Object.ActiveSelf = offered.Count == 0;
+        _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
+    }
+
     protected override void Compose(Layout ui)
     {
         ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
@@ -38,18 +50,6 @@ public sealed class TokenShopMenu : PaxMenu
     {
         _upgrades.SaveUpgradesData();
         _uiSystem.Header.Refresh();
-    }
-
-    private void Refresh()
-    {
-        var level = _reputation.GetReputationLevel();
-        _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), level.visualLevel);
-        _stars.Value = level.normalizedProgress;
-        _stars.Label.Text = level.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
-            : $"<sprite name=star> {level.localProgressAmount}/{level.localTargetProgressAmount}";
-        var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
-        _empty.Object.ActiveSelf = offered.Count == 0;
-        _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
     }
 }
 

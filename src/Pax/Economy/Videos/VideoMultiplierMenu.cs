@@ -29,7 +29,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         _offer = ui.Part<OfflineOfferWidget>(offer =>
             (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
 
-    protected override void PreShow()
+    public override void Refresh()
     {
         _offer.Refresh();
 
@@ -42,6 +42,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         ShowTime();
     }
 
+    protected override void PreShow() => Refresh();
     protected override void TickInternal(float deltaTime) => ShowTime();
 
     private void ShowTime()

@@ -8,6 +8,7 @@ public sealed class VideoProfitsModule : GameModule
     {
         builder.RegisterType<VideoProfitsService>().AsSelf().As<IVideoProfitsService>().SingleInstance();
         builder.AddMenu<VideoMultiplierMenu, VideoMultiplierMenuController>();
+        builder.MenusFollow<VideoProfitsService>((boost, tell) => boost.Changed += tell);
         builder.HudButton<VideoMultiplierMenuController>(
             "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft,
             figure: menu => menu.Percent);

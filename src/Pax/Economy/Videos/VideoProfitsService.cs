@@ -16,9 +16,12 @@ public interface IVideoProfitsService
 }
 
 /// <summary>Each video makes all profits half as large again for ten minutes, an hour at most.</summary>
-public sealed class VideoProfitsService : IVideoProfitsService
+public sealed class VideoProfitsService(World world) : IVideoProfitsService
 {
     public const float VIDEO_PROFITS_TIME_PER_VIDEO = 600, VIDEO_PROFITS_LIMIT_TIME = 3600, VIDEO_PROFITS_PERCENTAGE_BONUS = 0.5f;
+
+    /// <summary>It began or ended.</summary>
+    public event Action? Changed;
 
     public float RemainingTime { get; private set; }
 
@@ -33,7 +36,12 @@ public sealed class VideoProfitsService : IVideoProfitsService
     public VideoProfitsSaveModel GeneratePersistentData() => new() { remainingTime = RemainingTime };
     public void LoadPersistentData(VideoProfitsSaveModel record) => Set(record.remainingTime);
 
-    private void Set(float seconds) => RemainingTime = Math.Clamp(seconds, 0, VIDEO_PROFITS_LIMIT_TIME);
+    private void Set(float seconds)
+    {
+        var before = GetProfitsBonus();
+        RemainingTime = Math.Clamp(seconds, 0, VIDEO_PROFITS_LIMIT_TIME);
+        if (GetProfitsBonus() != before) world.Log.Tell(Changed, static listener => listener(), "A boost");
+    }
 }
 
 /// <summary>The boost that videos gave, as it is saved.</summary>

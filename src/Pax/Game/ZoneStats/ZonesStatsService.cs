@@ -99,10 +99,10 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         var reward = office.GetReward();
         return Make(bonuses.HasPassingProfits ? "BOOSTED_CASE" : "CASE", "stat_icon_money", $"+{reward.ToDotSeparated("N0")}",
             GetBonuses(office, eBonusType.PROFITS_OFFICE, value => MoreCoins(Whole(reward + value * share) - Whole(reward))));
-
-        // What is promised is what the figure grows by: both are seen without their fractions.
-        static float Whole(float coins) => MathF.Round(coins, MidpointRounding.AwayFromZero);
     }
+
+    /// <summary>What is promised is what the figure grows by: both are seen without their fractions.</summary>
+    private static float Whole(float coins) => MathF.Round(coins, MidpointRounding.AwayFromZero);
 
     /// <summary>Only the papers of which some furniture of this office saves some.</summary>
     private IEnumerable<StatModel> GetLessMaterials(OfficeRoomController office) =>
@@ -133,7 +133,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private StatModel GetProfits(BaseRoomController shop)
     {
         var (sum, next) = (0f, 0f);
-        var added = new Dictionary<string, string>();
+        var added = new Dictionary<string, float>();
         foreach (var product in s_goods)
         {
             var price = globals.GetInt($"SHOP_{product}_BASE_PRICE");
@@ -141,9 +141,12 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             foreach (var offered in shop.Improvements.FurnitureOfNextLevel)
                 if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
-                added[row.roomElementId] = MoreCoins(row.ValueOfPart * price);
+                added[row.roomElementId] = row.ValueOfPart * price;
         }
-        return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(added, next > 0 ? MoreCoins(next) : ""));
+        return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(
+            added.ToDictionary(piece => piece.Key, piece => GrowBy(piece.Value)), next > 0 ? GrowBy(next) : ""));
+
+        string GrowBy(float coins) => MoreCoins(Whole(sum + coins) - Whole(sum));
     }
 
     private static Bonuses GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)

@@ -77,8 +77,5 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
             foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
     }
 
-    public void OnStorageUpdated(PaxZoneController zone)
-    {
-        if (zone.model.template.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE) _menus.OnStorageUpdated(zone);
-    }
+    public void OnStorageUpdated(PaxZoneController zone) => _menus.OnStorageUpdated(zone);
 }

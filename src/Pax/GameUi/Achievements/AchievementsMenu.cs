@@ -21,10 +21,18 @@ public sealed class AchievementsMenu : PaxMenu
         _cards = new Repeated<AchievementCard>(_list.Content!, static (list, _) => AchievementCard.Make(list));
     }
 
+    public override void Refresh() => _cards.Show([.. _controller.Achievements], (card, row) => card.Write(row, _controller.CountOf(row)));
+
     protected override void PreShow()
     {
-        _cards.Show([.. _controller.Achievements], (card, row) => card.Write(row, _controller.CountOf(row)));
+        Refresh();
         _list.Position = System.Numerics.Vector2.One;
+    }
+
+    /// <summary>They count on while they are looked at.</summary>
+    protected override void TickInternal(float deltaTime)
+    {
+        if (_controller.HaveGrown()) Refresh();
     }
 
     private sealed class AchievementCard : Component
@@ -54,21 +62,35 @@ public sealed class AchievementsMenu : PaxMenu
 
 public sealed class AchievementsMenuController : MenuController<AchievementsMenu>
 {
+    private int _sum;
+
     [Inject] private readonly AndroidAchievementSystem _achievements = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly PaxGameStaticModel _data = null!;
 
     public IEnumerable<AchievementStaticModel> Achievements => _data.achievements.Values;
 
-    /// <summary>As the platform knows it: that may be from before this practice.</summary>
-    public int CountOf(AchievementStaticModel row) => (int)Math.Round(_achievements.GetProgress(row.id) * row.steps / 100);
+    /// <summary>The platform may know of more, from before this practice.</summary>
+    public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), Math.Min(row.steps, _statistics.GetInt(row.statistic)));
+
+    /// <summary>Since this was asked last.</summary>
+    internal bool HaveGrown()
+    {
+        var sum = 0;
+        foreach (var (_, row) in _data.achievements) sum += Math.Min(row.steps, _statistics.GetInt(row.statistic));
+        var before = _sum;
+        _sum = sum;
+        return sum != before;
+    }
+
+    private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(_achievements.GetProgress(row.id) * row.steps / 100);
 
     /// <summary>Tells the platform what has been reached since it was asked last.</summary>
     protected override void PreShow() => _achievements.RefreshAchievements(() =>
     {
         foreach (var row in Achievements)
         {
-            var reached = Math.Min(row.steps, _statistics.GetInt(row.statistic)) - CountOf(row);
+            var reached = Math.Min(row.steps, _statistics.GetInt(row.statistic)) - CountOfPlatform(row);
             if (reached > 0) _achievements.AddProgress(row.id, reached);
         }
     });

@@ -84,7 +84,8 @@ public sealed class ReduceTimeVideoButton : VideoButton
     private const int Tomorrow = int.MaxValue;
 
     private string _progressId = "";
-    private int _maxProgressTime, _shown = -1;
+    private int _maxProgressTime;
+    private int? _shown;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
@@ -92,7 +93,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     public int RemainingTime { get; set; }
 
     public void SetData(string progressId, int maxProgressTime, string analyticsContext) =>
-        (_progressId, _maxProgressTime, Context) = (progressId, maxProgressTime, analyticsContext);
+        (_progressId, _maxProgressTime, Context, _shown) = (progressId, maxProgressTime, analyticsContext, null);
 
     /// <summary>Gone while there is nothing to save.</summary>
     public void RefreshReduceTime(int remainingTime)

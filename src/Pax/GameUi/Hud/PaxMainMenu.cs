@@ -30,7 +30,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
     [Inject] private readonly UIButtonVisibilityService _visibilityService = null!;
     [Inject] private readonly IReviewService _reviewService = null!;
-    [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
@@ -44,7 +43,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override bool PlaySound => false;
 
     /// <summary>Something that a button tells has changed. All are looked at once, at the end of the frame.</summary>
-    public void Refresh() => _refreshAt = World.Clock.Time;
+    public override void Refresh() => _refreshAt = World.Clock.Time;
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
@@ -68,7 +67,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     protected override void InitializeInternal()
     {
-        _buildersService.TeamsChanged += Refresh;
         _signs.Crowd.Covers.AddRange(
         [
             new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area),
@@ -82,8 +80,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         Badge BadgeOf(string button) => Object.FindBelow(button)?.GetBelow<Badge>(inactive: true)
             ?? throw new InvalidOperationException($"There is no {button} to put a badge on: PaxMainMenu.Layout.cs draws them");
     }
-
-    protected override void DisposeInternal() => _buildersService.TeamsChanged -= Refresh;
 
     public void OnLateFrame(float seconds)
     {

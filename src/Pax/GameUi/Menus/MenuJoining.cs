@@ -17,6 +17,14 @@ public static class MenuJoining
         builder.RegisterType<TController>().AsSelf().AsImplementedInterfaces().SingleInstance().ExternallyOwned();
     }
 
+    /// <summary>Menus, and the buttons over the city, tell of this: when it changes, all that are open are written anew.</summary>
+    /// <param name="listen">Adds a listener to its event.</param>
+    public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> listen) where T : class => builder.Register(context =>
+    {
+        var services = context.Resolve<Services>();
+        return new MenuNews(tell => listen(services.Resolve<T>(), tell));
+    });
+
     /// <summary>
     /// Says something about a button over the city, or about a counter that leads to a shop. It is there once some feature has
     /// said what it opens. Several may speak about the same one.
@@ -56,4 +64,5 @@ public static class MenuJoining
 
 public sealed record HudButtonPart(
     string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
+internal sealed record MenuNews(Action<Action> Listen);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

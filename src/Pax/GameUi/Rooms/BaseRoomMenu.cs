@@ -10,7 +10,6 @@ public class BaseRoomMenu : PaxMenu
     private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
     private float _furnished;
-    private bool _isOld;
 
     [Inject] protected readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly NotificationsService _notificationsService = null!;
@@ -18,12 +17,11 @@ public class BaseRoomMenu : PaxMenu
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
 
-    protected BaseRoomController Room { get; private set; } = null!;
+    public BaseRoomController Room { get; private set; } = null!;
 
     public virtual void SetData(BaseRoomController room)
     {
         Room = room;
-        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(room), _zones.GetNameWithNumber(room.model.id));
         _furniture.SetData(room);
         Refresh();
     }
@@ -31,16 +29,14 @@ public class BaseRoomMenu : PaxMenu
     /// <summary>As if the player had pressed that piece of furniture.</summary>
     public void Choose(string element) => _furniture.Choose(element);
 
-    public virtual void Refresh()
+    public override void Refresh()
     {
         _furnished = Room.Improvements.Progress;
+        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(Room), _zones.GetNameWithNumber(Room.model.id));
         _furniture.Refresh();
         _roomInfoWidget.SetData(Room);
         ShowStats();
     }
-
-    /// <summary>In the next frame: shelves fill many times a second.</summary>
-    internal void RefreshSoon() => _isOld = true;
 
     /// <summary>Money may have gone into furniture, which changes everything else; prices look after themselves.</summary>
     public override void OnCurrencyRefresh()
@@ -59,13 +55,6 @@ public class BaseRoomMenu : PaxMenu
 
     /// <summary>What this kind of room has besides.</summary>
     protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
-
-    protected override void TickInternal(float deltaTime)
-    {
-        if (!_isOld) return;
-        _isOld = false;
-        Refresh();
-    }
 
     protected override void PreHide()
     {
@@ -93,17 +82,6 @@ public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu :
         Room = room;
         menu.SetData(room);
         SetDataInternal(room);
-    }
-
-    /// <summary>Only while it is seen.</summary>
-    public void TryRefresh()
-    {
-        if (menu.IsVisible) menu.RefreshSoon();
-    }
-
-    public void TryRefreshZoneMenu(string zoneId)
-    {
-        if (Room?.model.id == zoneId) TryRefresh();
     }
 
     protected virtual void SetDataInternal(BaseRoomController room) { }

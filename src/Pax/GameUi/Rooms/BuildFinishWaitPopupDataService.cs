@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>All teams are busy: the build that ends first can be ended now.</summary>
-public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, World world) : IFinishWaitPopupDataService
+public sealed class BuildFinishWaitPopupDataService(IBuildersService builders, World world) : IFinishWaitPopupDataService
 {
     private PaxZoneController? _zone;
 
@@ -21,9 +21,11 @@ public sealed class BuildFinishWaitPopupDataService(UIBuildersAdapter builders, 
     public string GetElementName() => _zone is null ? "" : _zones.GetNameWithNumber(_zone.model.id);
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_BUILDERS");
     public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
-    public float GetWaitTimeLeft() => _zone?.Build.RemainingTime ?? 0;
+
+    /// <summary>None once another team has come.</summary>
+    public float GetWaitTimeLeft() => _zone is null || builders.ThereIsAnyIdle ? 0 : _zone.Build.RemainingTime;
     public float GetWaitProgress() => _zone is null ? 1 : _zones.GetBuildProgress(_zone);
-    public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilderTeams();
+    public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilders;
     public void OnWaitTimeFinished() => _popup.HideMenu();
 
     public void OnFinishButtonClicked()

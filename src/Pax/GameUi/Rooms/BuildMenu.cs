@@ -30,6 +30,12 @@ public sealed class BuildMenu : PaxMenu
     public void SetData(PaxZoneController zone)
     {
         Zone = zone;
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        if (Zone is not { } zone) return;
         (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(zone), _zones.GetNameWithNumber(zone.model.id));
         _icon.Image = _zones.GetZoneBuildIcon(zone);
         _descriptionLabel.Text = _zones.GetZoneDescription(zone);
@@ -38,12 +44,6 @@ public sealed class BuildMenu : PaxMenu
             "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
         _offer.Align = Points.Right; // Where the button stands, with the time or without.
-        Refresh();
-    }
-
-    public void Refresh()
-    {
-        if (Zone is not { } zone) return;
         var isBuilding = zone.IsBuilt || zone.Build.IsBuilding;
         var isBlocked = !isBuilding && !_zones.AreZoneDependenciesMet(zone);
         _construction.Object.ActiveSelf = isBuilding;

@@ -41,8 +41,8 @@ public sealed class AssignedOroWidget : Component
 
     public void SetData(LawyerController? lawyer)
     {
-        _reveal?.Complete();
         var hasJustCome = lawyer is not null && _inactive.Object.IsActive;
+        if (lawyer is null || hasJustCome) _reveal?.Complete();
         (_active.Object.ActiveSelf, _inactive.Object.ActiveSelf) = (lawyer is not null, lawyer is null);
         if (hasJustCome) Reveal();
         if (lawyer is null) return;
@@ -89,9 +89,6 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
         ShowMenu(office);
         return true;
     }
-
-    protected override void InitializeInternal() => _lawyers.RosterChanged += TryRefresh;
-    protected override void DisposeInternal() => _lawyers.RosterChanged -= TryRefresh;
 
     public void OnAssignClicked()
     {

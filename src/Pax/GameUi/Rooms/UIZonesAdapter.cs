@@ -82,10 +82,7 @@ public sealed partial class UIZonesAdapter
     public void RefreshMenusOnBuildFinished()
     {
         _uiSystem.Header.Refresh();
-        foreach (var menu in _uiSystem.Object.GetAllBelow<BaseRoomMenu>()) menu.Refresh();
-        _uiSystem.Object.GetBelow<BuildMenu>()?.Refresh();
-        _uiSystem.Object.GetBelow<ManagementRoomMenu>()?.Refresh();
-        _uiSystem.MainMenu.Refresh();
+        _uiSystem.Refresh();
     }
 
     public float GetBuildProgress(PaxZoneController zone) =>

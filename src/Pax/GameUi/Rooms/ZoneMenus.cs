@@ -14,8 +14,6 @@ public interface IZoneFolder
 /// <summary>The catalogue of all rooms.</summary>
 public interface IBuildingsMenu
 {
-    void TryRefresh();
-    void OnBuildingStarted(BaseRoomController? room);
     void OnBuildingFinished(BaseRoomController? room);
 
     /// <summary>As if the player had tapped it there.</summary>
@@ -70,7 +68,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         camera.LookAt(zone, Seconds);
     }
 
-    public void OnBuildStarted(PaxZoneController zone) => _buildings.OnBuildingStarted(zone as BaseRoomController);
+    public void OnBuildStarted(PaxZoneController zone) => screens.Refresh();
 
     public void OnBuildFinished(PaxZoneController zone)
     {
@@ -90,11 +88,10 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
             adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone)));
     }
 
-    public void Refresh()
-    {
-        adapter.RefreshMenusOnBuildFinished();
-        _buildings.TryRefresh();
-    }
+    public void Refresh() => adapter.RefreshMenusOnBuildFinished();
 
-    public void OnStorageUpdated(PaxZoneController zone) => _roomMenu.TryRefreshZoneMenu(zone.model.id);
+    public void OnStorageUpdated(PaxZoneController zone)
+    {
+        if (screens.CurrentMenuInStack is BaseRoomMenu folder && folder.Room == zone) screens.Refresh();
+    }
 }

@@ -24,7 +24,7 @@ public sealed class SettingsMenu : PaxMenu
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
-    public void Refresh()
+    public override void Refresh()
     {
         (_music.IsOn, _sound.IsOn, _signIn.IsOn) = (!_musicService.IsMuted, !_soundService.IsMuted, _controller.HasSignedIn);
         _language.Localize($"UI_{World.Texts.Language}_LANGUAGE");

@@ -30,8 +30,10 @@ public sealed class AttributeDraftPopup : PaxMenu
         _offers = [.. _attributeDraft.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId)
             .Where(offer => lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID))];
         _buyButton.SetPrice(price);
-        Select(null);
+        Select(_offers.Contains(_selected!) ? _selected : null);
     }
+
+    public override void Refresh() => _controller.Refresh();
 
     protected override void Compose(Layout ui)
     {
@@ -56,6 +58,8 @@ public sealed class AttributeDraftPopup : PaxMenu
         _refreshLabel.Text = string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"),
             left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
     }
+
+    protected override void PostHide() => _selected = null;
 
     private void Toggle(AttributeModel offer) => Select(_selected == offer ? null : offer);
 
@@ -90,8 +94,13 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
     public void ShowMenu(LawyerController lawyer)
     {
         _lawyer = lawyer;
-        menu.SetData(lawyer, Price);
+        Refresh();
         ShowMenu();
+    }
+
+    internal void Refresh()
+    {
+        if (_lawyer is { } lawyer) menu.SetData(lawyer, Price);
     }
 
     internal void OnBuyPressed(AttributeModel? offer)

@@ -50,7 +50,10 @@ public sealed class LawyerInfoAttributeWidget : Component
         _mark.Object.ActiveSelf = change is not null;
         (_mark.Image, _mark.Color) = change == eAttributeActionType.REMOVE ? ("minus", Theme.Bad) : ("plus", Theme.Good);
         _gift = gift;
-        (_ground.Color, _icon.Image) = (gift.StaticModel.rarity.Look().Ground, gift.StaticModel.Icon);
+        _icon.Image = gift.StaticModel.Icon;
+        var color = gift.StaticModel.rarity.Look().Ground;
+        if (Object.Get<ButtonBase>() is { } button) button.SetColorBackground(color);
+        else _ground.Color = color;
         _gain.Text = gift.GetGain(World.Texts) + (times > 1 ? $"  ×{times}" : "");
     }
 

@@ -18,13 +18,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
-    private float _currentSalary;
+    private float _currentSalary, _firstOffer;
     private int _secondsShown, _videosShown;
-    private bool _isOld;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
-    [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly ISoundService _sounds = null!;
@@ -33,10 +31,17 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly IReputationSystem _reputation = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
-    /// <summary>Whoever has answered before is no longer there.</summary>
+    /// <summary>Whoever answers stays in sight as long as the page is open.</summary>
     public override void Refresh()
     {
-        _isOld = false;
+        if (_currentCandidate is null || !_draft.DraftCandidates.Contains(_currentCandidate)) ShowCandidates();
+        else ShowChosen();
+        RefreshVideos();
+    }
+
+    /// <summary>Whoever has answered before is no longer there.</summary>
+    private void ShowCandidates()
+    {
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
         // One has more gifts than another: the buttons below stay where they are.
@@ -50,7 +55,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     public override void Tick(float deltaTime)
     {
-        if (_isOld) Refresh();
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
@@ -58,22 +62,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
     }
 
-    protected override void OnEnabled()
-    {
-        _draft.CandidatesChanged += MarkOld;
-        _lawyers.RosterChanged += RefreshPromisedDesk;
-    }
-
-    protected override void OnDisabled()
-    {
-        _draft.CandidatesChanged -= MarkOld;
-        _lawyers.RosterChanged -= RefreshPromisedDesk;
-    }
-
     protected override void PreShow()
     {
-        RefreshVideos();
-        _secondsShown = -1;
+        (_currentCandidate, _secondsShown) = (null, -1);
         _spinsButton.Object.ActiveSelf = _visibility.IsEnabled("ShopButton") && _uiSystem.IsThere("SpinsTab");
     }
 
@@ -104,22 +95,21 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange).High(48);
     }
 
-    private void MarkOld() => _isOld = true;
-
-    /// <summary>Somebody who came by another door may sit there by now.</summary>
-    private void RefreshPromisedDesk()
-    {
-        if (_deskButton.Object.ActiveSelf) RefreshOffer();
-    }
-
     private void Select(LawyerDraftCandidate? candidate)
     {
-        _currentCandidate = candidate;
-        _details.Object.ActiveSelf = candidate is not null;
-        if (candidate is not null)
+        (_currentCandidate, _firstOffer) = (candidate, 0);
+        ShowChosen();
+    }
+
+    /// <summary>With the reputation of the practice wages rise, and an offer begins anew.</summary>
+    private void ShowChosen()
+    {
+        _details.Object.ActiveSelf = _currentCandidate is not null;
+        if (_currentCandidate is { candidate: var lawyer })
         {
-            _details.SetLawyer(candidate.candidate);
-            _currentSalary = _adapter.GetFirstOffer(candidate.candidate);
+            _details.SetLawyer(lawyer);
+            var first = _adapter.GetFirstOffer(lawyer);
+            if (first != _firstOffer) _currentSalary = _firstOffer = first;
         }
         RefreshOffer();
     }

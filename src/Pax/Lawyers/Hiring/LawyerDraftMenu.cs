@@ -13,7 +13,13 @@ public sealed class LawyerDraftMenu : PaxMenu
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
 
-    public void RefreshStaffCount() =>
+    public override void Refresh()
+    {
+        ShowStaffCount();
+        _tabs.Refresh();
+    }
+
+    private void ShowStaffCount() =>
         _staffTab.Text = $"{World.Texts.Get("UI_DRAFT_STAFF")} {_lawyers.HiredLawyers.Count}/{_lawyers.GetLawyerCapacity()}";
 
     protected override void Compose(Layout ui)
@@ -27,7 +33,7 @@ public sealed class LawyerDraftMenu : PaxMenu
 
     protected override void PreShow()
     {
-        RefreshStaffCount();
+        ShowStaffCount();
         _tabs.SetCurrentSubMenu(0);
     }
 
@@ -98,17 +104,8 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 
     protected override void PostHide() => (_office, _onSeated) = (null, null);
 
-    protected override void InitializeInternal()
-    {
-        _lawyers.RosterChanged += menu.RefreshStaffCount;
-        _balance.SalariesPaid += ShowSalaries;
-    }
-
-    protected override void DisposeInternal()
-    {
-        _lawyers.RosterChanged -= menu.RefreshStaffCount;
-        _balance.SalariesPaid -= ShowSalaries;
-    }
+    protected override void InitializeInternal() => _balance.SalariesPaid += ShowSalaries;
+    protected override void DisposeInternal() => _balance.SalariesPaid -= ShowSalaries;
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
 

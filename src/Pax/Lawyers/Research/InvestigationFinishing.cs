@@ -42,7 +42,11 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public string GetElementName() => _investigation.GetName(world.Texts);
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_INVESTIGATORS");
     public int GetInstantFinishPrice() => finishing.GetPrice(_investigation);
-    public float GetWaitTimeLeft() => _investigation.InProgress ? _investigation.UnlockTimeLeft : 0;
+
+    /// <summary>None once another detective has come.</summary>
+    public float GetWaitTimeLeft() =>
+        _investigation.InProgress && !investigations.AreFreeInvestigators ? _investigation.UnlockTimeLeft : 0;
+
     public float GetWaitProgress() => investigations.GetProgress(_investigation);
     public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators;
     public void OnWaitTimeFinished() => _popup.HideMenu();

@@ -50,7 +50,7 @@ public sealed class InvestigationsMenu : PaxMenu
         Refresh();
     }
 
-    public void Refresh()
+    public override void Refresh()
     {
         var shown = _investigations.Investigations.Where(_investigations.IsShown).ToList();
         _selected ??= shown.Where(investigation => investigation.InProgress).MinBy(investigation => investigation.UnlockTimeLeft)

@@ -20,9 +20,9 @@ public sealed class AssignLawyerMenu : PaxMenu
 
     public OfficeRoomController Office { set => _staff.Office = value; }
 
-    protected override void PreShow() => _staff.Show().Complete();
+    public override void Refresh() => _staff.Refresh();
 
-    protected override void TickInternal(float deltaTime) => _staff.Tick(deltaTime);
+    protected override void PreShow() => _staff.Show().Complete();
 }
 
 public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu>

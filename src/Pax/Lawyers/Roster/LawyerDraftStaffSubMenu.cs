@@ -11,7 +11,6 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     private Repeated<LawyerDetailInfoWidget> _assigned = null!, _unassigned = null!;
     private Label _emptyWith = null!, _emptyWithout = null!;
     private ScrollView _scroll = null!;
-    private bool _isOld;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
 
@@ -23,15 +22,9 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     public override void Refresh()
     {
-        _isOld = false;
         var all = Office is { } office ? [.. _lawyers.HiredLawyers.OrderByDescending(lawyer => lawyer.GetWorthIn(office))] : _lawyers.HiredLawyers;
         Show(_assigned, _emptyWith, [.. all.Where(lawyer => lawyer.Office is not null)]);
         Show(_unassigned, _emptyWithout, [.. all.Where(lawyer => lawyer.Office is null)]);
-    }
-
-    public override void Tick(float deltaTime)
-    {
-        if (_isOld) Refresh();
     }
 
     /// <summary>Guides bring a card into the middle of the list.</summary>
@@ -51,9 +44,6 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
             _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
     }
 
-    protected override void OnEnabled() => _lawyers.RosterChanged += MarkOld;
-    protected override void OnDisabled() => _lawyers.RosterChanged -= MarkOld;
-
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
         new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
 
@@ -68,6 +58,4 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
             card.Salary!.Text = $"+{lawyer.GetWorthIn(office).ToPercent()}";
         });
     }
-
-    private void MarkOld() => _isOld = true;
 }

@@ -31,6 +31,8 @@ public sealed class LawyerInfoPopup : PaxMenu
         _schoolPlace.Object.ActiveSelf = !mayLearn && optionKey != "";
     }
 
+    public override void Refresh() => _controller.Refresh();
+
     protected override void Compose(Layout ui)
     {
         var panel = ui.Panel();
@@ -78,9 +80,6 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         menu.IsNew = true;
     }
 
-    protected override void InitializeInternal() => _lawyers.RosterChanged += Refresh;
-    protected override void DisposeInternal() => _lawyers.RosterChanged -= Refresh;
-
     internal void OnImproveClicked()
     {
         if (_lawyer is { } lawyer) _training.ShowMenu(lawyer);
@@ -99,9 +98,9 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     }
 
     /// <summary>She may have learned something, or be gone.</summary>
-    private void Refresh()
+    internal void Refresh()
     {
-        if (!menu.IsVisible || _lawyer is not { } lawyer) return;
+        if (_lawyer is not { } lawyer) return;
         if (_lawyers.Find(lawyer.model.id) is null) HideMenu();
         else menu.SetData(lawyer, _optionKey, _optionTone, Desk);
     }

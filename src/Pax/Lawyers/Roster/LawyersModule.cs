@@ -26,6 +26,8 @@ public sealed class LawyersModule : GameModule
         builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();
         builder.AddMenu<AttributeDraftPopup, AttributeDraftPopupController>();
         builder.AddMenu<DetailPopup, DetailPopupController>();
+        builder.MenusFollow<LawyersSystem>((lawyers, tell) => lawyers.RosterChanged += tell);
+        builder.MenusFollow<LawyerDraftSystem>((draft, tell) => draft.CandidatesChanged += tell);
         builder.AddReminder<LawyerDraftSystem>("DRAFT_NEXT_ROLL", draft => [draft.TimeLeft]);
         builder.HudButton<LawyerDraftMenuController>("LawyersButton", menu => menu.ShowMenu());
     }

@@ -6,7 +6,6 @@ namespace Torvane.Pax.Pets;
 public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
 {
     [Inject] private readonly AdoptionSystem _adoption = null!;
-    [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly AdoptionScorePopupController _scorePopup = null!;
     [Inject] private readonly PetsMenuController _animals = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
@@ -52,27 +51,9 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
         _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.AFFINITY, id, $"{affinity}", hours));
     }
 
-    protected override void InitializeInternal()
-    {
-        _adoption.FamiliesChanged += menu.MarkOld;
-        _shelter.PetEntered += OnPetChanged;
-        _shelter.PetChanged += OnPetChanged;
-        _shelter.PetLeft += OnPetChanged;
-    }
-
-    protected override void DisposeInternal()
-    {
-        _adoption.FamiliesChanged -= menu.MarkOld;
-        _shelter.PetEntered -= OnPetChanged;
-        _shelter.PetChanged -= OnPetChanged;
-        _shelter.PetLeft -= OnPetChanged;
-    }
-
     private void Show(FamilyModel? family)
     {
         menu.Refresh(family);
         ShowMenu();
     }
-
-    private void OnPetChanged(ShelterPetController pet) => menu.MarkOld();
 }

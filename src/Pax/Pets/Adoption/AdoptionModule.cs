@@ -13,6 +13,7 @@ public sealed class AdoptionModule : GameModule
         builder.AddPetsPage<AdoptionSubMenu>();
         builder.AddMenu<AdoptionMenu, AdoptionMenuController>();
         builder.AddMenu<AdoptionScorePopup, AdoptionScorePopupController>();
+        builder.MenusFollow<AdoptionSystem>((adoption, tell) => adoption.FamiliesChanged += tell);
         builder.AddGuide<TutorialAdoptionConditional>(eTutorial.ADOPTION);
         builder.JoinGame<AdoptionDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
         builder.JoinGame<AdoptionSystem>(tick: (s, seconds) => s.Tick(seconds), dispose: s => s.Dispose());

@@ -13,7 +13,6 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     private Label _nobody = null!, _txtTimeNextDraft = null!, _videosLeft = null!;
     private VideoButton _videoButton = null!;
     private int _secondsShown;
-    private bool _isOld;
 
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly AdoptionDraftSystem _draft = null!;
@@ -26,7 +25,6 @@ public sealed class AdoptionSubMenu : PetsSubMenu
 
     public override void Refresh()
     {
-        _isOld = false;
         var families = _adoption.Families;
         (_list.Object.ActiveSelf, _nobody.Object.ActiveSelf) = (families.Count > 0, families.Count == 0);
         _cards.Show(families, static (card, family) => card.SetData(family));
@@ -38,16 +36,12 @@ public sealed class AdoptionSubMenu : PetsSubMenu
 
     public override void Tick(float deltaTime)
     {
-        if (_isOld) Refresh();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _txtTimeNextDraft.Text = string.Format(World.Texts.Get("UI_DRAFT_TIME_ADOPTIONS_LEFT"),
             $"<b>{seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
     }
-
-    protected override void OnEnabled() => _adoption.FamiliesChanged += MarkOld;
-    protected override void OnDisabled() => _adoption.FamiliesChanged -= MarkOld;
 
     protected override void PreShow()
     {
@@ -73,8 +67,6 @@ public sealed class AdoptionSubMenu : PetsSubMenu
             _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
         (_txtTimeNextDraft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
-
-    private void MarkOld() => _isOld = true;
 
     /// <summary>Others come with the next step.</summary>
     private void OnVideoWatched()

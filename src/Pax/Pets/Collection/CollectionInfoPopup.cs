@@ -19,7 +19,6 @@ public sealed class CollectionInfoPopup : PaxMenu
     private Repeated<Label> _trivia = null!;
     private CollectionQuestWidget _quest = null!;
     private Component _rewards = null!, _moreQuests = null!;
-    private bool _isOld;
 
     [Inject] private readonly PetsCollectionQuestsService _quests = null!;
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
@@ -44,9 +43,8 @@ public sealed class CollectionInfoPopup : PaxMenu
         RefreshSkins();
     }
 
-    public void Refresh()
+    public override void Refresh()
     {
-        _isOld = false;
         RefreshSkins();
         var trivia = _collection.GetBreedTriviaInfo(_breed);
         _trivia.Show(trivia, static (label, one) => label.Text = one.text);
@@ -56,9 +54,6 @@ public sealed class CollectionInfoPopup : PaxMenu
         _rewards.Object.ActiveSelf = quests.activeQuest is not null || quests.hasMoreQuests;
         if (quests.activeQuest is { } quest) _quest.SetData(quest);
     }
-
-    /// <summary>Shows what has changed with the next step, however much it was.</summary>
-    public void MarkOld() => _isOld = true;
 
     protected override void Compose(Layout ui)
     {
@@ -77,11 +72,6 @@ public sealed class CollectionInfoPopup : PaxMenu
 
     /// <summary>Its parts are ready before the player opens it.</summary>
     protected override void InitializeInternal() => SetData(_collection.GetPetBreedsOfType(ePetType.DOG)[0]);
-
-    protected override void TickInternal(float deltaTime)
-    {
-        if (_isOld) Refresh();
-    }
 
     private void ShowPlace()
     {
@@ -167,14 +157,9 @@ public sealed class CollectionQuestWidget : Component
 
 public sealed class CollectionInfoPopupController : MenuController<CollectionInfoPopup>
 {
-    [Inject] private readonly PetsCollectionQuestsService _quests = null!;
-
     public void ShowMenu(ePetBreed breed)
     {
         menu.SetData(breed);
         ShowMenu();
     }
-
-    protected override void InitializeInternal() => _quests.QuestsChanged += menu.MarkOld;
-    protected override void DisposeInternal() => _quests.QuestsChanged -= menu.MarkOld;
 }

@@ -11,6 +11,7 @@ public sealed class PetsCollectionModule : GameModule
         builder.AddGoods<PetsCollectionService>("trivia", (collection, trivia, _) => collection.UnlockTrivia(trivia.Id));
         builder.AddPetsPage<CollectionSubMenu>();
         builder.AddMenu<CollectionInfoPopup, CollectionInfoPopupController>();
+        builder.MenusFollow<PetsCollectionQuestsService>((quests, tell) => quests.QuestsChanged += tell);
         builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
             (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),

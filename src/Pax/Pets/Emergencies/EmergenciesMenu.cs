@@ -15,7 +15,7 @@ public sealed class EmergenciesMenu : PaxMenu
     [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
     [Inject] private readonly EmergenciesMenuController _controller = null!;
 
-    public void Refresh()
+    public override void Refresh()
     {
         if (_emergencies.CurrentEmergency is not { } emergency) return;
         _progress.Refresh(emergency);

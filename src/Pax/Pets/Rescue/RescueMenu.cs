@@ -43,7 +43,6 @@ public sealed class RescueMenu : BaseRoomMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        base.TickInternal(deltaTime);
         _wait.Tick();
     }
 }
@@ -51,8 +50,6 @@ public sealed class RescueMenu : BaseRoomMenu
 public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, IZoneFolder
 {
     [Inject] private readonly PetsMenuController _petsMenu = null!;
-    [Inject] private readonly RescueService _rescue = null!;
-    [Inject] private readonly AmbulancesSystem _vans = null!;
 
     public bool TryShowMenu(PaxZoneController zone)
     {
@@ -62,18 +59,4 @@ public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, I
     }
 
     internal void OnSendRescueButtonClicked() => _petsMenu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true);
-
-    protected override void InitializeInternal()
-    {
-        _rescue.RescuesChanged += TryRefresh;
-        _vans.AmbulanceChanged += OnVanChanged;
-    }
-
-    protected override void DisposeInternal()
-    {
-        _rescue.RescuesChanged -= TryRefresh;
-        _vans.AmbulanceChanged -= OnVanChanged;
-    }
-
-    private void OnVanChanged(AmbulanceController _) => TryRefresh();
 }

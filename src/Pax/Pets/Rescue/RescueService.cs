@@ -182,6 +182,7 @@ public sealed class RescueModule : GameModule
         });
         builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
+        builder.MenusFollow<RescueService>((rescue, tell) => rescue.RescuesChanged += tell);
         builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);
         builder.AddReminder<RescueService>("RESCUE_PETITION", s => s.GetWaits(eRescueStatus.Empty), threshold: 0);
         builder.JoinAway<PetDraftSystem>((s, seconds) => s.Tick(seconds));

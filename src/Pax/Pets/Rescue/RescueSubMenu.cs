@@ -52,6 +52,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         for (var place = 0; place < _cards.Count; place++) _cards[place].IsChosen = _cards[place].Model == _selectedModel;
         _selectedAnimalWidget.Refresh(_selectedModel);
+        RefreshVideos();
     }
 
     public override void Tick(float deltaTime)
@@ -68,7 +69,6 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _selectedModel = null;
         _secondsShown = -1;
-        RefreshVideos();
         Tick(0);
     }
 

@@ -14,7 +14,6 @@ public sealed class AnimalInfoPopup : PaxMenu
     private Picture _troubleIcon = null!;
     private Label _troubleText = null!;
     private MiradorInfoWidget _info = null!;
-    private bool _isOld;
 
     [Inject] private readonly AnimalInfoPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
@@ -29,8 +28,19 @@ public sealed class AnimalInfoPopup : PaxMenu
         Refresh();
     }
 
-    /// <summary>In the next frame, however much happens in this one.</summary>
-    internal void RefreshSoon() => _isOld = true;
+    public override void Refresh()
+    {
+        if (Pet is not { PetModel: var model } pet) return;
+        (Popup!.Icon.Image, Popup.Title.Text) = (_collection.GetPortraitForPet(model.TemplateId), model.Name);
+        _header.SetData(pet);
+        _happiness.SetData(pet);
+        _treats.RefreshTags(model.Tags);
+        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
+        _trouble.Object.ActiveSelf = model.IsSick;
+        _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
+        _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
+        _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
+    }
 
     protected override void Compose(Layout ui)
     {
@@ -53,32 +63,13 @@ public sealed class AnimalInfoPopup : PaxMenu
     protected override void InitializeInternal() => _info.Initialize();
     protected override void DisposeInternal() => _info.Dispose();
 
-    protected override void TickInternal(float deltaTime)
-    {
-        if (_isOld) Refresh();
-        _info.Tick(deltaTime);
-    }
+    protected override void TickInternal(float deltaTime) => _info.Tick(deltaTime);
 
     protected override void PreHide()
     {
         _info.Hide();
         _controller.LetGo();
         if (Pet is { } pet) _notifications.RemoveNotificationsFromSource(pet, pet.PetModel);
-    }
-
-    private void Refresh()
-    {
-        _isOld = false;
-        if (Pet is not { PetModel: var model } pet) return;
-        (Popup!.Icon.Image, Popup.Title.Text) = (_collection.GetPortraitForPet(model.TemplateId), model.Name);
-        _header.SetData(pet);
-        _happiness.SetData(pet);
-        _treats.RefreshTags(model.Tags);
-        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
-        _trouble.Object.ActiveSelf = model.IsSick;
-        _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
-        _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
-        _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
     }
 
     private ButtonBase InfoButton(Layout ui, string name, string key)

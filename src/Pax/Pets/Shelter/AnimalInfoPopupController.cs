@@ -31,7 +31,7 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     {
         if (!_uiSystem.IsStacked(menu) || menu.Pet != pet) return;
         _adapter.LockCameraOnPet(pet);
-        menu.RefreshSoon();
+        _uiSystem.Refresh();
         // The carer has yet to take it into his arms.
         if (pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null)
             _world.Loop.Start(async () =>

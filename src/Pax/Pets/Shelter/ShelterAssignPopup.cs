@@ -14,14 +14,12 @@ public sealed class ShelterAssignPopup : PaxMenu
     private Label _nobody = null!;
     private ButtonBase _assignButton = null!;
     private ShelterPetController? _selected;
-    private bool _isOld;
 
     [Inject] private readonly ShelterAssignPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
     public void Refresh(ShelterPetController? selected)
     {
-        _isOld = false;
         var guests = _shelter.GetPetsAssignableToProcess();
         _selected = selected is not null && guests.Contains(selected) ? selected : null;
         _guests.Show(guests, (card, pet) =>
@@ -34,8 +32,7 @@ public sealed class ShelterAssignPopup : PaxMenu
         _assignButton.Interactable = _selected is not null;
     }
 
-    /// <summary>In the next frame, however much happens in this one.</summary>
-    public void RefreshSoon() => _isOld = true;
+    public override void Refresh() => Refresh(_selected);
 
     protected override void Compose(Layout ui)
     {
@@ -53,11 +50,6 @@ public sealed class ShelterAssignPopup : PaxMenu
     {
         for (var place = 0; place < _guests.Count; place++)
             if (_guests[place].IsChosen) _list.SmoothScrollToCenter(_guests[place].Object.Area!, ScrollSeconds);
-    }
-
-    protected override void TickInternal(float deltaTime)
-    {
-        if (_isOld) Refresh(_selected);
     }
 }
 
@@ -105,13 +97,5 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
         if (_shelterZones.SendToProcessZone(pet, _area.model.id)) _choicePopup.SetData(pet);
         CameFrom = null;
         HideMenu();
-    }
-
-    protected override void InitializeInternal() => _shelter.PetChanged += OnPetChanged;
-    protected override void DisposeInternal() => _shelter.PetChanged -= OnPetChanged;
-
-    private void OnPetChanged(ShelterPetController pet)
-    {
-        if (menu.IsVisible) menu.RefreshSoon();
     }
 }

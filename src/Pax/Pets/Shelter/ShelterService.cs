@@ -198,6 +198,12 @@ public sealed class ShelterModule : GameModule
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_WORKER, 0, () => new ShelterWorkerGraph()));
         builder.AddGoods<ShelterService>(ShelterChoicePopupController.EndOfCare, (shelter, goods, _) =>
             shelter.ShelterPets.FirstOrDefault(pet => pet.Process.WaitId == goods.Id)?.Process.Job?.Finish());
+        builder.MenusFollow<ShelterService>((shelter, tell) =>
+        {
+            shelter.PetEntered += _ => tell();
+            shelter.PetChanged += _ => tell();
+            shelter.PetLeft += _ => tell();
+        });
         builder.JoinGame<ShelterService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinAway<ShelterService>((s, seconds) => s.SimulationTick(seconds));
         builder.JoinAway<AutoManagerSimulationService>((s, seconds) => s.SimulateAutoManagers(seconds));

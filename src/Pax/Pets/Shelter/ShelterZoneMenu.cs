@@ -30,7 +30,6 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        base.TickInternal(deltaTime);
         foreach (var place in _places) place.Tick(deltaTime);
     }
 }
@@ -38,7 +37,6 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
 public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZoneMenu>, IZoneFolder
 {
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
-    [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly PetPlaces _places = null!;
 
@@ -55,25 +53,8 @@ public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZo
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
-    protected override void InitializeInternal()
-    {
-        _shelter.PetChanged += OnPetChanged;
-        _managers.ManagersChanged += OnManagersChanged;
-    }
-
-    protected override void DisposeInternal()
-    {
-        _shelter.PetChanged -= OnPetChanged;
-        _managers.ManagersChanged -= OnManagersChanged;
-    }
-
-    private void OnManagersChanged()
-    {
-        _places.RefreshAll();
-        TryRefresh();
-    }
-
-    private void OnPetChanged(ShelterPetController pet) => TryRefresh();
+    protected override void InitializeInternal() => _managers.ManagersChanged += _places.RefreshAll;
+    protected override void DisposeInternal() => _managers.ManagersChanged -= _places.RefreshAll;
 }
 
 /// <summary>A place in an area: whoever is there and how long for, or what it waits for.</summary>

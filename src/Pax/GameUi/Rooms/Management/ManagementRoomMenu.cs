@@ -24,7 +24,7 @@ public sealed class ManagementRoomMenu : PaxMenu
         Popup!.Title.Text = World.Texts.Get(s_titles[tabIndex]);
     }
 
-    public void Refresh() => _tabsController.Refresh();
+    public override void Refresh() => _tabsController.Refresh();
     public override void OnCurrencyRefresh() => Refresh();
 
     protected override void InitializeInternal() => OpenTab(0);
