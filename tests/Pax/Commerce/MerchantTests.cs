@@ -134,6 +134,32 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void Who_was_paid_for_before_midnight_is_who_comes()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        Offer(practice, "OFFER_03_04_A");
+        var magda = practice.Get<TabbitService>();
+        practice.Do(() => practice.Get<TabbitLawyers>().FindOrCreate(magda.DailyStock!.offers[0]));
+        practice.Game.IsServerSlow = true;
+        practice.Do(() => magda.PurchaseOffer("OFFER_03_04_A", null, null));
+        practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
+        practice.Get<UserModel>().first_session -= 3 * Day;
+        practice.Game.Until(() => magda.DailyStock!.offers.Count == 6);
+
+        // The answer comes in the very frame in which she would leave.
+        practice.Game.IsServerSlow = false;
+        practice.World.Play(2);
+        var lawyer = Assert.Single(practice.Get<LawyersSystem>().HiredLawyers);
+        Assert.Equal((3, 500, lawyer), (lawyer.paxModel.visualId, lawyer.LawyerModel.baseSalary, practice.Get<PaxPeopleSystem>().Find(lawyer.model.id)));
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>No row sells one today.</summary>
     [Fact]
     public void A_lawyer_who_is_paid_with_marbles_comes_too()

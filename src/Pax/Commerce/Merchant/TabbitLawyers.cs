@@ -38,10 +38,12 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiri
         return lawyer;
     }
 
-    /// <summary>Nobody bought her, and her day is over.</summary>
+    /// <summary>Nobody bought her, and her day is over. If she has just been paid for, she is made again from her record.</summary>
     public void SendAway(TabbitOffer offer)
     {
-        if (offer.Doctor is { id: not 0 and var id } && people.Find(id) is LawyerController { LawyerModel.hired: false } lawyer)
-            people.Remove(lawyer);
+        if (offer.Doctor is not { id: not 0 } record || people.Find(record.id) is not LawyerController { LawyerModel.hired: false } lawyer)
+            return;
+        people.Remove(lawyer);
+        record.id = 0;
     }
 }

@@ -14,13 +14,17 @@ public sealed class QuestRewards(
     /// <summary>As the server calls rosettes in a present.</summary>
     private const string TeacherToken = "teachertoken";
 
-    /// <summary>For quests that the server has marked as claimed. Gems only run up at their counter.</summary>
+    /// <summary>
+    /// For quests that the server has just marked as claimed: each time it does so, also if nothing tells one claim from the next. Gems
+    /// only run up at their counter.
+    /// </summary>
     public void HandOver(IEnumerable<QuestDynamicModel> quests, Vector2 from = default) =>
         HandOver(quests.Select(quest => GrantOf(quest)), from);
 
     internal void HandOver(IEnumerable<Grant> claimed, Vector2 from = default)
     {
-        var grants = claimed.ToList();
+        var grants = claimed.Select(grant =>
+            handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant).ToList();
         handover.HandOver(grants, from);
         var gems = grants.SelectMany(grant => grant.Goods)
             .Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
@@ -36,7 +40,7 @@ public sealed class QuestRewards(
     /// <param name="drawn">What the server says that it gives. Without an answer, the row tells.</param>
     internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? drawn = null)
     {
-        var id = IdOf(quest);
+        var id = $"{quest.id}/{(quest.claimed_start > 0 ? quest.claimed_start : quest.start_time)}";
         if (drawn is not null)
             return new Grant(Source, id, Goods.From(drawn).ConvertAll(
                 goods => goods.Kind == TeacherToken ? goods with { Kind = CurrencyService.TOKEN_CURRENCY } : goods));
@@ -44,13 +48,5 @@ public sealed class QuestRewards(
         var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
         return new Grant(Source, id, [goods]);
-    }
-
-    /// <summary>Where the server doesn't tell one claim from the next, each that it has accepted is another one.</summary>
-    private string IdOf(QuestDynamicModel quest)
-    {
-        if (quest.claimed_start > 0) return $"{quest.id}/{quest.claimed_start}";
-        var id = $"{quest.id}/{quest.start_time}";
-        return handover.IsHandedOver(Source, id) ? $"{id}/{Guid.NewGuid():N}" : id;
     }
 }

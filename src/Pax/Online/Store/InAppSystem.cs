@@ -160,6 +160,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     {
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
         if (inApp is null) world.Log.Warning($"Nobody knows any more what {order.ProductId} was");
+        else if (_nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Nobody can read the receipt of {order.ProductId}");
         else await Grant<CallInApp>(order, inApp);
     }
 
@@ -171,7 +172,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         call.Fill(inApp, _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
-        var isGranted = await call.Answer() || call.WasGrantedBefore && receipt != "";
+        var isGranted = await call.Answer() || call.WasGrantedBefore;
 
         // What the player can have only once is what he has just paid for. Of all else he may want another one.
         if (isGranted && _nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
