@@ -156,7 +156,8 @@ public sealed class MerchantTests
         practice.Game.IsServerSlow = false;
         practice.World.Play(2);
         var lawyer = Assert.Single(practice.Get<LawyersSystem>().HiredLawyers);
-        Assert.Equal((3, 500, lawyer), (lawyer.paxModel.visualId, lawyer.LawyerModel.baseSalary, practice.Get<PaxPeopleSystem>().Find(lawyer.model.id)));
+        Assert.Equal((3, 500), (lawyer.paxModel.visualId, lawyer.LawyerModel.baseSalary));
+        Assert.Equal(lawyer, practice.Get<PaxPeopleSystem>().Find(lawyer.model.id));
         Assert.Empty(practice.Problems);
     }
 

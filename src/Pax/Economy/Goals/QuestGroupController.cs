@@ -106,7 +106,7 @@ public sealed class QuestGroupController(
     /// <summary>As the answer would have said. A refusal opens no other goal in its place.</summary>
     private void Close(QuestDynamicModel quest)
     {
-        quest.is_claimed = true;
+        (quest.is_claimed, quest.claimed_start) = (true, quest.start_time);
         model!.quests = [.. QuestsOrder.Where(id => id != quest.id)];
     }
 
