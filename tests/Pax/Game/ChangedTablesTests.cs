@@ -21,24 +21,29 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>They have lasted longer than they take today.</summary>
     [Theory]
-    [InlineData(3)]
+    [InlineData(36000)]
     [InlineData(0)]
     public void Builds_that_have_become_shorter_end_as_any_other(int seconds)
     {
         Furnish(Office);
+        Restart(("zones", Lasting(90000)));
         _practice.Do(() =>
         {
-            _practice.Office().Build.LevelUp();
-            _practice.Office(NewOffice).Build.LevelUp();
+            foreach (var id in new[] { Office, NewOffice })
+            {
+                _practice.Office(id).Build.LevelUp();
+                _practice.Office(id).Build.Tick(40000);
+            }
         });
-        _practice.World.Play(5);
-        var changed = new JObject(new[] { Office, NewOffice }.Select(id =>
-            new JProperty(id, new JObject(new JProperty("buildDuration", new JArray(seconds))))));
+        var changed = Lasting(seconds);
         Restart(("zones", changed));
         _practice.World.Play(0.1);
         Check();
         Restart(("zones", changed));
         Check();
+
+        static JObject Lasting(int seconds) => new(new[] { Office, NewOffice }.Select(id =>
+            new JProperty(id, new JObject(new JProperty("buildDuration", new JArray(seconds))))));
 
         void Check()
         {
@@ -73,6 +78,16 @@ public sealed class ChangedTablesTests : IDisposable
         _practice.Office().model.level = 2;
         Restart();
         Assert.Equal("level 2, furniture 1 at 0, 3 stars, 3 chairs", Describe(Office));
+    }
+
+    [Fact]
+    public void Other_furniture_in_the_place_of_the_old_brings_no_prize_twice()
+    {
+        Furnish(Office);
+        var others = new JArray(new[] { "DESK", "BASKET", "BOOKSHELF", "ADD_SLOT" }.Select(piece => $"{NewOffice}_T1_{piece}"));
+        Restart(("improvementTiers", new JObject(new JProperty("CONSULTATION_01_T1", new JObject(new JProperty("improvements", others))))));
+        Furnish(Office);
+        Assert.Equal(3, _practice.Get<IPrestigeService>().CurrentPrestige);
     }
 
     /// <summary>One prize of the third level was given.</summary>

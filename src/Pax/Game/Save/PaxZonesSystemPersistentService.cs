@@ -32,9 +32,8 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     /// </summary>
     private static void KeepBuilding(PaxZoneController zone, PaxZonePersistentModel record)
     {
-        const float justBefore = 0.001f;
         if (record.buildJob is { } build && build.timeElapsed < build.duration)
-            build.timeElapsed = Math.Min(build.timeElapsed, zone.model.GetBuildDuration(record.level + 1) - justBefore);
+            build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));
     }
 
     /// <summary>Once staff and clients are there.</summary>
