@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
@@ -119,7 +120,7 @@ public static class ToggleLayout
             Label = label,
             Icon = image,
             NameGroup = group,
-            AudioSource = row.Add<SoundSource>(sound => sound.Clip = row.World.Sound.Find("ui_button_click")),
+            AudioSource = row.Add<SoundSource>(sound => sound.Clip = row.World.Sound.Find(Sounds.Click)),
         });
         toggle.Initialize();
         toggle.onSelected += onSelect;
