@@ -6,8 +6,6 @@ namespace Pax.Gallery;
 /// <summary>Each guide has its script, and whatever that points at is there by its name once there are lawyers and guests.</summary>
 internal sealed class ScriptTargetsCheck : IContentCheck
 {
-    private static readonly string[] s_pointing = ["CLICK", "POINT", "SCROLL_LAWYER", "SCROLL", "FILTER", "CAMERA"];
-
     public void Run(ContentReport report)
     {
         using var world = new World();
@@ -17,26 +15,31 @@ internal sealed class ScriptTargetsCheck : IContentCheck
             report.Fault(Guides.Folder, "What guides point at is unknown: the staff's menu doesn't open");
             return;
         }
-        using (world.Loop.Enter()) PetEntries.ShowCards(world.Scenes.Find("Game")!.Services!);
-        foreach (var guide in world.Scenes.Find("Game")!.Services!.Resolve<IEnumerable<Guide>>())
+        var game = world.Scenes.Find("Game")!.Services!;
+        using (world.Loop.Enter())
+        {
+            PetEntries.ShowCards(game);
+            game.Resolve<OfficeRoomMenuController>().SetData(game.Resolve<IZonesSystem>().All<OfficeRoomController>()[0]);
+        }
+        foreach (var guide in game.Resolve<IEnumerable<Guide>>())
             if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt")) report.Fault(Guides.Folder, $"{guide.Id}.txt is missing");
+        var scripts = game.Resolve<TextProcessor>();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
         {
-            var lines = TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)
-                .Select(TxtCommandBase.GetParsedLine).ToList();
-            for (var i = 0; i < lines.Count; i++)
-                if (TargetOf(lines[i]) is { } name && !lines.Exists(line => line is ["SPAWN", var visitor, ..] && visitor == name)
-                    && !world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null))
-                    report.Fault(file, i + 1, $"There is no {name}");
+            var commands = scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!));
+            var newcomers = commands.SelectMany(command => NamesIn(command, eScriptName.Newcomer)).ToList();
+            foreach (var command in commands)
+                foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
+                    if (!IsThere(name) && !IsThere(FirstOfRow(name)))
+                        report.Fault(file, command.LineNumber, $"There is no {name}");
         }
+
+        bool IsThere(string name) => world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null);
     }
 
-    private static string? TargetOf(string[] line) => line switch
-    {
-        ["CAMERA", "UNLOCK" or "ZOOM" or "HOME", ..] or ["POINT", "HIDE"] => null,
-        ["CAMERA", _, var target, ..] => target,
-        ["PARTICLE", _, _, var target, ..] => target,
-        [var word, var target, ..] when s_pointing.Contains(word) => target,
-        _ => null,
-    };
+    /// <summary>How many cards stand in a row depends on who plays.</summary>
+    private static string FirstOfRow(string card) => $"{card[..(card.LastIndexOf('_') + 1)]}0";
+
+    private static IEnumerable<string> NamesIn(TxtCommandBase command, eScriptName kind) =>
+        command.Words!.Names.Where(name => name.Kind == kind).Select(name => name.Word);
 }

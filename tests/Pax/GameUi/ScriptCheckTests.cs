@@ -20,6 +20,13 @@ public sealed class ScriptCheckTests
     [InlineData("CAMERA DANCE", "Invalid camera command DANCE")]
     [InlineData("POINT LawyersButton\nWAIT 1", "POINT HIDE is missing")]
     [InlineData("PARTICLE PLAY Effects/Frogs LawyersButton", "There is no effect Effects/Frogs")]
+    [InlineData("WAIT soon", "soon is no number")]
+    [InlineData("WAIT  2", "is no number")]
+    [InlineData("CAMERA ZOOM 1 0.5 quickly", "CAMERA knows no quickly there")]
+    [InlineData("CAMERA HOME _ 1 (1,two,3)", "CAMERA knows no (1,two,3) there")]
+    [InlineData("CAMERA CENTER RECEPTION 1 (1,two,3)", "(1,two,3) isn't 3 numbers")]
+    [InlineData("CHARACTER NONE LEFT loudly", "NONE can't look loudly")]
+    [InlineData("CLOSE_MENUS now", "CLOSE_MENUS knows no now there")]
     [InlineData("IMAGE unicorn", "There is no picture unicorn")]
     public void A_script_that_would_hold_the_player_up_is_named(string script, string fault)
     {

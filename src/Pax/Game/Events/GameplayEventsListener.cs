@@ -24,35 +24,35 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public event Action<string>? OnGameplayEvent;
 
-    public void OnMenuDidOpen(Menu menu) => Send("UI/OPEN/", menu.Name, "ANY");
+    public void OnMenuDidOpen(Menu menu) => Send(GuideEvents.MenuOpened, menu.Name, "ANY");
 
     public void OnMenuDidClose(Menu menu, bool isLast)
     {
-        Send("UI/CLOSE/", menu.Name, "ANY");
+        Send(GuideEvents.MenuClosed, menu.Name, "ANY");
         _seasonPrizes.CheckPrizeClaim();
         _seasonEnd.TryShowEndDialog();
-        if (isLast) Send("UI/CLOSE/", "ALL");
+        if (isLast) Send(GuideEvents.AllMenusClosed, "");
     }
 
     public void OnSubMenuSelected(int index)
     {
-        if (IsHeard) Send("UI/SUBMENU_SELECTED/", $"{index}");
+        if (IsHeard) Send(GuideEvents.PageChosen, $"{index}");
     }
 
-    public void OnButtonClicked() => Send(TxtCommandClick.AnyPress, "");
+    public void OnButtonClicked() => Send(GuideEvents.ButtonPressed, "");
 
-    public void OnZoneBuildStarted(ZoneController zone) => Send("ZONE_BUILD_START/", zone.model.id);
+    public void OnZoneBuildStarted(ZoneController zone) => Send(GuideEvents.BuildStarted, zone.model.id);
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
         _statistics.OnZoneLevelUp(zone.model);
         _analyticsProvider.SendEvent(new ZoneBuildEvent(zone));
-        Send("ZONE_BUILT/", zone.model.id);
+        Send(GuideEvents.BuildFinished, zone.model.id);
     }
 
     public void OnZoneUpgradeStarted(ZoneController zone)
     {
-        if (IsHeard) Send("ZONE_UPGRADED/", $"{zone.model.id}/{zone.model.level}");
+        if (IsHeard) Send(GuideEvents.UpgradeStarted, $"{zone.model.id}/{zone.model.level}");
     }
 
     public void OnZoneImprovementUpgraded(string zoneId, string improvementId)
@@ -60,10 +60,10 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (_zones.Find(zoneId) is not BaseRoomController zone) return;
         zone.CheckUpgradableZoneView();
         zone.RefreshAfterImprovementUpgrade();
-        Send("OFFICE_ROOM/IMPROVEMENT_UPGRADED", "");
+        Send(GuideEvents.FurnitureBought, "");
         if (zone is not OfficeRoomController || zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
-        if (improvement.IsAtMaxLevel) Send("IMPROVEMENT_UPGRADED_MAX", "");
-        if (IsHeard) Send("IMPROVEMENT/", $"{zoneId}/{improvementId}/{improvement.Level}");
+        if (improvement.IsAtMaxLevel) Send(GuideEvents.FurnitureComplete, "");
+        if (IsHeard) Send(GuideEvents.FurnitureLevel, $"{zoneId}/{improvementId}/{improvement.Level}");
         if (improvement.Level == 1) zone.RefreshZoneLogic();
     }
 
@@ -72,30 +72,30 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnReputationUpgradeToggled(string upgradeId, bool isOn)
     {
-        Send(isOn ? "REPUTATION/ON/" : "REPUTATION/OFF/", upgradeId, "ANY");
+        Send(isOn ? GuideEvents.UpgradeSwitchedOn : GuideEvents.UpgradeSwitchedOff, upgradeId, "ANY");
         _analytics.SendPaxEvent(
             upgradeId, [AnalyticsConstants.CAT_REPUTATION, AnalyticsConstants.CAT_REPUTATION_UPGRADE, isOn ? "On" : "Off"]);
     }
 
-    public void OnOfficeProcedureStarted(string procedureType) => Send("PROCEDURE/STARTED/", procedureType);
-    public void OnOfficeProcedureFinished(string procedureType) => Send("PROCEDURE/FINISHED/", procedureType);
-    public void OnCaseTaken() => Send("CASE/TAKEN", "");
-    public void OnCaseInvestigationStarted() => Send("CASE/INVESTIGATION_START", "");
+    public void OnOfficeProcedureStarted(string procedureType) => Send(GuideEvents.ProcedureStarted, procedureType);
+    public void OnOfficeProcedureFinished(string procedureType) => Send(GuideEvents.ProcedureFinished, procedureType);
+    public void OnCaseTaken() => Send(GuideEvents.CaseTaken, "");
+    public void OnCaseInvestigationStarted() => Send(GuideEvents.CaseInvestigationStarted, "");
     public void OnInvestigationFinished(string investigationId) => tutorials.TryStartAnyTutorial();
-    public void OnEmployeeHired(string employeeType) => Send("EMPLOYEE/HIRED/", employeeType);
-    public void OnLawyerHired() => Send("LAWYER/HIRED", "");
-    public void OnSkillSelected(string skillId) => Send("SKILLS/SELECTED/", skillId, "ANY");
-    public void OnSkillDeselected(string skillId) => Send("SKILLS/DESELECTED/", skillId, "ANY");
-    public void OnSkillActivated() => Send("SKILL_ACTIVATED", "");
+    public void OnEmployeeHired(string employeeType) => Send(GuideEvents.EmployeeHired, employeeType);
+    public void OnLawyerHired() => Send(GuideEvents.LawyerHired, "");
+    public void OnSkillSelected(string skillId) => Send(GuideEvents.SkillSelected, skillId, "ANY");
+    public void OnSkillDeselected(string skillId) => Send(GuideEvents.SkillDeselected, skillId, "ANY");
+    public void OnSkillActivated() => Send(GuideEvents.SkillActivated, "");
 
     public void OnSkillUsed(string skillId)
     {
         _world.Preferences.Set(SkillWasUsed, 1);
-        Send("SKILLS/USED/", "ANY");
+        Send(GuideEvents.SkillUsed, "ANY");
     }
 
-    public void OnRescueStarted() => Send("RESCUE_STARTED", "");
-    public void OnRescueTimeFinished() => Send("RESCUE_TIME_FINISHED", "");
+    public void OnRescueStarted() => Send(GuideEvents.RescueStarted, "");
+    public void OnRescueTimeFinished() => Send(GuideEvents.RescueTimeFinished, "");
 
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 

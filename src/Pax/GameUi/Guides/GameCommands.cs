@@ -37,10 +37,10 @@ public sealed class TxtCommandSpawnVisitor : TxtCommandBase
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        _name = fields.ElementAtOrDefault(1);
-        if (fields.Length > 2) _animal = Enum.TryParse<ePetType>(fields[2], out var animal)
-            ? animal : throw new FormatException($"SPAWN knows no {fields[2]}");
+        var words = Read(line);
+        _name = words.Find(1, eScriptName.Newcomer);
+        if (words.Find(2) is { } type)
+            _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw new FormatException($"SPAWN knows no {type}");
     }
 
     /// <summary>Who was broken off in the middle may have him already.</summary>
@@ -136,7 +136,7 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 
     private string _targetName = "";
 
-    public override void Parse(string line) => _targetName = Field(GetParsedLine(line), 1, "a card");
+    public override void Parse(string line) => _targetName = Read(line).Need(1, "a card", eScriptName.Target);
 
     public override IEnumerator Process()
     {

@@ -34,8 +34,8 @@ public sealed class TxtCommandGreet : TxtCommandPerson
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        (_name, _isEnd) = (Field(fields, 1, "a client"), fields.Contains("END"));
+        var words = Read(line);
+        (_name, _isEnd) = (words.Need(1, "a client", eScriptName.Target), words.Is(2, "END"));
     }
 
     public override IEnumerator Process()
@@ -76,7 +76,7 @@ public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
     [Inject] private readonly ICameraService _cameraService = null!;
     [Inject] private readonly World _world = null!;
 
-    public override void Parse(string line) => _name = Field(GetParsedLine(line), 1, "a name");
+    public override void Parse(string line) => _name = Read(line).Need(1, "a name", eScriptName.Newcomer);
 
     public override IEnumerator Process()
     {

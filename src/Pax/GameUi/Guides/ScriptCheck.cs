@@ -13,12 +13,8 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 internal sealed class ScriptCheck : IContentCheck
 {
-    /// <summary>What the game tells besides menus and zones.</summary>
-    private static readonly HashSet<string> s_events =
-    [
-        "LAWYER/HIRED", "OFFICE_ROOM/IMPROVEMENT_UPGRADED", "IMPROVEMENT_UPGRADED_MAX", TxtCommandClick.AnyPress, "SKILL_ACTIVATED",
-        "SKILLS/USED/ANY", "UI/CLOSE/ALL", "RESCUE_STARTED", "RESCUE_TIME_FINISHED", "CASE/TAKEN", "CASE/INVESTIGATION_START",
-    ];
+    private static readonly string[] s_events =
+        [.. typeof(GuideEvents).GetFields().Select(field => (string)field.GetRawConstantValue()!)];
 
     private readonly Dictionary<string, Type> _commands = FindCommands();
     private HashSet<string> _zones = [];
@@ -40,16 +36,16 @@ internal sealed class ScriptCheck : IContentCheck
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
             var fields = TxtCommandBase.GetParsedLine(lines[i]);
             fields[0] = fields[0].ToUpperInvariant();
-            var fault = FaultOf(report, $"{file}:{i + 1}", lines[i], fields) ?? fields switch
+            if (fields is ["CHARACTER", var name, ..]) speaker = name;
+            var fault = FaultOf(report, $"{file}:{i + 1}", lines[i], fields[0], speaker) ?? fields switch
             {
+                ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..] => "CLICK needs its event, or it waits for ever",
                 ["WAIT_EVENT", var awaited, ..] when awaited == caused && !fields.Contains("CHECK_HISTORY") =>
                     $"{awaited} is over by then: the tap before has caused it",
                 ["CLICK", var target, ..] when speaks && box == "0" =>
                     $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
                 ["SAY", ..] when box != "0" && !fields.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
                     $"No tap dismisses a line in the box {box}: NO_WAIT is missing",
-                ["SAY", _, not TxtCommandSay.NO_WAIT_FLAG and var face, ..]
-                    when !report.World.Pictures.Has($"{PortraitOf(speaker)}_{face}") => $"{speaker} can't look {face}",
                 _ => null,
             };
             if (fault is not null) report.Fault(file, i + 1, fault);
@@ -57,7 +53,6 @@ internal sealed class ScriptCheck : IContentCheck
             if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
             if (fields[0] is "POINT" or "CLICK") points = fields is ["POINT", not "HIDE", ..];
             if (fields is ["BOX", var next]) box = next;
-            if (fields is ["CHARACTER", var name, ..]) speaker = name;
             if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
         }
         if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
@@ -65,46 +60,44 @@ internal sealed class ScriptCheck : IContentCheck
         if (box != "0") report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
     }
 
-    private string? FaultOf(ContentReport report, string place, string line, string[] fields)
+    /// <summary>What the line's command can't read, or else the first name in it that nothing bears.</summary>
+    private string? FaultOf(ContentReport report, string place, string line, string word, string speaker)
     {
-        if (!_commands.TryGetValue(fields[0], out var type)) return $"{fields[0]} is no command";
-        try { ((TxtCommandBase)Activator.CreateInstance(type)!).Parse(line); }
+        if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command";
+        var command = (TxtCommandBase)Activator.CreateInstance(type)!;
+        try { command.Parse(line); }
         catch (FormatException exception) { return exception.Message; }
-        switch (fields)
+        return command.Words!.Faults.FirstOrDefault()
+            ?? command.Words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(fault => fault is not null);
+    }
+
+    private string? FaultOf(ContentReport report, string place, eScriptName kind, string name, string speaker)
+    {
+        switch (kind)
         {
-            case ["SAY", var key, ..]:
-                report.Try(place, () => report.World.Texts.Get(key, TxtCommandSay.SHEET_DIALOG));
-                return null;
-            case ["CHARACTER", var name, ..] when name != TxtCommandSay.NARRATOR_CHARACTER:
+            case eScriptName.Speaker when name == TxtCommandSay.NARRATOR_CHARACTER: return null;
+            case eScriptName.Speech or eScriptName.Speaker:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
-                return report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
-            case ["PARTICLE", _, var effect, ..]: return ScriptEffects.All.ContainsKey(effect) ? null : $"There is no effect {effect}";
-            case ["IMAGE", .. var words] when !words.Contains("HIDE", StringComparer.OrdinalIgnoreCase):
-                return new AssetManager(report.World).ProvideResourceByName(words[^1]) is null ? Pictures.Missing(words[^1]) : null;
-            case ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..]:
-                return "CLICK needs its event, or it waits for ever";
-            case ["CLICK", _, var awaited, ..]: return FaultOf(awaited);
-            case ["WAIT_EVENT", var awaited, ..]: return FaultOf(awaited);
-            case ["WAIT_MULTI_EVENT", .. var all]: return all.Select(FaultOf).FirstOrDefault(fault => fault is not null);
+                return kind == eScriptName.Speech || report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
+            case eScriptName.Face: return report.World.Pictures.Has($"{PortraitOf(speaker)}_{name}") ? null : $"{speaker} can't look {name}";
+            case eScriptName.Effect: return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}";
+            case eScriptName.Picture: return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
+            case eScriptName.Event: return IsKnown(name) ? null : $"Nobody tells {name}";
             default: return null;
         }
     }
 
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
-    private string? FaultOf(string awaited) => IsKnown(awaited) ? null : $"Nobody tells {awaited}";
-
-    private bool IsKnown(string awaited) => s_events.Contains(awaited) || awaited.Split('/') switch
-    {
-        ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || typeof(PaxMenu).Assembly.GetTypes().Any(type =>
-            type.Name == menu && type.IsSubclassOf(typeof(PaxMenu))),
-        ["UI", "SUBMENU_SELECTED", var number] => int.TryParse(number, out _),
-        ["ZONE_BUILT" or "ZONE_BUILD_START", var zone] => _zones.Contains(zone),
-        ["ZONE_UPGRADED", var zone, _] => _zones.Contains(zone),
-        ["IMPROVEMENT", var zone, _, _] => _zones.Contains(zone),
-        ["EMPLOYEE" or "SKILLS" or "PROCEDURE" or "REPUTATION", ..] => true,
-        _ => false,
-    };
+    private bool IsKnown(string awaited) => s_events.Contains(awaited)
+        || Array.Exists(s_events, known => known.EndsWith('/') && awaited.StartsWith(known, StringComparison.Ordinal)) && awaited.Split('/') switch
+        {
+            ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || typeof(PaxMenu).Assembly.GetTypes().Any(type =>
+                type.Name == menu && type.IsSubclassOf(typeof(PaxMenu))),
+            ["UI", _, var number] => int.TryParse(number, out _),
+            ["ZONE_BUILT" or "ZONE_BUILD_START" or "ZONE_UPGRADED" or "IMPROVEMENT", var zone, ..] => _zones.Contains(zone),
+            _ => true,
+        };
 
     private static Dictionary<string, Type> FindCommands()
     {

@@ -22,19 +22,20 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        _action = Field(fields, 1, "an action");
+        var words = Read(line);
+        _action = words.Need(1, "an action");
+        _wait = !words.Has("NO_WAIT");
         switch (_action)
         {
-            case "UNLOCK" or "HOME": break;
-            case "LOCK": _targetTag = fields.ElementAtOrDefault(2) ?? ""; break;
-            case "CENTER" or "CLOSE": _targetTag = Field(fields, 2, "a target"); break;
-            case "ZOOM": (_, _zoom) = (Field(fields, 2, "a zoom"), Number(fields, 2)); break;
+            case "UNLOCK": return;
+            case "HOME": break;
+            case "LOCK": _targetTag = words.Find(2, eScriptName.Target) ?? ""; break;
+            case "CENTER" or "CLOSE": _targetTag = words.Need(2, "a target", eScriptName.Target); break;
+            case "ZOOM": (_, _zoom) = (words.Need(2, "a zoom"), words.Number(2)); break;
             default: throw new FormatException($"Invalid camera command {_action}");
         }
-        _time = Number(fields, 3);
-        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
-        _wait = !fields.Contains("NO_WAIT");
+        if (_action != "LOCK") _time = words.Number(3);
+        if (_action is not ("ZOOM" or "HOME")) _offset = words.Offset(4);
     }
 
     public override IEnumerator Process()
@@ -81,9 +82,9 @@ public sealed class TxtCommandWait : TxtCommandBase
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        if (fields.Length < 2) throw new FormatException("WAIT needs seconds");
-        _time = Number(fields, 1);
+        var words = Read(line);
+        if (words.Count < 2) throw new FormatException("WAIT needs seconds");
+        _time = words.Number(1);
     }
 
     public override IEnumerator Process() { yield return Wait.Seconds(_time); }
@@ -120,11 +121,10 @@ public sealed class TxtCommandWaitEvent : TxtCommandWaiting
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        _event = Field(fields, 1, "an event");
-        _checkHistory = fields.Contains("CHECK_HISTORY");
-        if (fields.Length > 2 && !bool.TryParse(fields[2], out _lockInput))
-            throw new FormatException($"WAIT_EVENT wants true or false, not {fields[2]}");
+        var words = Read(line);
+        _event = words.Need(1, "an event", eScriptName.Event);
+        if (words.Count > 2 && !bool.TryParse(words.Find(2), out _lockInput)) throw new FormatException("WAIT_EVENT wants true or false");
+        _checkHistory = words.Has("CHECK_HISTORY");
     }
 
     public override IEnumerator Process()
@@ -144,9 +144,9 @@ public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        Field(fields, 1, "an event");
-        _events = fields[1..];
+        var words = Read(line);
+        words.Need(1, "an event");
+        _events = words.FindAll(1, eScriptName.Event);
     }
 
     public override IEnumerator Process() => WaitForEvent();
@@ -161,10 +161,11 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        if (Field(fields, 1, "PLAY") != "PLAY") throw new FormatException($"PARTICLE can't {fields[1]}");
-        (_particleName, _targetTag) = (Field(fields, 2, "an effect"), Field(fields, 3, "a target"));
-        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
+        var words = Read(line);
+        if (words.Need(1, "PLAY") is not "PLAY" and var action) throw new FormatException($"PARTICLE can't {action}");
+        _particleName = words.Need(2, "an effect", eScriptName.Effect);
+        _targetTag = words.Need(3, "a target", eScriptName.Target);
+        _offset = words.Offset(4);
     }
 
     public override IEnumerator Process()
@@ -187,7 +188,7 @@ public sealed class TxtCommandFilterInput : TxtCommandBase
     [Inject] private readonly ICameraService _cameraService = null!;
     [Inject] private readonly ISelectService _selectService = null!;
 
-    public override void Parse(string line) => _targetToFilter = Field(GetParsedLine(line), 1, "a name");
+    public override void Parse(string line) => _targetToFilter = Read(line).Need(1, "a name", eScriptName.Target);
 
     public override IEnumerator Process()
     {
@@ -205,9 +206,9 @@ public sealed class TxtCommandScroll : TxtCommandTargetable
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        (_targetTag, _, _value) = (Field(fields, 1, "a list"), Field(fields, 2, "a place"), Number(fields, 2));
-        _duration = Number(fields, 3, without: 1);
+        var words = Read(line);
+        (_targetTag, _, _value) = (words.Need(1, "a list", eScriptName.Target), words.Need(2, "a place"), words.Number(2));
+        _duration = words.Number(3, without: 1);
     }
 
     public override IEnumerator Process()

@@ -51,12 +51,13 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        _targetTag = Field(fields, 1, "a target");
-        _isHideCommand = _targetTag == "HIDE";
-        if (fields.Length > 2) _offset = ParseToVector3(fields[2]);
-        _type = (int)Number(fields, 3);
-        _isFollow = fields.Contains("FOLLOW");
+        var words = Read(line);
+        _isHideCommand = words.Is(1, "HIDE");
+        if (_isHideCommand) return;
+        _isFollow = words.Has("FOLLOW");
+        _targetTag = words.Need(1, "a target", eScriptName.Target);
+        _offset = words.Offset(2);
+        _type = words.Integer(3);
     }
 
     public override IEnumerator Process()
@@ -79,7 +80,7 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 {
     /// <summary>In place of an event: the target's name is the event.</summary>
-    public const string NULL_EVENT = "_";
+    public const string NULL_EVENT = ScriptLine.Nothing;
 
     /// <summary>Comes from any button. So it counts only while the target, and no other, can be reached.</summary>
     public const string AnyPress = "ON_BUTTON_CLICKED";
@@ -102,14 +103,14 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 
     public override void Parse(string line)
     {
-        var fields = GetParsedLine(line);
-        if (Array.IndexOf(fields, "BESIDES") is >= 0 and var end) (fields, _besides) = (fields[..end], fields[(end + 1)..]);
-        _targetTag = Field(fields, 1, "a target");
-        _event = fields.Length > 2 && fields[2] != NULL_EVENT ? fields[2] : _targetTag;
-        _pointerEnabled = fields.Length <= 3 || fields[3] != "NO_POINTER";
-        if (fields.Length > 4) _offset = ParseToVector3(fields[4]);
-        _type = (int)Number(fields, 5);
-        _isFollow = fields.Contains("FOLLOW");
+        var words = Read(line);
+        _targetTag = words.Need(1, "a target", eScriptName.Target);
+        _besides = words.FindAllAfter("BESIDES", eScriptName.Target);
+        _isFollow = words.Has("FOLLOW");
+        _event = words.Find(2, eScriptName.Event) ?? _targetTag;
+        _pointerEnabled = !words.Is(3, "NO_POINTER");
+        _offset = words.Offset(4);
+        _type = words.Integer(5);
     }
 
     public void OnEvent(string eventName)

@@ -30,24 +30,20 @@ public abstract class TxtCommandBase
 
     public abstract IEnumerator Process();
 
+    /// <summary>What its line says, once it has been read.</summary>
+    public ScriptLine? Words { get; private set; }
+
+    /// <summary>Takes from the line all that belongs there. Without words of its own, a command has no need of it.</summary>
     /// <exception cref="FormatException">Something is missing: the line is dropped.</exception>
-    public virtual void Parse(string line) { }
+    public virtual void Parse(string line) => Read(line);
 
     public virtual void OnFinish() { }
 
     /// <summary>Two spaces have an empty field between them; braces only help the eye.</summary>
     public static string[] GetParsedLine(string line) => line.Replace("{", "").Replace("}", "").Split(' ');
 
-    protected static string Field(string[] fields, int index, string what) =>
-        index < fields.Length && fields[index] != "" ? fields[index] : throw new FormatException($"{fields[0]} needs {what}");
-
-    /// <summary>What isn't a number is 0.</summary>
-    protected static float Number(string[] fields, int index, float without = 0)
-    {
-        if (index >= fields.Length) return without;
-        TryParseFloat(fields[index], out var number);
-        return number;
-    }
+    protected ScriptLine Read(string line) => Read(GetParsedLine(line));
+    protected ScriptLine Read(string[] words) => Words = new ScriptLine(words);
 
     public static bool TryParseFloat(string text, out float value) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);
@@ -65,7 +61,7 @@ public abstract class TxtCommandBase
         GetVectorNumbers(field) is [var x, var y, var z, ..] && TryParseFloat(x, out var right)
             && TryParseFloat(y, out var up) && TryParseFloat(z, out var forward) ? new Vector3(right, up, forward) : default;
 
-    private static string[] GetVectorNumbers(string field) => field.Replace("(", "").Replace(")", "").Split(',');
+    internal static string[] GetVectorNumbers(string field) => field.Replace("(", "").Replace(")", "").Split(',');
 }
 
 /// <summary>Hears what happens in the game while it waits for it.</summary>
