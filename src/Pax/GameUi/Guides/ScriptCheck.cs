@@ -67,8 +67,9 @@ internal sealed class ScriptCheck : IContentCheck
         var command = (TxtCommandBase)Activator.CreateInstance(type)!;
         try { command.Parse(line); }
         catch (FormatException exception) { return exception.Message; }
-        return command.Words!.Faults.FirstOrDefault()
-            ?? command.Words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(fault => fault is not null);
+        var faults = command.Words!.Faults.Concat(
+            command.Words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).OfType<string>());
+        return faults.FirstOrDefault();
     }
 
     private string? FaultOf(ContentReport report, string place, eScriptName kind, string name, string speaker)
@@ -79,9 +80,11 @@ internal sealed class ScriptCheck : IContentCheck
             case eScriptName.Speech or eScriptName.Speaker:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
                 return kind == eScriptName.Speech || report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
-            case eScriptName.Face: return report.World.Pictures.Has($"{PortraitOf(speaker)}_{name}") ? null : $"{speaker} can't look {name}";
+            case eScriptName.Face:
+                return report.World.Pictures.Has($"{PortraitOf(speaker)}_{name}") ? null : $"{speaker} can't look {name}";
             case eScriptName.Effect: return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}";
-            case eScriptName.Picture: return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
+            case eScriptName.Picture:
+                return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
             case eScriptName.Event: return IsKnown(name) ? null : $"Nobody tells {name}";
             default: return null;
         }
@@ -90,7 +93,8 @@ internal sealed class ScriptCheck : IContentCheck
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
     private bool IsKnown(string awaited) => s_events.Contains(awaited)
-        || Array.Exists(s_events, known => known.EndsWith('/') && awaited.StartsWith(known, StringComparison.Ordinal)) && awaited.Split('/') switch
+        || Array.Exists(s_events, known => known.EndsWith('/') && awaited.StartsWith(known, StringComparison.Ordinal))
+        && awaited.Split('/') switch
         {
             ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || typeof(PaxMenu).Assembly.GetTypes().Any(type =>
                 type.Name == menu && type.IsSubclassOf(typeof(PaxMenu))),
