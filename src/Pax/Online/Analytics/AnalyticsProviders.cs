@@ -26,7 +26,8 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
                 break;
             case BusinessEvent business:
                 service.Log("business", ("currency", business.Currency),
-                    ("amount", (int)Math.Min(int.MaxValue, Math.Floor(100 * AsWritten(business.Price)))), ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen));
+                    ("amount", (int)Math.Min(int.MaxValue, Math.Floor(100 * AsWritten(business.Price)))),
+                    ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen));
                 break;
             case ResourceEvent resource:
                 service.Log("resource", ("flow", resource.OperationType switch

@@ -126,7 +126,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
             // The game lasts until the player has got what he paid for.
             _restartManager.isPaying = true;
             var call = await Grant(order, inApp, prepare);
-            HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true } && !IsOwed(inApp);
+            HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
         }
         finally
