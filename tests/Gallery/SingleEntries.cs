@@ -18,6 +18,7 @@ public static class SingleEntries
             nameof(BuildMenu) => RoomEntries.Screens["build"],
             nameof(ManagementRoomMenu) => RoomEntries.Screens["books"],
             nameof(SalaryIncreasePopup) => LawyerEntries.Screens["raise"],
+            nameof(SalesMenu) => ShopEntries.Screens["sale_boost"],
             _ => UiEntries.PlayWithMenu(name),
         }),
         ["overlay"] = new("MENU", UiEntries.PlayWithOverlay),
