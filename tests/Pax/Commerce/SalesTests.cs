@@ -64,9 +64,9 @@ public sealed class SalesTests
         Assert.Matches("^1 min [0-9] s$", TimeOn("SalesButton_1"));
         practice.Press("SalesButton_1");
         Assert.Equal("Long weekend", practice.World.Scenes.FindAll<SalesMenu>()[0].Popup!.Title.Text);
-        practice.Press("SalesMenuClose");
-        practice.World.Play(90);
-        Assert.Equal((true, false), (practice.Game.Sees("SalesButton"), practice.Game.Sees("SalesButton_1")));
+        practice.World.Play(90); // It closes by itself: nobody can buy it any more.
+        Assert.Equal((false, true, false),
+            (practice.Game.Sees("SalesMenu"), practice.Game.Sees("SalesButton"), practice.Game.Sees("SalesButton_1")));
         Assert.Empty(practice.Problems);
 
         string TimeOn(string button) => practice.World.Scenes.FindObject(button)!.Get<HudButton>()!.TimeLeft.Replace('\u00A0', ' ');
