@@ -62,6 +62,17 @@ public sealed class PointerTests : IDisposable
         _practice.World.Play(0.1);
         Assert.Equal(last, Hand.Area.AnchoredPosition);
 
+        // Nor does it leave with the menu of what was pressed.
+        thing.Object.ActiveSelf = true;
+        _practice.World.Play(0.1);
+        last = Hand.Area.AnchoredPosition;
+        Hands.HidePointers(() => { });
+        thing.Object.Area.AnchoredPosition = new Vector2(0, -200);
+        _practice.World.Play(0.1);
+        Assert.Equal(last, Hand.Area.AnchoredPosition);
+        Hands.PointToInterface(thing.Object.Area, default, 0, () => { });
+        _practice.World.Play(0.6);
+
         // A hand that is seen disappears before it shows the next place.
         Hands.PointToInterface(Find("LawyersButton").Area!, default, 0, Answer("next"));
         _practice.World.Play(0.4);

@@ -79,6 +79,10 @@ public sealed class TaskArrive : InstantTask
     protected override void Do()
     {
         _people.Tick(0);
+
+        // Nobody gets anywhere until play begins: who would walk stands.
+        foreach (var person in World.Scenes.FindAll<PaxPeopleView>())
+            if (person.Animator is { Clip.Pace: not null } walker) walker.Speed = 0;
         var firstView = _camera.ZoomFactor;
         _camera.ZoomFactor += Height;
         _camera.ZoomTo(firstView, Duration, Ease.SineInOut);
@@ -89,7 +93,11 @@ public sealed class TaskStartGame : InstantTask
 {
     [Inject] private readonly GameSystem _game = null!;
 
-    protected override void Do() => _game.StartGame();
+    protected override void Do()
+    {
+        _game.StartGame();
+        foreach (var person in World.Scenes.FindAll<PaxPeopleView>()) person.Animator?.Speed = 1;
+    }
 }
 
 /// <summary>What the account has granted, and the last game didn't live to bring.</summary>

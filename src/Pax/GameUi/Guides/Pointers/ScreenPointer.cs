@@ -82,7 +82,7 @@ public sealed class ScreenPointer : Component, ILateFrame
             onFinished?.Invoke();
             return;
         }
-        IsVisible = false;
+        (IsVisible, _element) = (false, null); // What was pressed may leave with its menu. The hand fades where it is.
         _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds));
         _sequence.OnEnd(_ =>
         {
