@@ -77,34 +77,59 @@ public sealed class GuideTests
 
     /// <summary>He takes no step of his own, but waits until Poppy points or speaks to him, and does that.</summary>
     [Fact]
-    public void Who_does_only_what_Poppy_says_gets_to_the_first_goals()
+    public void Who_does_only_what_Poppy_says_gets_to_the_first_goals_and_always_has_a_next_step()
     {
+        const int minutes = 20;
         using var game = new PlayedGame(done: []).UntilPlaying();
         _ = new ObedientPlayer(game.World);
-        var (tutorials, screens) = (Get<ITutorialsSystem>(game), Get<PaxUISystem>(game));
-        while (!Get<UIButtonVisibilityService>(game).IsEnabled("QuestsButton"))
+        var (guides, screens, buttons) = (Get<ITutorialsSystem>(game), Get<PaxUISystem>(game), Get<UIButtonVisibilityService>(game));
+        var lastStep = 0.0;
+        while (game.World.Clock.Time < minutes * 60)
         {
-            Assert.InRange(game.World.Clock.Time, 0, 240);
             game.World.Play(1, Frame);
-            if (tutorials.IsAnyTutorialRunning) continue;
-            if (screens.IsMenuOpen) Close(game);
-            else if (game.World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing) is { Object: var banner }
-                && banner.FindBelow("Title")!.Get<Label>()!.Text == "Poppy")
+            Assert.True(game.World.Clock.Time < 240 || buttons.IsEnabled("QuestsButton"));
+            if (guides.IsAnyTutorialRunning) lastStep = game.World.Clock.Time;
+            else if (screens.IsMenuOpen) Close(game);
+            else if (game.World.Scenes.FindAll<NotificationWidget>().Find(IsHers) is { Object.Area: { } banner })
             {
-                game.Tap(banner.Area!.ToScreen(banner.Area.Rect.Center), thenSeconds: 2);
-                Furnish();
+                game.Tap(banner.ToScreen(banner.Rect.Center), thenSeconds: 2);
+                DoWhatIsThere(game);
+                lastStep = game.World.Clock.Time;
             }
+            Assert.InRange(game.World.Clock.Time - lastStep, 0, 70);
         }
         Assert.Empty(game.Problems);
 
-        void Furnish()
+        // What a new button is for bears that button's name.
+        static bool IsHers(NotificationWidget banner) => banner is { IsShowing: true, Interactable: true }
+            && banner.Object.FindBelow("Title")!.Get<Label>()!.Text is "Poppy" or "Research" or "Goals" or "A little extra" or "Shop" or "VIP";
+    }
+
+    /// <summary>Wherever a banner has led. What comes last on a way stands first.</summary>
+    private static void DoWhatIsThere(PlayedGame game)
+    {
+        string[] steps =
+        [
+            "RescueSucceedPopupClose", "ShelterAssignButton", "ShelterSlotWidget_0", "NeedButton_0", "RescueCollectButton", "RescueSendButton",
+            "RescuePickWidget", "LawyerOptionButton", "AssignLawyerButton", "MakeOfferButton", "InvestigationStartButton", "BuildButton",
+            "LevelUpButton", "ClaimQuestButton_0", "TokenShopBuyButton_0",
+        ];
+        if (game.World.Scenes.FindAll<BuildingSquareWidget>().Find(tile => tile.HasFurnitureToBuy || tile.SignGround.Enabled) is { } room)
         {
-            for (var piece = 0; game.Sees($"ZoneImprovementWidget_{piece}"); piece++)
-            {
-                game.Press($"ZoneImprovementWidget_{piece}");
-                while (CanPress("ImprovementBuyButton")) game.Press("ImprovementBuyButton");
-            }
-            if (CanPress("LevelUpButton")) game.Press("LevelUpButton");
+            new RunningPractice(game.World).Do(room.Card.onClick!); // It may lie further down in the list.
+            game.World.Play(0.6);
+            if (CanPress("GoToRoomButton")) game.Press("GoToRoomButton", thenSeconds: 2);
+        }
+        for (var piece = 0; game.Sees($"ZoneImprovementWidget_{piece}"); piece++)
+        {
+            game.Press($"ZoneImprovementWidget_{piece}");
+            for (var times = 0; times < 30 && CanPress("ImprovementBuyButton"); times++) game.Press("ImprovementBuyButton");
+        }
+        var pressed = new HashSet<string>();
+        while (Array.Find(steps, step => !pressed.Contains(step) && CanPress(step)) is { } next)
+        {
+            pressed.Add(next);
+            game.Press(next, thenSeconds: 1);
         }
 
         bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };

@@ -6,27 +6,36 @@ namespace Torvane.Pax.Economy;
 /// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
 public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 {
-    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED";
+    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Adopted = "ADOPT_";
 
     [Inject] private readonly ISolveService _solving = null!;
     [Inject] private readonly IPetScreens _animals = null!;
+    [Inject] private readonly NextSteps _steps = null!;
+
+    /// <summary>How to get there, and whether there is anything to be done for it now.</summary>
+    public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep);
 
     /// <summary>Leads the player there.</summary>
-    public void Show(QuestController quest) => Show(quest.GetStaticModel().goal_parameter.At(0, ""));
-    public void Show(string counter) => FindWay(counter, rows)?.Invoke(this);
+    public void Show(QuestController quest) => Show(CounterOf(quest));
+    public void Show(string counter) => FindWay(counter, rows)?.Show(this);
+    public bool HasStep(QuestController quest) => FindWay(CounterOf(quest), rows)?.HasStep(_steps) == true;
 
     /// <summary>None for a counter that nobody knows the place of.</summary>
-    public static Action<QuestPlaces>? FindWay(string counter, PaxGameStaticModel rows)
+    public static Way? FindWay(string counter, PaxGameStaticModel rows)
     {
-        if (FindRoom(counter, rows) is { } room) return places => places._solving.FocusOnZone(room);
-        if (rows.GetInvestigation(counter) is not null) return places => places._solving.FocusOnInvestigation(counter);
+        if (FindRoom(counter, rows) is { } room) return new(places => places._solving.FocusOnZone(room), steps => steps.CanDoSomethingIn(room));
+        if (rows.GetInvestigation(counter) is not null)
+            return new(places => places._solving.FocusOnInvestigation(counter), steps => steps.CanResearchThis(counter));
         return counter switch
         {
-            "VETERINARIAN_HIRED" => places => places.Open("LawyersButton"),
-            PaxPrestigeService.BonusName => places => places.Open("BuildingsButton"),
-            _ when counter.Contains("RESCUE") => places => places._animals.ShowPage(ePetsSubMenuType.RESCUE),
-            _ when counter.StartsWith("SHELTER_FOOD") => places => places._solving.FocusOnZone("FOOD_AREA"),
-            _ when counter.StartsWith("ADOPT_") => places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION),
+            "VETERINARIAN_HIRED" => new(places => places.Open("LawyersButton"), steps => steps.CanHire),
+            PaxPrestigeService.BonusName => new(places => places.Open("BuildingsButton"), steps => steps.CanImproveAnyRoom),
+            _ when counter.Contains("RESCUE") =>
+                new(places => places._animals.ShowPage(ePetsSubMenuType.RESCUE), steps => steps.CanHelpStray),
+            _ when counter.StartsWith("SHELTER_FOOD") =>
+                new(places => places._solving.FocusOnZone("FOOD_AREA"), steps => steps.CanDoSomethingIn("FOOD_AREA")),
+            _ when counter.StartsWith(Adopted) => new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION),
+                steps => steps.CanFindFamily(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null)),
             _ => null,
         };
     }
@@ -45,5 +54,6 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
             rows.zones.FirstOrDefault(zone => zone.Value.zoneType == type && zone.Value.documentId == paper).Key;
     }
 
+    private static string CounterOf(QuestController quest) => quest.GetStaticModel().goal_parameter.At(0, "");
     private void Open(string button) => screens.OpenInstead(() => screens.Open(button));
 }

@@ -98,7 +98,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     public async Task FocusOnNotification(NotificationModel model)
     {
         if (_isFocusing) return;
-        _isFocusing = true;
+        (_isFocusing, _repeated) = (true, model); // Whoever taps it has read it.
         try
         {
             if (await uiSystem.CloseMenus(static _ => true)) model.Focus?.Invoke();
