@@ -22,7 +22,9 @@ public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends a client to whatever in the city has that name; as <see cref="PeopleMoveToPoint"/>.</summary>
+/// <summary>
+/// Sends a client to whatever in the city has that name. The graph waits for "NAVIGATION_COMPLETED"; with nothing there it goes on at once.
+/// </summary>
 public sealed class WalkToGameObject : ClientFsmBaseAction
 {
     public Variable<string> targetName = "";
@@ -30,8 +32,11 @@ public sealed class WalkToGameObject : ClientFsmBaseAction
     protected override void OnEnter()
     {
         if (World.Scenes.FindObject(targetName.Value) is { } target) Person.Navigation?.MoveTo(target.Position);
-        else World.Log.Error($"No target found with name:{targetName.Value}. Aborting.");
-        Finish();
+        else
+        {
+            World.Log.Error($"No target found with name:{targetName.Value}. Aborting.");
+            Finish();
+        }
     }
 }
 
