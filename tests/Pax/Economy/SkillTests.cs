@@ -1,6 +1,8 @@
 using System.Numerics;
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.UI;
 
 namespace Pax.Tests.Economy;
@@ -54,6 +56,31 @@ public sealed class SkillTests : IDisposable
 
         float RingOf(int place) => _practice.World.Scenes.FindObject($"ActiveSkill_{place}")!.GetBelow<Ring>()!.Fill;
         bool CanUse() => _practice.World.Scenes.FindObject("UseSkillButton")!.Get<ButtonBase>()!.Interactable;
+    }
+
+    [Fact]
+    public void Of_more_skills_than_fit_the_first_that_can_be_used_is_in_the_middle_and_its_button_stays_in_the_window()
+    {
+        var rows = new JObject(Enumerable.Range(0, 23).Select(place => new JProperty($"PAW_{place}", new JObject
+        {
+            ["id"] = $"PAW_{place}", ["type"] = nameof(eSkillType.GOLDEN_POOP), ["iconName"] = "lucky", ["localizationKey"] = "LUCKY_PAW",
+            ["controllerType"] = SkillController.TIME, ["duration"] = 300, ["bonus"] = 2,
+        })));
+        using var practice = new Practice(
+            new PlayedGame(width: 1280, height: 720, tables: new JObject(new JProperty("skills", rows))).UntilPlaying());
+        practice.CloseMenus();
+        practice.Do(() =>
+        {
+            practice.Get<ISkillsSystem>().Find("PAW_15")!.Add(1);
+            practice.Get<MiradorSkillMenuController>().ShowMenu();
+        });
+        practice.World.Play(1);
+        Assert.Equal(HeightOf("Skills"), HeightOf("PAW_15_SkillButton"), 10f);
+        Assert.InRange(HeightOf("UseSkillButton"), 30, HeightOf("Skills"));
+        Assert.Empty(practice.Problems);
+
+        float HeightOf(string name) =>
+            practice.World.Scenes.FindObject(name)!.Area is { } area ? area.ToScreen(area.Rect.Center).Y : 0;
     }
 
     [Fact]
