@@ -74,14 +74,17 @@ public sealed class VipTests : IDisposable
         _practice.Do(() => _practice.Money.SpendAmount(_practice.Money.GetAmount()));
         _practice.Until(() => _practice.Game.Sees("VipButton"));
         _practice.Press("VipButton");
-        Assert.True(_practice.Game.Sees("VipVideoButton"));
+        Assert.Equal((true, false), WhatIsSeen());
         var spare = _practice.Money.FindRoomFor(double.MaxValue);
         _practice.Do(() => _practice.Money.AddAmount(spare));
         _practice.World.Play(0.1);
-        Assert.False(_practice.Game.Sees("VipVideoButton"));
+        Assert.Equal((false, true), WhatIsSeen());
         _practice.Do(() => _practice.Money.SpendAmount(spare));
         _practice.World.Play(0.1);
-        Assert.True(_practice.Game.Sees("VipVideoButton"));
+        Assert.Equal((true, false), WhatIsSeen());
+
+        (bool Film, bool IsFull) WhatIsSeen() => (_practice.Game.Sees("VipVideoButton"), _practice.World.Scenes.FindObject("VipMenu")!
+            .GetAllBelow<Label>().Any(label => label.Text == _practice.World.Texts.Get("UI_WELCOME_FULL")));
     }
 
     private bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
