@@ -74,14 +74,7 @@ public sealed class ZoneCamera
         - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
 
     /// <summary>From the middle of the window to the middle of its free part, on the ground.</summary>
-    private Vector3 Aside(float zoom)
-    {
-        var before = _camera.ZoomFactor;
-        _camera.ZoomFactor = zoom;
-        var aside = _camera.ViewportToWorldPoint(new Vector2(0.5f)) - _camera.ViewportToWorldPoint(MiddleOfFreePart);
-        _camera.ZoomFactor = before;
-        return aside;
-    }
+    private Vector3 Aside(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
     /// <summary>Who opens the next folder while the camera still goes back means the same distance.</summary>
     private void RememberView()

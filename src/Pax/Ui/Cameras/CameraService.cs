@@ -69,7 +69,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     public Task<bool> CenterOn(Vector3 point, float duration)
     {
         var arrival = new TaskCompletionSource<bool>();
-        if (_closeUp.IsOn) _closeUp.End(duration, point, onEnd: () => arrival.TrySetResult(true));
+        if (_closeUp.IsOn) _closeUp.LeaveFor(duration, point, onEnd: () => arrival.TrySetResult(true));
         else WorldCamera.MoveCamera(point, duration, () => arrival.SetResult(true));
         return arrival.Task.WaitAsync(WorldCamera.Object.Lifetime);
     }
@@ -79,7 +79,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
         if (_closeUp.IsOn)
         {
-            _closeUp.End(duration, zoom: zoomFactor);
+            _closeUp.LeaveFor(duration, zoom: zoomFactor);
             return;
         }
         _world.Tweens.KillId(CameraBounds3dZoom.MotionId);
@@ -95,18 +95,10 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 
     public void CenterOn(Vector3 position, float zoomFactor, float verticalOffset, float duration)
     {
-        if (!Disabled) CenterOnPoint(position + CalculatePositionOffset(zoomFactor, verticalOffset), zoomFactor, duration);
+        if (!Disabled) CenterOnPoint(position - FromMiddleTo(new Vector2(0.5f, 1), zoomFactor) * verticalOffset, zoomFactor, duration);
     }
 
-    /// <summary>From the middle of the view towards its lower edge, measured on the ground at the zoom that is wanted.</summary>
-    private Vector3 CalculatePositionOffset(float desiredZoomFactor, float screenFraction)
-    {
-        var before = ZoomFactor;
-        ZoomFactor = desiredZoomFactor;
-        var toTop = ViewportToWorldPoint(new Vector2(0.5f, 1)) - ViewportToWorldPoint(new Vector2(0.5f));
-        ZoomFactor = before;
-        return -toTop * screenFraction;
-    }
+    public Vector3 FromMiddleTo(Vector2 viewportPoint, float zoomFactor) => _closeUp.FromMiddleTo(viewportPoint, zoomFactor);
 
     public void Lock()
     {

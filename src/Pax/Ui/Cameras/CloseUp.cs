@@ -13,7 +13,10 @@ public sealed record Shot(float View, float Tilt, float Middle)
     public static Shot Face { get; } = new(6.5f, 20, 0.7f);
 
     /// <summary>Seen as the street always is, with room to move about.</summary>
-    public static Shot Stage { get; } = new(8, 0, 0);
+    public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
+
+    /// <summary>Until it is unlocked: whatever else moves the camera meanwhile only says where it will land.</summary>
+    public bool Lasts { get; private init; }
 }
 
 /// <summary>
@@ -55,12 +58,29 @@ internal sealed class CloseUp(CameraBounds3d camera)
         Fly(seconds, null);
     }
 
-    public void End(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
+    /// <summary>There, or back to where it was.</summary>
+    public void LeaveFor(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
+    {
+        _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
+        if (_isGoingHome || !_shot.Lasts) End(seconds, onEnd);
+        else onEnd?.Invoke();
+    }
+
+    public void End(float seconds, Action? onEnd = null)
     {
         if (!IsOn) return;
-        _street = WithinEdges(_street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom });
-        _isGoingHome = true;
+        (_street, _isGoingHome) = (WithinEdges(_street), true);
         Fly(seconds, onEnd);
+    }
+
+    public Vector3 FromMiddleTo(Vector2 viewportPoint, float zoom)
+    {
+        if (camera.CurrentCamera is not { } lens) return default;
+        var seen = Look(lens);
+        Show((IsOn ? _street : seen) with { Zoom = zoom });
+        var way = camera.GetProjectedViewportPoint(viewportPoint) - camera.GetProjectedViewportPoint(new Vector2(0.5f));
+        Show(seen);
+        return way;
     }
 
     public void Tick()

@@ -35,6 +35,9 @@ public interface ICameraService
     void Unlock();
 
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);
+
+    /// <summary>On the ground, from the middle of the view to another point of it, once the street is seen from that far away.</summary>
+    Vector3 FromMiddleTo(Vector2 viewportPoint, float zoomFactor);
     void HideCamera();
     void ShowCamera();
     void ResetZoomLimits();
