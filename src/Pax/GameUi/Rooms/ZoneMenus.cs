@@ -92,6 +92,6 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
 
     public void OnStorageUpdated(PaxZoneController zone)
     {
-        if (screens.CurrentMenuInStack is BaseRoomMenu folder && folder.Room == zone) screens.Refresh();
+        if (screens.CurrentMenuInStack is BaseRoomMenu folder && folder.Room == WhoseFolder(zone)) screens.Refresh();
     }
 }
