@@ -138,11 +138,14 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.NotEqual(stages[0], stages[1]);
     }
 
-    [Fact]
-    public void Whoever_has_the_doorman_is_told_of_no_films()
+    /// <summary>Every menu was open before: its buttons have other words now.</summary>
+    [Theory]
+    [InlineData("doorman", "film")]
+    [InlineData("Spanish", "tomorrow")]
+    public void Buttons_for_films_follow_the_doorman_and_the_language(string change, string oldWord)
     {
         var practice = new RunningPractice(_game.World);
-        practice.Do(() => practice.Get<IManagerService>().HireManager("NO_ADS"));
+        if (change == "Spanish") _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // No more today.
         practice.Do(practice.Get<PetDraftSystem>().GenerateCandidates);
         practice.BuildVariety();
         Action[] menus =
@@ -154,13 +157,17 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
             () => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true),
             () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("MONEY_VAULT")),
         ];
-        var screens = practice.Get<PaxUISystem>();
-        foreach (var open in menus)
+        Assert.InRange(menus.Count(SaysOldWord), 5, 6); // The gift is there only with its film.
+        if (change == "Spanish") _game.World.Texts.Switch("ES");
+        else practice.Do(() => practice.Get<IManagerService>().HireManager("NO_ADS"));
+        Assert.All(menus, open => Assert.False(SaysOldWord(open)));
+
+        bool SaysOldWord(Action open)
         {
-            practice.Do(() => screens.OpenInstead(open));
+            practice.Do(() => practice.Get<PaxUISystem>().OpenInstead(open));
             _game.World.Play(2);
-            Assert.True(screens.IsMenuOpen);
-            Assert.DoesNotContain(_game.World.Scenes.FindAll<Label>(), label => label.Text.Contains("film", StringComparison.OrdinalIgnoreCase));
+            Assert.True(practice.Get<PaxUISystem>().IsMenuOpen);
+            return _game.World.Scenes.FindAll<Label>().Exists(label => label.Text.Contains(oldWord, StringComparison.OrdinalIgnoreCase));
         }
     }
 

@@ -10,7 +10,6 @@ public sealed class ResearchModule : GameModule
         builder.RegisterTypes(typeof(InvestigationEventsListener), typeof(UIInvestigatorsAdapter), typeof(InvestigationFinishing),
             typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
-        builder.MenusFollow<InvestigationSystem>((research, tell) => research.InvestigationFinished += _ => tell());
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
         builder.HudButton<InvestigationSystem>("InvestigationsButton",
             isThere: system => system.Investigations.Any(system.IsShown));

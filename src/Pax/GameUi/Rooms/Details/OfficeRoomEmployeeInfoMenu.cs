@@ -54,6 +54,7 @@ public sealed class OfficeRoomEmployeeInfoMenu : PaxMenu
 
     public void SetData(LawyerController? lawyer, IOfficeEmployeeListener? listener) => _page.SetData(lawyer, listener);
     public void RefreshLawyer(LawyerController? lawyer) => _page.RefreshLawyer(lawyer);
+    public override void Refresh() => _page.Refresh();
 
     protected override void Compose(Layout ui) =>
         ui.Popup(PopupPlace.Middle, "UI_ASSIGN_TITLE", "staff", _page = ui.Page<LawyerSubMenu>());
