@@ -9,6 +9,9 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
 {
     private bool _hasEnded;
 
+    /// <summary>How they turn at its end; without one they look on.</summary>
+    protected Quaternion? FinalRotation { get; set; }
+
     public bool HasArrived { get; private set; }
 
     public virtual IEnumerator Execute()
@@ -18,7 +21,7 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
         navigation.AddExternalEventsListener(this);
         try
         {
-            navigation.MoveTo(point);
+            navigation.MoveTo(point, FinalRotation);
             while (!_hasEnded) yield return null;
         }
         finally { navigation.RemoveExternalEventsListener(this); }
@@ -40,6 +43,7 @@ public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
 
     public override IEnumerator Execute()
     {
+        FinalRotation = teleportOnArrival ? slot.Rotation : null;
         yield return base.Execute();
         if (HasArrived && teleportOnArrival) _person.Navigation?.Teleport(slot.Position, slot.Rotation);
     }
