@@ -100,6 +100,22 @@ public sealed class OpenMenusTests : IDisposable
         Assert.False(_practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
+    /// <summary>Where the next lawyer is hired, and where she is drawn.</summary>
+    [Theory]
+    [InlineData("LawyersButton", "UI_DRAFT_NO_OFFICE")]
+    [InlineData("SpinsTab", "UI_GACHA_NO_OFFICE")]
+    public void The_player_is_warned_once_the_last_office_has_somebody(string button, string warning)
+    {
+        _practice.CloseMenus();
+        var menu = Open(() => _practice.Get<PaxUISystem>().Open(button));
+        Assert.False(IsWarned());
+        _practice.HireFor();
+        _practice.World.Play(0.1);
+        Assert.True(IsWarned());
+
+        bool IsWarned() => Read(menu).Values.Any(text => text.Contains(_practice.World.Texts.Get(warning)));
+    }
+
     /// <summary>A press darkens its colour for a moment, and no more.</summary>
     [Fact]
     public void A_gift_that_was_pressed_keeps_the_colour_of_its_rarity()
