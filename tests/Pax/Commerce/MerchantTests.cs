@@ -161,6 +161,36 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>The answer got lost, so the player pressed again and paid again.</summary>
+    [Fact]
+    public void Whoever_pays_twice_for_a_lawyer_gets_two()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
+        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        using var practice = new Practice(folder.FullName);
+        practice.CloseMenus();
+        Offer(practice, "OFFER_03_04_A");
+        var answers = new List<string>();
+        practice.Game.ChangeAnswer = (command, _) =>
+        {
+            if (command == "Buy/InGame") throw new HttpRequestException("Lost");
+        };
+        Buy();
+        practice.Until(() => answers.Count == 1);
+        practice.Game.ChangeAnswer = null;
+        Buy();
+        practice.Until(() => answers.Count == 2);
+        practice.World.Play(2);
+        Assert.Equal("failed, bought", string.Join(", ", answers));
+        Assert.Equal((200, 2), (practice.Get<CurrencyService>().Gems, practice.Get<LawyersSystem>().HiredLawyers.Distinct().Count()));
+        Assert.Empty(practice.Problems);
+
+        void Buy() => practice.Do(() => practice.Get<TabbitService>().PurchaseOffer(
+            "OFFER_03_04_A", () => answers.Add("bought"), () => answers.Add("failed")));
+    }
+
     /// <summary>No row sells one today.</summary>
     [Fact]
     public void A_lawyer_who_is_paid_with_marbles_comes_too()

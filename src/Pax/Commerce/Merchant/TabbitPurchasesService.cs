@@ -82,7 +82,7 @@ public sealed class TabbitPurchasesService(
 
     /// <summary>
     /// What a row gives arrives, and counts as bought in the same save, on the day on which it was chosen. Of lawyers, whoever was shown
-    /// comes; if the game began anew on another day, somebody like her. What else the store sells is brought by its order.
+    /// comes; after her, or if the game began anew on another day, somebody like her. What else the store sells is brought by its order.
     /// </summary>
     public void Bring(string rowId)
     {
@@ -92,7 +92,7 @@ public sealed class TabbitPurchasesService(
         if (merchantsLawyers.FindRecipe(rowId) is { } recipe)
         {
             var shown = offer is null ? null : merchantsLawyers.FindOrCreate(offer);
-            var lawyer = shown ?? merchantsLawyers.Create(recipe);
+            var lawyer = shown is { LawyerModel.hired: false } ? shown : merchantsLawyers.Create(recipe);
             if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
         }
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) Bring(row, offer?.Id ?? rowId);
