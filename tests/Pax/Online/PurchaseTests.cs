@@ -95,6 +95,11 @@ public sealed class PurchaseTests : IDisposable
         Do(() => _game.Services.Resolve<SalesSystem>().Purchase("sale", _ => sales.Add("bought"), () => sales.Add("failed")));
         _game.World.Play(1);
         Assert.Equal((0, "failed"), (answers.Count, sales.TakeAll()));
+
+        // Something else was paid for before, and the store is late with it.
+        _store.Sell("stones_1");
+        _game.World.Play(1);
+        Assert.Empty(answers);
         _store.Sell();
         _game.World.Play(1);
         Assert.Equal([PURCHASE_RESULT.SUCCESS], answers);
@@ -197,7 +202,7 @@ public sealed class PurchaseTests : IDisposable
             }
         }
 
-        public void Sell() => _listener.ProcessPurchase(new StoreOrder("1", "bones_1", Receipt));
+        public void Sell(string product = "bones_1") => _listener.ProcessPurchase(new StoreOrder("1", product, Receipt));
         public void Close(StoreOrder order) { }
     }
 }

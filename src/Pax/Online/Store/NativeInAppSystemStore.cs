@@ -8,6 +8,8 @@ namespace Torvane.Online;
 public sealed class NativeInAppSystemStore(World world, InAppSettings settings, IStore store)
     : NativeInAppSystem(world, settings), IStoreListener
 {
+    private string _asked = "";
+
     public override IReadOnlyCollection<StoreOrder> Orders => store.Orders;
 
     /// <summary>Over once the store was asked. It opens later, or not at all.</summary>
@@ -57,9 +59,13 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
     void IStoreListener.OnInitializeFailed(eStoreFailure reason) => _analytics.SendEvent(new ErrorEvent(
         "INAPP_SYSTEM_INIT_FAILED", ErrorEvent.ESeverity.Critical, $"Native in app system failed to initialize\nReason: {reason}"));
 
-    /// <summary>A receipt that can't be read stays open, as what was paid: another try would be paid again.</summary>
+    /// <summary>
+    /// A receipt that can't be read stays open, as what was paid: another try would be paid again. So does an order that comes late, while
+    /// something else is bought.
+    /// </summary>
     void IStoreListener.ProcessPurchase(StoreOrder order)
     {
+        if (order.ProductId != _asked) return;
         (receipt, signature) = Read(order);
         lastOrder = order;
         if (receipt != "")
@@ -86,7 +92,7 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
     {
         if (areNativeInAppsLoaded && Find(productId) is { } product)
         {
-            lastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
+            (_asked, lastPurchaseResult) = (productId, PURCHASE_RESULT.IN_PROCESS);
             try { store.Buy(product); }
             catch (Exception exception)
             {
