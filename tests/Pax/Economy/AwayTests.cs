@@ -204,6 +204,8 @@ public sealed class AwayTests : IDisposable
         var income = menu.IncomeAmount;
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Press(Key.Escape); // It ends neither the film nor what lies under it.
+        _practice.World.Play(1);
+        Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "The film can't be seen");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * income);
         _practice.World.Play(1);
         var money = _practice.Money.GetAmount();

@@ -36,8 +36,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 
     public void Tick(float deltaTime)
     {
-        if (_closeUp.IsOn) _closeUp.Tick();
-        else if (ElementLockedOn.Exists()) Follow(ElementLockedOn.Position, deltaTime);
+        if (_closeUp.IsOn) return;
+        if (ElementLockedOn.Exists()) Follow(ElementLockedOn.Position, deltaTime);
         else WorldCamera.Tick(deltaTime);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Pax.Engine;
 
@@ -54,8 +55,11 @@ internal sealed class CloseUp(CameraBounds3d camera)
             Show(_seen);
         }
         camera.StopInertia();
-        (_person, _offset, _shot, IsOn, _isGoingHome) = (person, offset, shot, true, false);
+        (_person, _offset, _shot, _isGoingHome) = (person, offset, shot, false);
         Fly(seconds, null);
+        if (IsOn) return;
+        IsOn = true;
+        camera.StartRoutine(Follow());
     }
 
     /// <summary>There, or back to where it was.</summary>
@@ -83,11 +87,16 @@ internal sealed class CloseUp(CameraBounds3d camera)
         return way;
     }
 
-    public void Tick()
+    /// <summary>By itself: behind a greeting the game doesn't play yet, and a film is seen all the same.</summary>
+    private IEnumerator Follow()
     {
-        if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
-        Show(Pose.Between(_start, _isGoingHome ? _street : Near, _way));
-        if (!_isGoingHome || _flight is { IsActive: true }) return;
+        while (true)
+        {
+            if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
+            Show(Pose.Between(_start, _isGoingHome ? _street : Near, _way));
+            if (_isGoingHome && _flight is not { IsActive: true }) break;
+            yield return null;
+        }
         IsOn = false;
         camera.StopInertia();
     }
