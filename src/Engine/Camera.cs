@@ -65,7 +65,7 @@ public sealed class Camera : Component
 
     /// <summary>Whoever looks at the window sees that place: no part of the interface lies over it.</summary>
     public bool Shows(Vector3 point) => IsLive && WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }
-        && !World.Pointer.IsCovered(ToPixel(point));
+        && !World.Pointer.IsHidden(ToPixel(point));
 
     protected override void OnCreated() => World.MainCamera ??= this;
 

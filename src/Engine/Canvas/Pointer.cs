@@ -79,6 +79,14 @@ public sealed class Pointer(World world)
         return false;
     }
 
+    /// <summary>The same without what is clear, and only catches clicks.</summary>
+    public bool IsHidden(Vector2 pixel)
+    {
+        foreach (var element in ElementsAt(pixel))
+            if (element.Get<Graphic>() is { Color.A: > 0 } && element.GetAbove<Canvas>() is not { IsInWorld: true }) return true;
+        return false;
+    }
+
     /// <summary>It waits for the hand, which still rests where it clicked on something else: a press would do nothing.</summary>
     public bool IsHeldBack(SceneObject thing) => !_hasLeftClick && thing != _lastClick.Target
         && thing.Get<ICalm>() is { WaitsForHand: true } calm && world.Clock.Time - _lastReleaseTime < calm.CalmSeconds;

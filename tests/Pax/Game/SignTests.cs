@@ -102,12 +102,17 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
     }
 
+    /// <summary>While somebody speaks, the city is still seen.</summary>
     [Fact]
     public void Boxes_and_papers_are_not_heard_behind_a_menu_that_hides_them()
     {
         _practice.BuildMuch();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));
+        _practice.World.Play(1);
+        _practice.Do(() => _practice.Get<IDialogService>().Show(null));
         Assert.Equal([PaxSounds.PAPER, PaxSounds.BOX_OPENED], HearFor(seconds: 120));
+        _practice.Do(() => _practice.Get<IDialogService>().Hide(null));
+        _practice.World.Play(1);
         _practice.Do(() => _practice.Get<LawyerGachaMenuController>().ShowMenu(_practice.Office().Lawyer!));
         _practice.World.Play(1);
         Assert.Empty(HearFor(seconds: 120));
