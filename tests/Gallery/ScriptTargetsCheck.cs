@@ -27,14 +27,18 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
         {
             var commands = scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!));
-            var newcomers = commands.SelectMany(command => NamesIn(command, eScriptName.Newcomer)).ToList();
+            var newcomers = new HashSet<string>();
             foreach (var command in commands)
+            {
+                newcomers.UnionWith(NamesIn(command, eScriptName.Newcomer));
                 foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
                     if (!IsThere(name) && !IsThere(FirstOfRow(name)))
                         report.Fault(file, command.LineNumber, $"There is no {name}");
+            }
         }
 
-        bool IsThere(string name) => world.Scenes.Open.Any(scene => scene.FindBelow(name) is not null);
+        bool IsThere(string path) => world.Scenes.Open.Any(scene =>
+            path.Split('/').Aggregate((SceneObject?)scene, (at, name) => at?.FindBelow(name)) is not null);
     }
 
     /// <summary>How many cards stand in a row depends on who plays.</summary>

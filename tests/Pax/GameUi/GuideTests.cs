@@ -375,9 +375,11 @@ public sealed class GuideTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>It has no button to buy, so the hand has nothing to point at.</summary>
-    [Fact]
-    public void Who_looks_at_locked_furniture_and_closes_the_folder_is_led_to_the_gift_again()
+    /// <summary>It has no button to buy, so the hand has nothing to point at. Another room has such a button, but no gift.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_looks_at_locked_furniture_and_closes_the_folder_is_led_to_the_gift_again(bool buysElsewhere)
     {
         using var game = new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY"]).UntilPlaying();
         SeatLawyer(game);
@@ -390,8 +392,43 @@ public sealed class GuideTests
         game.World.Play(5);
         game.Press(Key.Escape);
         Assert.False(Get<PaxUISystem>(game).IsMenuOpen);
+        if (buysElsewhere)
+        {
+            OpenReception(game);
+            game.World.Play(2);
+            Assert.Null(player.Wanted);
+            game.Press("ImprovementBuyButton");
+            game.Press(Key.Escape);
+        }
         Play(game, ["UPGRADE_OFFICE"], expectedProblem: "Nobody can tap");
+        Assert.Contains(Office(game).Improvements.GetAllImprovements(), piece => piece.Level > 0);
     }
+
+    /// <summary>It covers the place, or takes the focus from the menu that a guide points into.</summary>
+    [Theory]
+    [InlineData("ASSIGN_VETERINARY", 5)]
+    [InlineData("NEEDS", 4)]
+    public void A_folder_that_opens_between_two_lines_can_be_closed_and_the_guide_comes_to_its_end(string guide, int line)
+    {
+        using var game = new PlayedGame(done: guide == "NEEDS" ? [.. s_firstGuides, "ADOPTION"] : []).UntilPlaying();
+        if (guide == "NEEDS") MakeTimeComeForAll(game);
+        var player = new ObedientPlayer(game.World);
+        game.Until(() =>
+        {
+            if (!Get<ITutorialsSystem>(game).IsAnyTutorialRunning && Get<PaxUISystem>(game).IsMenuOpen) Close(game);
+            return Get<ITutorialsSystem>(game).ActiveTutorial?.Id == guide && Get<TxtCommandEngine>(game).Line == line;
+        }, Frame);
+        player.IsAway = true;
+        OpenReception(game);
+        game.World.Play(1);
+        Play(game, [guide], _ =>
+        {
+            if (Get<ISelectService>(game).ObjectNameFilter is null && Get<PaxUISystem>(game).IsMenuOpen) Close(game);
+        }, "Nobody can tap");
+    }
+
+    private static void OpenReception(PlayedGame game) => new RunningPractice(game.World).Do(() =>
+        Get<IZoneMenus>(game).Open((PaxZoneController)Get<IZonesSystem>(game).Find("RECEPTION")!));
 
     /// <summary>The press on the popup is none on what Poppy points at.</summary>
     [Theory]

@@ -159,6 +159,7 @@ public sealed class SelectedImprovementWidget : Component
     private ProgressBar _level = null!;
     private BuyButtonRepeatable _buyButton = null!;
     private SolvableButton _solveButton = null!;
+    private Arrangement _offer = null!;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
@@ -169,6 +170,7 @@ public sealed class SelectedImprovementWidget : Component
     public void SetData(BaseRoomController room, UIImprovementModel model)
     {
         (_room, _model) = (room, model);
+        _offer.Object.Name = $"Offer_{room.model.id}"; // Each room has such a button: guides mean one of them.
         var (texts, solve) = (World.Texts, _adapter.GetSolveText(room, model));
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
@@ -201,7 +203,7 @@ public sealed class SelectedImprovementWidget : Component
         _solveButton = ui.Button<SolvableButton>(
             "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         ui.Row(tile, ui.Column(ui.Column(_title, _description).Gap(3), _level).Gap(8).Share(),
-            ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
+            _offer = ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
     }
 
     private void Buy()

@@ -74,8 +74,9 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 
 /// <summary>
 /// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]: only the target can be tapped, and the buttons
-/// besides it, until the event comes that this causes. A target that can't be reached for some seconds holds nobody up: then
-/// everything can be tapped, until it is there. Whoever closes the menu in which it was to be has left the script.
+/// besides it, until the event comes that this causes; written with a stroke at its end, any that begins so. A target that can't be
+/// reached for some seconds holds nobody up: then everything can be tapped, until it is there. Whoever closes all menus then has left
+/// the script.
 /// </summary>
 public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 {
@@ -91,9 +92,11 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
 
-    /// <summary>For so many seconds the target couldn't be reached, and the menu of this line has been closed.</summary>
-    private float _lost, _closed;
-    private Menu? _menu;
+    /// <summary>For so many seconds the target couldn't be reached.</summary>
+    private float _lost;
+
+    /// <summary>And for so many the player has been back in the city; null as long as no menu has been open.</summary>
+    private float? _gone;
     private ScrollView? _pausedScroll;
 
     [Inject] private readonly ICameraService _cameraService = null!;
@@ -115,16 +118,18 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
 
     public void OnEvent(string eventName)
     {
-        if (_eventReached || eventName != _event || eventName == AnyPress && !CanBeReached(Target)) return;
+        if (_eventReached || !IsAwaited(eventName) || eventName == AnyPress && !CanBeReached(Target)) return;
         _eventReached = true;
         _selectService.LockAll();
     }
+
+    private bool IsAwaited(string eventName) =>
+        eventName == _event || _event.EndsWith('/') && eventName.StartsWith(_event, StringComparison.Ordinal);
 
     public override IEnumerator Process()
     {
         _eventReceiver.AddListener(this);
         _cameraService.Lock();
-        _menu = _screens.CurrentMenuInStack;
         try { while (!_eventReached && !HasLostPlayer) yield return Guide(); }
         finally
         {
@@ -142,12 +147,13 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
         for (; !_eventReached && !CanBeReached(Look(_targetTag)); _lost += LookEverySeconds)
         {
+            if (_screens.CurrentMenuInStack is not null) _gone = 0;
+            else if (_lost > Patience && _selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
+            HasLostPlayer = _gone >= SecondsUntilLost;
+            if (HasLostPlayer) yield break;
             if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
             _nextLook = _world.Clock.Time + LookEverySeconds;
             yield return pause;
-            _closed = _lost >= Patience && _menu is { IsVisible: false } ? _closed + LookEverySeconds : 0;
-            HasLostPlayer = _closed >= SecondsUntilLost && !_eventReached;
-            if (HasLostPlayer) yield break;
         }
         if (_eventReached) yield break;
 
@@ -182,7 +188,8 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     /// <summary>It is there, in sight, nothing lies over it, and a press would do something: a price may be too high.</summary>
     private bool CanBeReached(SceneObject? target)
     {
-        if (!target.Exists() || !target.IsActive || target.Get<ButtonBase>() is { Interactable: false }) return false;
+        if (!target.Exists() || !target.IsActive || target.Get<ButtonBase>() is { Interactable: false }
+            || target.GetAbove<Menu>() is { HasFocus: false }) return false;
         if (target.Area is not { } area)
         {
             return _world.MainCamera?.WorldToScreen(target.Position + _offset).AsVector2() is { } place && IsOnScreen(place)
