@@ -12,13 +12,22 @@ public sealed class NextSteps(
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly ICurrencyService _currencies = null!;
 
     /// <summary>Somebody whom an empty desk waits for.</summary>
     public bool CanHire => _draft.DraftCandidates.Any(one => !one.OfferReceived && _lawyers.FindDeskFor(one.candidate) is not null);
 
+    /// <summary>For whoever is hired already, and still has none.</summary>
+    public OfficeRoomController? FindDeskForStaff() =>
+        _lawyers.HiredLawyers.FirstOrDefault(static one => one.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
+
     /// <summary>To send the van for one, or to let in whoever it has brought.</summary>
     public bool CanHelpStray => _strays.GetPetsAlerts(ePetsSubMenuType.RESCUE) > 0;
     public bool CanResearch => research.AreFreeInvestigators && research.Investigations.Any(research.CanBeInvestigated);
+
+    /// <summary>It is full, and can still grow.</summary>
+    public bool NeedsLargerVault => _currencies.MoneyController.IsFull
+        && zones.Find(PaxZonesConstants.VAULT_ID) is BaseRoomController { IsComplete: false };
     public bool CanImproveAnyRoom => zones.All<BaseRoomController>().Exists(CanImprove);
 
     public BaseRoomController? FindNextOffice() => rooms.GetCategoryZonesOrdered("OFFICES").Find(room => !room.IsBuilt && CanImprove(room));

@@ -49,7 +49,7 @@ public sealed class PaxHeader : Component, ILateFrame
     [Inject] private readonly InvestigationSystem _investigationSystem = null!;
     [Inject] private readonly IResourcesEffectsService _resourceEffectsService = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
-    [Inject] private readonly IZonesSystem _zones = null!;
+    [Inject] private readonly NextSteps _nextSteps = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
 
     public HeaderTabWidget MoneyWidget { get; private set; } = null!;
@@ -93,7 +93,7 @@ public sealed class PaxHeader : Component, ILateFrame
         var money = _currencyService.MoneyController;
         MoneyWidget.Show(money.GetAmount());
         _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
-        _fullVault.Text = NeedsLargerVault ? "!" : "";
+        _fullVault.Text = _nextSteps.NeedsLargerVault ? "!" : "";
         // They are in the account before they land, and count up then.
         if (!_purchases.IsPaying && !_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
@@ -180,10 +180,6 @@ public sealed class PaxHeader : Component, ILateFrame
 
         static string Whole(double value) => value.ToDotSeparated("N0");
     }
-
-    /// <summary>Full, and it can still grow.</summary>
-    private bool NeedsLargerVault => _currencyService.MoneyController.IsFull
-        && _zones.Find(PaxZonesConstants.VAULT_ID) is BaseRoomController { IsComplete: false };
 
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)
     {
