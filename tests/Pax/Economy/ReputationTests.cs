@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Cameras;
 using Torvane.UI;
 
@@ -108,11 +109,12 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(10)]
-    public void However_much_a_level_brings_its_news_stay_in_their_popup(int level)
+    [InlineData(2, 540, 960)]
+    [InlineData(10, 540, 960)]
+    [InlineData(10, 960, 720)]
+    public void However_much_a_level_brings_its_news_stay_in_their_popup_and_that_below_the_counters(int level, int width, int height)
     {
-        using var practice = new Practice();
+        using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
         foreach (var research in practice.Get<InvestigationSystem>().Investigations)
             research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
@@ -124,6 +126,8 @@ public sealed class ReputationTests : IDisposable
         var folder = popup.Popup!.Object.Area!.WorldCorners();
         foreach (var corner in news.SelectMany(one => one.Object.Area!.WorldCorners()))
             Assert.True(corner.X > folder[0].X && corner.X < folder[2].X && corner.Y > folder[0].Y && corner.Y < folder[2].Y);
+        var (title, stars) = (popup.Popup.Tab.Object.Area!, practice.World.Scenes.FindObject("PrestigeTab")!.Area!);
+        Assert.True(title.ToScreen(title.Rect.Max).Y < stars.ToScreen(stars.Rect.Min).Y);
     }
 
     [Fact]

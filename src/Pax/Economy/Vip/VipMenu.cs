@@ -37,7 +37,7 @@ public sealed class VipMenu : PaxMenu
     public override void OnCurrencyRefresh()
     {
         _videoButton.Object.ActiveSelf = _controller.HasOffer;
-        _outOfLimit.Object.ActiveSelf = !_controller.HasOffer;
+        _outOfLimit.Object.ActiveSelf = _vip.IsAvailable && !_controller.HasOffer;
     }
 
     public override void OnCloseButtonClicked()

@@ -26,7 +26,7 @@ public sealed class Popup : FollowsWindow
 
     public PopupPlace Place { get; set; }
 
-    /// <summary>How much of the upper edge it leaves to the counters in a tall window.</summary>
+    /// <summary>How much of the upper edge it leaves to the counters, unless it is docked beside them.</summary>
     public float CountersHeight { get; set; } = Theme.CountersHeight;
     public Picture Dim { get; set; } = null!;
 
@@ -63,17 +63,17 @@ public sealed class Popup : FollowsWindow
     protected override void Arrange()
     {
         Dim.Enabled = !IsDocked && Place != PopupPlace.BelowRoom;
-        var (area, counters) = (Folder.Object.Area!, IsWide ? Theme.CountersHeight : CountersHeight);
+        var area = Folder.Object.Area!;
         var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
             : Place == PopupPlace.Detail && IsWide ? (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2))
             : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
-            : (Points.Middle, new Vector2(0, (Theme.CountersHeight - counters - Theme.TabHeight) / 2));
+            : (Points.Middle, new Vector2(0, (Theme.CountersHeight - CountersHeight - Theme.TabHeight) / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
         var width = IsDocked || IsWide && Place == PopupPlace.Detail ? Theme.DockWidth : Theme.PopupWidth;
         area.SizeDelta = new Vector2(width, 0);
         Tab.Limit = width - RoomBesideTab;
-        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + counters;
+        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
         // Standing on the window's foot, what is low in it keeps still by itself.
         Folder.KeepsHeight = IsDocked || Place != PopupPlace.BelowRoom;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
