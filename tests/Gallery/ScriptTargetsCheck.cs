@@ -45,5 +45,5 @@ internal sealed class ScriptTargetsCheck : IContentCheck
     private static string FirstOfRow(string card) => $"{card[..(card.LastIndexOf('_') + 1)]}0";
 
     private static IEnumerable<string> NamesIn(TxtCommandBase command, eScriptName kind) =>
-        command.Words!.Names.Where(name => name.Kind == kind).Select(name => name.Word);
+        (command.Words?.Names ?? []).Where(name => name.Kind == kind).Select(name => name.Word);
 }

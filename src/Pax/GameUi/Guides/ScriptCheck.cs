@@ -64,11 +64,13 @@ internal sealed class ScriptCheck : IContentCheck
     private string? FaultOf(ContentReport report, string place, string line, string word, string speaker)
     {
         if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command";
-        var command = (TxtCommandBase)Activator.CreateInstance(type)!;
+        var constructor = type.GetConstructors()[0];
+        var command = (TxtCommandBase)constructor.Invoke(new object?[constructor.GetParameters().Length]); // To read, it needs nobody.
         try { command.Parse(line); }
         catch (FormatException exception) { return exception.Message; }
-        var faults = command.Words!.Faults.Concat(
-            command.Words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).OfType<string>());
+        if (command.Words is not { } words) return $"{type.Name}.Parse doesn't say what belongs there: it never calls Read";
+        var faults = words.Faults.Concat(
+            words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).OfType<string>());
         return faults.FirstOrDefault();
     }
 
