@@ -39,6 +39,9 @@ public sealed class Files : IDisposable
 
     public Task<bool> Write(string path, byte[] content) => Write(path, () => content);
 
+    /// <summary>Nothing has been written after it, nor waits for that.</summary>
+    public bool IsLast(Task writing) => writing == _writing;
+
     public byte[]? Read(string path)
     {
         if (!Exists(path)) return null;

@@ -252,6 +252,38 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(8, Loaded);
     }
 
+    /// <summary>On a slow disk. Whoever is killed between the two would have what his account hasn't paid for.</summary>
+    [Fact]
+    public void A_save_overtakes_nothing_that_was_written_before_it()
+    {
+        Load();
+        SaveWith(money: 1, isSent: true);
+        var (files, path, first) = (_game.World.Files, Path.Combine(_folder.FullName, File), Array.Empty<byte>());
+        using var disk = new ManualResetEventSlim();
+        files.Write("Before", () =>
+        {
+            disk.Wait();
+            return [1];
+        });
+        Ask(2);
+        files.Write("Account", () => first = System.IO.File.ReadAllBytes(path));
+        Ask(3);
+        disk.Set();
+        files.Wait();
+        Assert.NotEqual(first, System.IO.File.ReadAllBytes(path));
+
+        Start();
+        Load();
+        Assert.Equal(3, Loaded);
+
+        void Ask(int money)
+        {
+            _practice.Money = money;
+            _game.World.Loop.Start(() => Saves.Save());
+            _game.World.Play(0.1);
+        }
+    }
+
     [Fact]
     public void A_save_that_cannot_be_written_is_told_and_leaves_the_last_one()
     {

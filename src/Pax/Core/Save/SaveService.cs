@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Autofac;
 using Newtonsoft.Json;
@@ -69,7 +70,7 @@ public sealed class SaveService<T>(
     private int _lastTimestamp;
 
     /// <summary>The newest text that waits for the disk, and the writing that will take it.</summary>
-    private string? _waiting;
+    private StrongBox<string?> _waiting = new();
     private Task<bool> _writing = AsyncTask.FromResult(true);
     private int _copiesOnTheirWay;
     private bool _isDisposed;
@@ -137,12 +138,16 @@ public sealed class SaveService<T>(
         }
     }
 
-    /// <summary>One that still waits for the disk gives way.</summary>
+    /// <summary>
+    /// One that still waits for the disk gives way, unless something else comes after it, as what the account has paid: whoever is killed
+    /// in between would have the goods for nothing.
+    /// </summary>
     private Task<bool> Write(string text)
     {
-        if (Interlocked.Exchange(ref _waiting, text) is not null) return _writing;
+        var waiting = world.Files.IsLast(_writing) ? _waiting : _waiting = new();
+        if (Interlocked.Exchange(ref waiting.Value, text) is not null) return _writing;
         return _writing = world.Files.Write(settings.localSaveFilePath, () =>
-            _encoder.EncodeData(Interlocked.Exchange(ref _waiting, null)!));
+            _encoder.EncodeData(Interlocked.Exchange(ref waiting.Value, null)!));
     }
 
     /// <summary>A last time in the future comes from a clock that was set back since.</summary>
