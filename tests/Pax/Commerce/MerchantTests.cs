@@ -42,7 +42,9 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Coins and rosettes are taken here, gems by the server, marbles by the store. The server may keep no notes of what it sells.</summary>
+    /// <summary>
+    /// Coins and rosettes are taken here, gems by the server, marbles by the store. The server may keep no notes of what it sells.
+    /// </summary>
     [Theory]
     [InlineData("OFFER_01_01_B", true, "240 coins, 100 rosettes, 50 gems, 1 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_02_04_A", false, "300 coins, 20 rosettes, 50 gems, 0 coffees, 1 lawyers, helper: False")]
@@ -139,8 +141,7 @@ public sealed class MerchantTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        SavedAccount.SetGems(folder.FullName, 500);
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
         Offer(practice, "OFFER_03_04_A");
@@ -167,8 +168,7 @@ public sealed class MerchantTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        SavedAccount.SetGems(folder.FullName, 500);
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
         Offer(practice, "OFFER_03_04_A");
@@ -247,8 +247,7 @@ public sealed class MerchantTests
         using var folder = new TestFolder();
         var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
         using (var first = Start(0)) first.Save();
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":500"));
+        SavedAccount.SetGems(folder.FullName, 500);
         for (var day = 2; day < 40; day++)
         {
             using var practice = Start(day);

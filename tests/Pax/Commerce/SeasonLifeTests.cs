@@ -53,8 +53,7 @@ public sealed class SeasonLifeTests : IDisposable
     {
         _practice.Game.IsServerSlow = true;
         ask();
-        var file = Directory.GetFiles(Path.Combine(Folder, "server"), "*.json").Single();
-        _practice.Game.Until(() => File.ReadAllText(file).Contains(account));
+        _practice.Game.Until(() => SavedAccount.Read(Folder).Contains(account));
         Kill();
     }
 

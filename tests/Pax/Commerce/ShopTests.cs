@@ -148,7 +148,7 @@ public sealed class ShopTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        GiveMarbles(folder, 8);
+        SavedAccount.SetMarbles(folder.FullName, 8);
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
         practice.Press("ShopButton");
@@ -188,7 +188,7 @@ public sealed class ShopTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        GiveMarbles(folder, 6);
+        SavedAccount.SetMarbles(folder.FullName, 6);
         using var practice = new Practice(folder.FullName);
         practice.World.Preferences.Set("Pax_SessionCount", 9);
         practice.CloseMenus();
@@ -246,7 +246,7 @@ public sealed class ShopTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        GiveMarbles(folder, 9);
+        SavedAccount.SetMarbles(folder.FullName, 9);
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
         practice.Game.ChangeAnswer = (command, answer) =>
@@ -297,11 +297,5 @@ public sealed class ShopTests
         practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
         practice.World.Play(1);
         practice.Press("StoreConfirm");
-    }
-
-    private static void GiveMarbles(TestFolder folder, int marbles)
-    {
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"marbles\":3", $"\"marbles\":{marbles}"));
     }
 }

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.Core;
 using Torvane.Online;
 
@@ -68,8 +69,7 @@ public sealed class StoreTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"marbles\":3", "\"marbles\":9"));
+        SavedAccount.SetMarbles(folder.FullName, 9);
         using var kills = new TestFolder();
         using (var game = new Practice(folder.FullName))
         {
@@ -109,7 +109,7 @@ public sealed class StoreTests
             using var last = new Practice(killed);
             last.World.Play(3);
             return $"{last.Get<CurrencyService>().Gems} {last.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} " +
-                $"{File.ReadAllText(Directory.GetFiles(Path.Combine(killed, "server"), "*.json").Single()).Split("\"marbles\":")[1][0]}" +
+                $"{SavedAccount.Read(killed).Split("\"marbles\":")[1][0]}" +
                 string.Concat(last.Problems);
         })];
         Assert.Equal(["50 0 9", "150 5 5", "150 5 5", "150 5 5", "150 5 5"], left);

@@ -353,10 +353,10 @@ public sealed class GoalTests : IDisposable
     {
         using var folder = new TestFolder();
         new PlayedGame(folder.FullName).UntilPlaying().Dispose();
-        var file = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json"));
-        var account = JObject.Parse(File.ReadAllText(file));
-        foreach (var day in new[] { "DAY_2", "DAY_3", "DAY_6" }) account["dynamicData"]!["quests"]![day]!["is_completed"] = true;
-        File.WriteAllText(file, $"{account}");
+        SavedAccount.Change(folder.FullName, account =>
+        {
+            foreach (var day in new[] { "DAY_2", "DAY_3", "DAY_6" }) account["dynamicData"]!["quests"]![day]!["is_completed"] = true;
+        });
 
         using var game = new PlayedGame(folder.FullName) { HasPresents = true, ChangeAnswer = ForgetStarts };
         game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton")).World.Play(1);

@@ -1,5 +1,6 @@
 using Newtonsoft.Json.Linq;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Pax.Tests.Pets;
 using Torvane.Core;
 
@@ -81,8 +82,7 @@ public sealed class PurchasesTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        var account = Directory.GetFiles(Path.Combine(folder.FullName, "server"), "*.json").Single();
-        File.WriteAllText(account, File.ReadAllText(account).Replace("\"gems\":50", "\"gems\":600"));
+        SavedAccount.SetGems(folder.FullName, 600);
         using (var killed = new Practice(folder.FullName))
         {
             killed.Game.IsServerSlow = true;
@@ -94,14 +94,13 @@ public sealed class PurchasesTests
             using (var next = new Practice(folder.FullName))
             {
                 var shop = next.Get<PurchasesService>();
-                Assert.Equal((true, false, 350), (shop.HasBoughtGemsBuilder, shop.HasBoughtGemsInvestigator, next.Get<CurrencyService>().Gems));
+                Assert.Equal((true, false), (shop.HasBoughtGemsBuilder, shop.HasBoughtGemsInvestigator));
+                Assert.Equal(350, next.Get<CurrencyService>().Gems);
                 Assert.Empty(next.Problems);
                 if (start == 0) next.Game.WaitForAccount("\"is_open\":false");
                 next.Save();
             }
-            var records = JObject.Parse(File.ReadAllText(account));
-            records["dynamicData"]!["purchases"] = new JObject();
-            File.WriteAllText(account, $"{records}");
+            SavedAccount.Change(folder.FullName, account => account["dynamicData"]!["purchases"] = new JObject());
         }
     }
 

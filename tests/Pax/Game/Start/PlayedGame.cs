@@ -109,8 +109,7 @@ public sealed class PlayedGame : IDisposable
     }
 
     /// <summary>The server has written it down.</summary>
-    public void WaitForAccount(string text) => WaitFor(() =>
-        File.ReadAllText(Directory.GetFiles(Path.Combine(World.Options.DataFolder!, "server"), "*.json").Single()).Contains(text));
+    public void WaitForAccount(string text) => WaitFor(() => SavedAccount.Read(World.Options.DataFolder!).Contains(text));
 
     /// <summary>To the disk, as when the player leaves.</summary>
     public void Save()

@@ -1,0 +1,22 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Pax.Tests.Game.Start;
+
+/// <summary>What the server has written down about whoever plays in a folder. Between two games it can be changed.</summary>
+internal static class SavedAccount
+{
+    public static string Read(string folder) => File.ReadAllText(FileIn(folder));
+
+    public static void Change(string folder, Action<JObject> change)
+    {
+        var account = JObject.Parse(Read(folder));
+        change(account);
+        File.WriteAllText(FileIn(folder), account.ToString(Formatting.None));
+    }
+
+    public static void SetGems(string folder, int gems) => Change(folder, account => account["player"]!["resources"]!["gems"] = gems);
+    public static void SetMarbles(string folder, int marbles) => Change(folder, account => account["marbles"] = marbles);
+
+    private static string FileIn(string folder) => Directory.GetFiles(Path.Combine(folder, "server"), "*.json").Single();
+}
