@@ -14,8 +14,6 @@ public interface IZoneFolder
 /// <summary>The catalogue of all rooms.</summary>
 public interface IBuildingsMenu
 {
-    void OnBuildingFinished(BaseRoomController? room);
-
     /// <summary>As if the player had tapped it there.</summary>
     void SelectWidget(BaseRoomController? room);
 }
@@ -31,7 +29,6 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
-    [Inject] private readonly IBuildingsMenu _buildings = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
 
     /// <summary>
@@ -70,14 +67,8 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
 
     public void OnBuildStarted(PaxZoneController zone) => screens.Refresh();
 
-    public void OnBuildFinished(PaxZoneController zone)
-    {
-        TellThatItStands(zone);
-        _buildings.OnBuildingFinished(zone as BaseRoomController);
-    }
-
     /// <summary>What was there at once is no news, nor what the player saw beside an open folder: he would hear of it minutes later.</summary>
-    private void TellThatItStands(PaxZoneController zone)
+    public void OnBuildFinished(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
         if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;

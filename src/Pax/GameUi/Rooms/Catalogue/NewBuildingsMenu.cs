@@ -1,6 +1,4 @@
 using Pax.Engine;
-using Torvane.Core.Audio;
-using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
@@ -70,13 +68,6 @@ public sealed class NewBuildingsMenu : PaxMenu
 
 public sealed class NewBuildingsMenuController : MenuController<NewBuildingsMenu>, IBuildingsMenu
 {
-    [Inject] private readonly ISoundService _soundService = null!;
-
-    public void OnBuildingFinished(BaseRoomController? room)
-    {
-        if (menu.IsVisible) _soundService.PlaySound(PaxSounds.BUILDING_FINISH);
-    }
-
     public void SelectWidget(BaseRoomController? room)
     {
         if (room is not null) menu.SelectWidget(room);
