@@ -71,18 +71,19 @@ public sealed class AchievementsMenuController : MenuController<AchievementsMenu
     public IEnumerable<AchievementStaticModel> Achievements => _data.achievements.Values;
 
     /// <summary>The platform may know of more, from before this practice.</summary>
-    public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), Math.Min(row.steps, _statistics.GetInt(row.statistic)));
+    public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), CountOfPractice(row));
 
     /// <summary>Since this was asked last.</summary>
     internal bool HaveGrown()
     {
         var sum = 0;
-        foreach (var (_, row) in _data.achievements) sum += Math.Min(row.steps, _statistics.GetInt(row.statistic));
+        foreach (var (_, row) in _data.achievements) sum += CountOfPractice(row);
         var before = _sum;
         _sum = sum;
         return sum != before;
     }
 
+    private int CountOfPractice(AchievementStaticModel row) => Math.Min(row.steps, _statistics.GetInt(row.statistic));
     private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(_achievements.GetProgress(row.id) * row.steps / 100);
 
     /// <summary>Tells the platform what has been reached since it was asked last.</summary>
@@ -90,7 +91,7 @@ public sealed class AchievementsMenuController : MenuController<AchievementsMenu
     {
         foreach (var row in Achievements)
         {
-            var reached = Math.Min(row.steps, _statistics.GetInt(row.statistic)) - CountOfPlatform(row);
+            var reached = CountOfPractice(row) - CountOfPlatform(row);
             if (reached > 0) _achievements.AddProgress(row.id, reached);
         }
     });

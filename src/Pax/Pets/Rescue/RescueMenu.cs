@@ -41,10 +41,7 @@ public sealed class RescueMenu : BaseRoomMenu
         return [_ready, _sent];
     }
 
-    protected override void TickInternal(float deltaTime)
-    {
-        _wait.Tick();
-    }
+    protected override void TickInternal(float deltaTime) => _wait.Tick();
 }
 
 public sealed class RescueMenuController : BaseRoomMenuController<RescueMenu>, IZoneFolder
