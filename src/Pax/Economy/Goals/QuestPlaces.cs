@@ -23,7 +23,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     /// <summary>None for a counter that nobody knows the place of.</summary>
     public static Way? FindWay(string counter, PaxGameStaticModel rows)
     {
-        if (FindRoom(counter, rows) is { } room) return new(places => places._solving.FocusOnZone(room), steps => steps.CanDoSomethingIn(room));
+        if (FindRoom(counter, rows) is { } room) return ToRoom(room);
         if (rows.GetInvestigation(counter) is not null)
             return new(places => places._solving.FocusOnInvestigation(counter), steps => steps.CanResearchThis(counter));
         return counter switch
@@ -32,12 +32,13 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
             PaxPrestigeService.BonusName => new(places => places.Open("BuildingsButton"), steps => steps.CanImproveAnyRoom),
             _ when counter.Contains("RESCUE") =>
                 new(places => places._animals.ShowPage(ePetsSubMenuType.RESCUE), steps => steps.CanHelpStray),
-            _ when counter.StartsWith("SHELTER_FOOD") =>
-                new(places => places._solving.FocusOnZone("FOOD_AREA"), steps => steps.CanDoSomethingIn("FOOD_AREA")),
+            _ when counter.StartsWith("SHELTER_FOOD") => ToRoom("FOOD_AREA"),
             _ when counter.StartsWith(Adopted) => new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION),
                 steps => steps.CanFindFamily(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null)),
             _ => null,
         };
+
+        static Way ToRoom(string id) => new(places => places._solving.FocusOnZone(id), steps => steps.CanDoSomethingIn(id));
     }
 
     /// <summary>
@@ -48,7 +49,8 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     {
         var id = counter.EndsWith(Healed) ? counter.Replace(Healed, "_01") : counter.Replace(Stars, "");
         var paper = counter.Replace(Delivered, "");
-        return rows.zones.ContainsKey(id) ? id : FindOne(PaxZonesConstants.SHELTER_AREA_TYPE) ?? FindOne(PaxZonesConstants.WAREHOUSE_SHELF_TYPE);
+        return rows.zones.ContainsKey(id) ? id
+            : FindOne(PaxZonesConstants.SHELTER_AREA_TYPE) ?? FindOne(PaxZonesConstants.WAREHOUSE_SHELF_TYPE);
 
         string? FindOne(string type) =>
             rows.zones.FirstOrDefault(zone => zone.Value.zoneType == type && zone.Value.documentId == paper).Key;
