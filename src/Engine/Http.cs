@@ -62,7 +62,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
-    /// <summary>For what is long, on lines that are slow: it may take its time, as long as not all of these seconds pass without a byte.</summary>
+    /// <summary>For what is long: it may take its time on a slow line, as long as not all of these seconds pass without a byte.</summary>
     public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
 
     public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>

@@ -133,7 +133,8 @@ public sealed class AnimationTests : SceneTest
     [Fact]
     public void One_copy_can_do_something_else_under_the_same_name()
     {
-        var clips = new ClipSet(new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
+        var clips = new ClipSet(
+            new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
         var library = new AnimatorsLibrary().Add("People", clips);
         var (one, other) = (Make(), Make());
         var changer = one.Object.Add<AnimationsChanger>();

@@ -114,7 +114,8 @@ public sealed class SpinTests
             string[] recipes = [(string)first["json"]!, "MERCHANTEPIC", "MERCHANTEPIC"];
             answer["prizes"] = new JArray(recipes.Select((recipe, place) => new JObject
             {
-                ["type"] = "CHARACTERS", ["json"] = recipe, ["exchangeId"] = !hasNumbers ? "" : place == 0 ? first["exchangeId"] : $"{place}",
+                ["type"] = "CHARACTERS", ["json"] = recipe,
+                ["exchangeId"] = !hasNumbers ? "" : place == 0 ? first["exchangeId"] : $"{place}",
             }));
         };
         OpenShelf(practice);

@@ -163,7 +163,8 @@ public sealed class SkillTests : IDisposable
         // One counter for all of them, and each has a spot of his own.
         _practice.World.Play(20);
         var spots = TheirCounters.Select(counter => counter.Employee.AssociatedEmployee!.View!.Position).ToList();
-        Assert.All(spots, spot => Assert.All(spots.Where(other => other != spot), other => Assert.True(Vector3.Distance(spot, other) > 0.5f)));
+        Assert.All(spots, spot =>
+            Assert.All(spots.Where(other => other != spot), other => Assert.True(Vector3.Distance(spot, other) > 0.5f)));
         Assert.Equal(4, spots.Distinct().Count());
 
         _practice.World.Play(220);

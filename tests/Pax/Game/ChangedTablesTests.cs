@@ -100,7 +100,8 @@ public sealed class ChangedTablesTests : IDisposable
             _practice.Build(Office, level);
         }
         _practice.Office().Improvements.SetLastPrizeGiven(0);
-        var changed = JObject.Parse("""{"CONSULTATION_01": {"maxLevel": 2, "improvementTiers": ["CONSULTATION_01_T1", "CONSULTATION_01_T2"]}}""");
+        var changed = JObject.Parse(
+            """{"CONSULTATION_01": {"maxLevel": 2, "improvementTiers": ["CONSULTATION_01_T1", "CONSULTATION_01_T2"]}}""");
         for (var start = 0; start < 2; start++)
         {
             Restart(("zones", changed));

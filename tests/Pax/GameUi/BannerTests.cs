@@ -110,7 +110,8 @@ public sealed class BannerTests : IDisposable
         var same = said.GroupBy(one => one.Words).ToList();
         Assert.Contains(same, one => one.Key.Contains("my list") && one.Count() > 1);
         Assert.Contains(same, one => !one.Key.Contains("my list") && one.Count() > 1);
-        Assert.All(same, one => Assert.All(one.Zip(one.Skip(1)), pair => Assert.InRange(pair.Second.Second - pair.First.Second, 599, 1800)));
+        Assert.All(same.SelectMany(one => one.Zip(one.Skip(1))), pair =>
+            Assert.InRange(pair.Second.Second - pair.First.Second, 599, 1800));
     }
 
     /// <summary>She has just spoken of the strays, and the van was sent.</summary>

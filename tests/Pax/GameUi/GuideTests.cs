@@ -102,7 +102,8 @@ public sealed class GuideTests
 
         // What a new button is for bears that button's name.
         static bool IsHers(NotificationWidget banner) => banner is { IsShowing: true, Interactable: true }
-            && banner.Object.FindBelow("Title")!.Get<Label>()!.Text is "Poppy" or "Research" or "Goals" or "A little extra" or "Shop" or "VIP";
+            && banner.Object.FindBelow("Title")!.Get<Label>()!.Text
+                is "Poppy" or "Research" or "Goals" or "A little extra" or "Shop" or "VIP";
     }
 
     /// <summary>Wherever a banner has led. What comes last on a way stands first.</summary>
@@ -110,9 +111,9 @@ public sealed class GuideTests
     {
         string[] steps =
         [
-            "RescueSucceedPopupClose", "ShelterAssignButton", "ShelterSlotWidget_0", "NeedButton_0", "RescueCollectButton", "RescueSendButton",
-            "RescuePickWidget", "LawyerOptionButton", "AssignLawyerButton", "MakeOfferButton", "InvestigationStartButton", "BuildButton",
-            "LevelUpButton", "ClaimQuestButton_0", "TokenShopBuyButton_0",
+            "RescueSucceedPopupClose", "ShelterAssignButton", "ShelterSlotWidget_0", "NeedButton_0", "RescueCollectButton",
+            "RescueSendButton", "RescuePickWidget", "LawyerOptionButton", "AssignLawyerButton", "MakeOfferButton",
+            "InvestigationStartButton", "BuildButton", "LevelUpButton", "ClaimQuestButton_0", "TokenShopBuyButton_0",
         ];
         if (game.World.Scenes.FindAll<BuildingSquareWidget>().Find(tile => tile.HasFurnitureToBuy || tile.SignGround.Enabled) is { } room)
         {

@@ -266,9 +266,9 @@ public sealed class PaxMenuTests : IDisposable
         _screens.Header.Show(HeaderTabs.All);
         var places = Places();
         Assert.Equal(6, places.Count);
-        foreach (var tabs in new[] { HeaderTabs.Purse, HeaderTabs.Purse | HeaderTabs.Reputation, HeaderTabs.Purse | HeaderTabs.Investigators })
+        foreach (var others in new[] { HeaderTabs.None, HeaderTabs.Reputation, HeaderTabs.Investigators })
         {
-            _screens.Header.Show(tabs);
+            _screens.Header.Show(HeaderTabs.Purse | others);
             Assert.All(Places(), tab => Assert.Equal(places[tab.Key], tab.Value));
         }
 

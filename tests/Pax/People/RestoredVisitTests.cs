@@ -45,7 +45,8 @@ public sealed class RestoredVisitTests : IDisposable
         game.World.Play(3);
         var later = new RunningPractice(game.World);
         var office = later.Office("RAY_01");
-        var waiting = later.Clients.Where(client => client.AssociatedZone.AssociatedZone is OfficeRoomController or ReceptionController).ToList();
+        var waiting = later.Clients
+            .Where(client => client.AssociatedZone.AssociatedZone is OfficeRoomController or ReceptionController).ToList();
         Assert.True(waiting.Count > 5);
         Assert.All(waiting, client => Assert.Equal(client.Slot.CurrentLockedSlot!.view!.Position, client.View!.Position));
 

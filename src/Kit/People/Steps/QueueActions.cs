@@ -25,7 +25,8 @@ public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction, IPeopleNavi
 
     protected override void OnEnter()
     {
-        if (FindZone() is { } zone && (zone as IQueueZone)?.GetZoneQueueSubController().queueController is { IsOpen: true, IsFull: false } queue)
+        if (FindZone() is { } zone
+            && (zone as IQueueZone)?.GetZoneQueueSubController().queueController is { IsOpen: true, IsFull: false } queue)
         {
             (_zone, _queue) = (zone, queue);
             Person.Navigation?.AddExternalEventsListener(this);

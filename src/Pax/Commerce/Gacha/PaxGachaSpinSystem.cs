@@ -53,7 +53,7 @@ public sealed class PaxGachaSpinSystem(
     public int RemainingTimeToFreeLaunch(string spinId) => !CanBeLaunchedForFree(spinId) ? int.MaxValue
         : Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
 
-    /// <summary>The answer to a draw got lost, but the account has noted it. By which recipe she was drawn only the table tells now.</summary>
+    /// <summary>The answer to a draw got lost, but the account has noted it. Only the table still tells by which recipe.</summary>
     internal void Bring(string exchangeId)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);

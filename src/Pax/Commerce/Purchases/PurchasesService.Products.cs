@@ -100,7 +100,9 @@ public sealed partial class PurchasesService
         _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
     }
 
-    /// <summary>The account tells it also if the game was killed before it could save. It forgets that after a while, the game doesn't.</summary>
+    /// <summary>
+    /// The account tells it also if the game was killed before it could save. It forgets that after a while, the game doesn't.
+    /// </summary>
     private bool HasBought(string offerId)
     {
         if (_accountPurchases.HasBought(offerId)) _boughtOnce.Add(offerId);

@@ -38,7 +38,9 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         return _isSaved;
     }
 
-    /// <summary>Who plays while nothing can be written is told so all the time. If he pushes that away, it comes back after a while.</summary>
+    /// <summary>
+    /// Who plays while nothing can be written is told so all the time. If he pushes that away, it comes back after a while.
+    /// </summary>
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();

@@ -39,11 +39,14 @@ public sealed class PoppyAsides(
     /// <summary>In which the player could have paid for what snacks need, each time before it is said. The last goes on.</summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilAgain];
 
-    /// <summary>Of those that are read while the game loads, what still helps or amuses whoever has begun, and the way to what it names.</summary>
+    /// <summary>
+    /// Of those that are read while the game loads, what still helps or amuses whoever has begun, and the way to what it names.
+    /// </summary>
     private static readonly (int Tip, Action<PoppyAsides>? Way)[] s_tips =
     [
         (9, null), (7, poppy => poppy._solve.FocusOnZone("RECEPTION")), (10, poppy => poppy._solve.FocusOnZone("SHELF_MEDICINE")),
-        (13, poppy => poppy._petScreens.ShowPage(ePetsSubMenuType.RESCUE)), (15, poppy => poppy._solve.FocusOnZone(PaxZonesConstants.VAULT_ID)),
+        (13, poppy => poppy._petScreens.ShowPage(ePetsSubMenuType.RESCUE)),
+        (15, poppy => poppy._solve.FocusOnZone(PaxZonesConstants.VAULT_ID)),
         (11, poppy => poppy._petScreens.ShowPage(ePetsSubMenuType.ADOPTION)), (4, null),
         (8, poppy => poppy._solve.FocusOnZone("DELIVERY_BOOTH_01")), (14, null), (12, poppy => poppy.Open(Thanks)), (6, null), (17, null),
     ];
@@ -110,7 +113,8 @@ public sealed class PoppyAsides(
     /// <summary>Whoever left in the middle of the lesson on strays finds it done, and the first one at the door.</summary>
     private bool LeadToDoor()
     {
-        if (!IsNewAtDoor || AtDoor is not { } first || _album.GetUnlockedPetStaticModels().Any(coat => !coat.unlockedFromBeginning)) return false;
+        if (!IsNewAtDoor || AtDoor is not { } first) return false;
+        if (_album.GetUnlockedPetStaticModels().Any(coat => !coat.unlockedFromBeginning)) return false;
         _atDoor = first;
         Tell(() => string.Format(world.Texts.Get("ASIDE_DOOR", "NOTIFICATIONS"), first.Name), () => _petScreens.ShowStray(first),
             () => _rescue.CurrentRescue?.Pet == first, lasts: true);
@@ -151,7 +155,9 @@ public sealed class PoppyAsides(
 
     private bool HasStep(QuestController goal) => goal.IsCompleted ? !goal.model.is_claimed : _goalPlaces.HasStep(goal);
 
-    /// <summary>They take turns. One that the player has passed by rests as long as a remark; whoever lets her lead him goes on with it.</summary>
+    /// <summary>
+    /// They take turns. One that the player has passed by rests as long as a remark; whoever lets her lead him goes on with it.
+    /// </summary>
     private bool SayGoal(List<QuestController> goals)
     {
         var next = goals.MinBy(AgainAt)!;

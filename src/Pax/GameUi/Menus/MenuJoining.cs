@@ -19,11 +19,12 @@ public static class MenuJoining
 
     /// <summary>Menus, and the buttons over the city, tell of this: when it changes, all that are open are written anew.</summary>
     /// <param name="listen">Adds a listener to its event.</param>
-    public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> listen) where T : class => builder.Register(context =>
-    {
-        var services = context.Resolve<Services>();
-        return new MenuNews(tell => listen(services.Resolve<T>(), tell));
-    });
+    public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> listen) where T : class =>
+        builder.Register(context =>
+        {
+            var services = context.Resolve<Services>();
+            return new MenuNews(tell => listen(services.Resolve<T>(), tell));
+        });
 
     /// <summary>
     /// Says something about a button over the city, or about a counter that leads to a shop. It is there once some feature has

@@ -193,7 +193,8 @@ public sealed class AttributionAnalyticsProvider(
         {
             case BusinessEvent business:
                 service.Log("purchase", ("contentType", business.ItemType), ("contentId", business.ItemId),
-                    ("currency", business.Currency), ("quantity", "1"), ("revenue", Write(DesignAnalyticsProvider.AsWritten(business.Price))));
+                    ("currency", business.Currency), ("quantity", "1"),
+                    ("revenue", Write(DesignAnalyticsProvider.AsWritten(business.Price))));
                 break;
             case DesignEvent or ResourceEvent or LevelAchievedEvent or TutorialCompletionEvent or AchievementUnlockedEvent:
                 return false;

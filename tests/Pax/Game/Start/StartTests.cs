@@ -47,8 +47,9 @@ public sealed class StartTests : IDisposable
             var seen = new List<float>();
             game.Until(() =>
             {
-                if (game.World.Scenes.FindAll<SplashScreen>().Find(splash => splash.Object.FindBelow("ProgressBar") is { IsActive: true }) is { } shown)
-                    seen.Add(shown.Progress);
+                var screen = game.World.Scenes.FindAll<SplashScreen>()
+                    .Find(splash => splash.Object.FindBelow("ProgressBar") is { IsActive: true });
+                if (screen is not null) seen.Add(screen.Progress);
                 return game.IsPlaying && !game.Sees("SplashScreen");
             }, frame: 0.05f);
             Assert.InRange(seen[0], 0, 0.3f);
