@@ -2,7 +2,6 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Pets;
-using Torvane.Core;
 
 namespace Pax.Tests.Commerce;
 

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using R3;
 using Torvane.Core;
-using Torvane.Pax.Game.City;
 
 namespace Pax.Tests.Game;
 

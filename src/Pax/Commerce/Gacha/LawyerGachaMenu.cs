@@ -4,8 +4,6 @@ using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.Game.Audio;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;

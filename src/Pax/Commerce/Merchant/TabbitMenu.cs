@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Online;
-using Torvane.UI;
 using static Torvane.Pax.Game.OfferEvent;
 
 namespace Torvane.Pax.Commerce;

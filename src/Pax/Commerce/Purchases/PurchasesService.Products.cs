@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Online;
-using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 

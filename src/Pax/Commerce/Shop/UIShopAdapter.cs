@@ -1,6 +1,5 @@
 using System.Globalization;
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;

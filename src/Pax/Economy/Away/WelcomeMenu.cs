@@ -2,8 +2,6 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
-using Torvane.Pax.People;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

@@ -1,7 +1,5 @@
 using Autofac;
-using Pax.Engine;
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

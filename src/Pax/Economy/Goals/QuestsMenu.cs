@@ -2,7 +2,6 @@ using System.Globalization;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Core.Game.Utils;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

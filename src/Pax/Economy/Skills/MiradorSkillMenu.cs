@@ -4,7 +4,6 @@ using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;

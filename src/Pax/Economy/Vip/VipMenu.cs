@@ -1,8 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Core.Audio;
-using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.UI;
 

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
-using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Online;
 using static Torvane.Pax.Game.ProgressBlockedEvent;
 using static Torvane.Pax.Game.ProgressZoneEvent;

@@ -2,9 +2,7 @@ using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Globals;
 using Torvane.Online;
-using Torvane.Pax.GameUi;
 using Torvane.Pax.Utils;
 using Torvane.UI;
 

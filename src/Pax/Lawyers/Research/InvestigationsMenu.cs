@@ -1,8 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
-using Torvane.Online;
 using Torvane.Pax.Game.Audio;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;

@@ -1,5 +1,4 @@
 using Autofac;
-using Newtonsoft.Json;
 
 namespace Torvane.Pax.Lawyers;
 

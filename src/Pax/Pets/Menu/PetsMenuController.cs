@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.Pax.Pets;
 
 public sealed class PetsMenuController : MenuController<PetsMenu>

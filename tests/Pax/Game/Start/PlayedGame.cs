@@ -6,8 +6,6 @@ using Pax.Gallery;
 using Pax.LocalServer;
 using Torvane;
 using Torvane.Core;
-using Torvane.Pax.Game;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Pax.Tests.Game.Start;

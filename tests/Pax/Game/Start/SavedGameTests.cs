@@ -4,9 +4,7 @@ using torvane.json;
 using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.Start;
-using Torvane.Pax.People;
 using Torvane.UI;
-using Torvane.Zones;
 
 namespace Pax.Tests.Game.Start;
 

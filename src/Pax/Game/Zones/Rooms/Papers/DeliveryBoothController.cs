@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>Which papers a courier fetches. Apart from ALL, each is named like its paper.</summary>
