@@ -8,7 +8,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Every line of every script can be carried out: its word is known and has all it needs, what is said stands in the sheet, and
+/// Every line of every script can be carried out: its word is known and has all it needs and nothing else, what it names is there, and
 /// each tap ends with an event that somebody sends.
 /// </summary>
 internal sealed class ScriptCheck : IContentCheck
