@@ -114,16 +114,19 @@ public sealed class BannerTests : IDisposable
             Assert.InRange(pair.Second.Second - pair.First.Second, 599, 1800));
     }
 
-    /// <summary>She has just spoken of the strays, and the van was sent.</summary>
+    /// <summary>She has just spoken of the strays, and the van was sent. That it is back, a banner of its own has told.</summary>
     [Fact]
-    public void Whoever_the_van_has_brought_is_not_left_at_the_door_for_as_long_as_a_remark_rests()
+    public void Of_whoever_the_van_has_brought_Poppy_speaks_if_he_is_still_at_the_door_after_a_minute()
     {
         _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+        _practice.Get<PetsCollectionService>().Unlock("PUG_01"); // Of the very first she speaks at once.
         _practice.Until(() => Title == "Poppy" && Words.StartsWith("Another stray"), minutes: 12);
         var stray = _practice.Get<RescueService>().RescueSlots.First(slot => slot.Pet is not null).Pet!;
         _practice.Do(() => _practice.Get<RescueUIAdapter>().RescuePet(stray));
         _practice.Until(() => _practice.Get<RescueService>().CurrentRescue is { Status: eRescueStatus.Rescued }, minutes: 60);
-        _practice.Until(() => Title == "Poppy" && Words.StartsWith($"{stray.Name} is at the door"), minutes: 2);
+        var since = _practice.World.Clock.Time;
+        _practice.Until(() => Title == "Poppy" && Words.StartsWith($"{stray.Name} is at the door"));
+        Assert.InRange(_practice.World.Clock.Time - since, 59, 190);
     }
 
     /// <summary>Biscuits are nowhere to be seen; the chairs are those of the reception.</summary>
