@@ -24,7 +24,8 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
     public int GetSessionCount() => world.Preferences.GetInt(SESSION_COUNT_KEY, IsFirstSession() ? 0 : 1);
 
     public int GetDaysSinceFirstSession() =>
-        TimeUtils.ConvertToDayTimestamp(serverTime.GetServerTimestamp()) - TimeUtils.ConvertToDayTimestamp(userModel.first_session);
+        ConvertToDayTimestamp(serverTime.GetServerTimestamp()) - ConvertToDayTimestamp(userModel.first_session);
 
     private bool IsFirstSession() => userModel.isfirstSessionOfDay && GetDaysSinceFirstSession() == 0;
+    private static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);
 }
