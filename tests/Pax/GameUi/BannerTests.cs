@@ -114,19 +114,26 @@ public sealed class BannerTests : IDisposable
             Assert.InRange(pair.Second.Second - pair.First.Second, 599, 1800));
     }
 
-    /// <summary>She has just spoken of the strays, and the van was sent. That it is back, a banner of its own has told.</summary>
+    /// <summary>First for one who waits for the van, then for the same at the door, though she has spoken of strays just before.</summary>
     [Fact]
-    public void Of_whoever_the_van_has_brought_Poppy_speaks_if_he_is_still_at_the_door_after_a_minute()
+    public void Of_a_stray_Poppy_speaks_a_minute_after_his_own_banner()
     {
-        _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
         _practice.Get<PetsCollectionService>().Unlock("PUG_01"); // Of the very first she speaks at once.
-        _practice.Until(() => Title == "Poppy" && Words.StartsWith("Another stray"), minutes: 12);
         var stray = _practice.Get<RescueService>().RescueSlots.First(slot => slot.Pet is not null).Pet!;
+        _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+        _practice.World.Play(45, 0.1f);
+        _practice.Do(() => _practice.Get<RescueEventListener>().OnPetRescueGenerated(stray));
+        AssertSheWaits("Another stray");
         _practice.Do(() => _practice.Get<RescueUIAdapter>().RescuePet(stray));
         _practice.Until(() => _practice.Get<RescueService>().CurrentRescue is { Status: eRescueStatus.Rescued }, minutes: 60);
-        var since = _practice.World.Clock.Time;
-        _practice.Until(() => Title == "Poppy" && Words.StartsWith($"{stray.Name} is at the door"));
-        Assert.InRange(_practice.World.Clock.Time - since, 59, 190);
+        AssertSheWaits($"{stray.Name} is at the door");
+
+        void AssertSheWaits(string words)
+        {
+            var start = _practice.World.Clock.Time;
+            _practice.Until(() => Title == "Poppy" && Words.StartsWith(words));
+            Assert.InRange(_practice.World.Clock.Time - start, 59, 190);
+        }
     }
 
     /// <summary>Biscuits are nowhere to be seen; the chairs are those of the reception.</summary>
