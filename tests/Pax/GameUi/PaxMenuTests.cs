@@ -256,7 +256,7 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_game.Sees("BuildersTab"));
     }
 
-    /// <summary>Over the city, over a room and over the shop for rosettes, each with other counters.</summary>
+    /// <summary>The game's menus want the purse alone or all six, as the city does; another may leave out any.</summary>
     [Fact]
     public void Whatever_counters_a_menu_wants_each_keeps_its_place()
     {

@@ -21,7 +21,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
     /// <summary>The prize that brought the star is still on its way to the purse.</summary>
-    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Reputation;
+    public override HeaderTabs Tabs => HeaderTabs.All;
 
     public void SetData(ReputationLevel level)
     {

@@ -15,7 +15,7 @@ public sealed class TokenShopMenu : PaxMenu
     [Inject] private readonly IReputationSystem _reputation = null!;
     [Inject] private readonly ReputationUpgradesService _upgrades = null!;
 
-    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Reputation;
+    public override HeaderTabs Tabs => HeaderTabs.All;
     public override void OnCurrencyRefresh() => Refresh();
 
     public override void Refresh()

@@ -15,7 +15,7 @@ public class BaseRoomMenu : PaxMenu
     [Inject] private readonly NotificationsService _notificationsService = null!;
 
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
-    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
+    public override HeaderTabs Tabs => HeaderTabs.All;
 
     public BaseRoomController Room { get; private set; } = null!;
 

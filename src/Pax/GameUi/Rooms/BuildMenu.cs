@@ -23,7 +23,7 @@ public sealed class BuildMenu : PaxMenu
     [Inject] private readonly UpgradeSigns _signs = null!;
 
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
-    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Builders | HeaderTabs.Reputation;
+    public override HeaderTabs Tabs => HeaderTabs.All;
 
     public PaxZoneController? Zone { get; private set; }
 

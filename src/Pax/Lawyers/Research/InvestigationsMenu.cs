@@ -26,7 +26,7 @@ public sealed class InvestigationsMenu : PaxMenu
     [Inject] private readonly PaxUISystem _ui = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
 
-    public override HeaderTabs Tabs => HeaderTabs.Purse | HeaderTabs.Investigators;
+    public override HeaderTabs Tabs => HeaderTabs.All;
     public override void OnCurrencyRefresh() => Refresh();
 
     /// <summary>As if the player had tapped it, and brings it into sight.</summary>
