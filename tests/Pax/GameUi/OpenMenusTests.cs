@@ -83,6 +83,20 @@ public sealed class OpenMenusTests : IDisposable
         Assert.Contains($"{stock + 1}/{zone.Storage.Capacity}", Read(menu).Values);
     }
 
+    /// <summary>While the page before it goes, and while it comes.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.3)]
+    public void Whoever_is_hired_as_a_page_turns_is_on_the_new_one(double secondsAfterPress)
+    {
+        _practice.CloseMenus();
+        var menu = Open(() => _practice.Get<PaxUISystem>().Open("LawyersButton"));
+        _practice.Game.Press("LawyerStaffTab", secondsAfterPress);
+        var lawyer = _practice.HireFor();
+        _practice.World.Play(1);
+        Assert.Contains(lawyer.GetName(), Read(menu).Values);
+    }
+
     /// <summary>He has left the question open, and bought more of them in the shop above it.</summary>
     [Theory]
     [InlineData("builder")]

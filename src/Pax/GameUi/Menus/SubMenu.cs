@@ -86,9 +86,10 @@ public sealed class TabSubMenusController : Component
     {
         _sequence?.Complete();
         OnSubMenuSelectedEvent?.Invoke(index);
-        _sequence = World.Tweens.Sequence(this).Append(CurrentSubMenu.Hide()).Append(SubMenus[index].Show()).Append(() =>
+        var going = CurrentSubMenu.Hide();
+        CurrentSubMenu = SubMenus[index]; // From now on whatever changes is told to this one.
+        _sequence = World.Tweens.Sequence(this).Append(going).Append(CurrentSubMenu.Show()).Append(() =>
         {
-            CurrentSubMenu = SubMenus[index];
             Object.GetAbove<Popup>()?.OnPageChanged();
             _gameplayEventsListener.OnSubMenuSelected(index);
         });
