@@ -194,7 +194,7 @@ public sealed class HudTests
         game.Press(Key.Escape);
         game.World.Play(2);
         Assert.Equal("TOKENS", services.Resolve<ITutorialsSystem>().ActiveTutorial?.Id);
-        Assert.Equal(3, game.Problems.Count);
+        Assert.Equal(4, game.Problems.Count);
     }
 
     private sealed class OddFeature : GameModule, IAlertsCalculator
@@ -205,6 +205,7 @@ public sealed class HudTests
             builder.HudButton<OddFeature>("LawyersButton", isThere: _ => throw new InvalidOperationException());
             builder.HudButton<OddFeature>("SkillsButton", secondsLeft: _ => throw new InvalidOperationException());
             builder.HudAlert<OddFeature>("InvestigationsButton");
+            builder.MenusFollow<OddFeature>((_, _) => throw new InvalidOperationException());
         }
 
         public int CalculateNumberOfAlerts() => throw new InvalidOperationException();
