@@ -85,6 +85,33 @@ public sealed class SalesTests
         Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSales().Select(sale => sale.id)));
     }
 
+    /// <summary>The shop is written anew whenever something happens in the practice.</summary>
+    [Fact]
+    public void A_sale_that_was_bought_in_the_shop_stays_away_until_that_opens_again()
+    {
+        using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
+        Open();
+        Assert.Equal(2, CountCards());
+        practice.Do(() => practice.Get<UISalesAdapter>().OnInAppPurchased("sale_boost"));
+        for (var news = 0; news < 3; news++)
+        {
+            practice.Do(practice.Get<PaxUISystem>().Refresh);
+            practice.World.Play(0.1);
+            Assert.Equal(1, CountCards());
+        }
+        practice.CloseMenus();
+        Open();
+        Assert.Equal(2, CountCards());
+
+        int CountCards() => practice.World.Scenes.FindAll<ConsumablePackSaleWidget>().Count;
+
+        void Open()
+        {
+            practice.Do(() => practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
+            practice.World.Play(2);
+        }
+    }
+
     [Fact]
     public void A_sale_that_the_tables_dont_know_is_passed_over_and_told_once()
     {

@@ -9,13 +9,18 @@ namespace Torvane.Pax.Commerce;
 /// <summary>The sales that run, above all else in the shop.</summary>
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
+    private readonly HashSet<string> _gone = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 
     [Inject] private readonly UISalesAdapter _sales = null!;
 
+    /// <summary>What was bought may come back once the shop opens again, not while the player looks.</summary>
     public override void Refresh()
     {
-        _cards.Show(_sales.ListSales(), static (card, sale) => card.SetData(sale));
+        if (Object.GetAbove<ShopMenu>() is not { IsVisible: true }) _gone.Clear();
+        var sales = _sales.ListSales().FindAll(sale => !_gone.Contains(UISalesAdapter.NameRun(sale)));
+        _gone.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.NameRun));
+        _cards.Show(sales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }
 
