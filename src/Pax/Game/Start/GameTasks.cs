@@ -74,11 +74,13 @@ public sealed class TaskArrive : InstantTask
     private const float Height = 0.14f, Duration = 2.2f;
 
     [Inject] private readonly PaxPeopleSystem _people = null!;
+    [Inject] private readonly ITimedJobsSystem _jobs = null!;
     [Inject] private readonly IPaxCameraService _camera = null!;
 
     protected override void Do()
     {
         _people.Tick(0);
+        _jobs.Tick(0); // Over whoever works is a gauge, as full as the work is far.
 
         // Nobody gets anywhere until play begins: who would walk stands.
         foreach (var person in World.Scenes.FindAll<PaxPeopleView>())
