@@ -118,7 +118,8 @@ public sealed class BannerTests : IDisposable
     [Fact]
     public void Of_a_stray_Poppy_speaks_a_minute_after_his_own_banner()
     {
-        _practice.Get<PetsCollectionService>().Unlock("PUG_01"); // Of the very first she speaks at once.
+        // Of the very first she speaks at once. This one has a coat that clients' animals have, too.
+        _practice.Do(() => _practice.Get<ShelterService>().CreateShelterPet("BEAGLE_01", "Papu", []));
         var stray = _practice.Get<RescueService>().RescueSlots.First(slot => slot.Pet is not null).Pet!;
         _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
         _practice.World.Play(45, 0.1f);

@@ -55,7 +55,7 @@ public sealed class PoppyAsides(
     [Inject] private readonly PaxQuestSystem _goals = null!;
     [Inject] private readonly QuestPlaces _goalPlaces = null!;
     [Inject] private readonly RescueService _rescue = null!;
-    [Inject] private readonly PetsCollectionService _album = null!;
+    [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly IPetScreens _petScreens = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly IVideoProfitsService _profits = null!;
@@ -116,8 +116,7 @@ public sealed class PoppyAsides(
     /// <summary>Whoever left in the middle of the lesson on strays finds it done, and the first one at the door.</summary>
     private bool LeadToDoor()
     {
-        if (!IsNewAtDoor || AtDoor is not { } first) return false;
-        if (_album.GetUnlockedPetStaticModels().Any(coat => !coat.unlockedFromBeginning)) return false;
+        if (!IsNewAtDoor || AtDoor is not { } first || _statistics.GetInt("TOTAL_RESCUED_PETS") > 0) return false;
         _atDoor = first;
         Tell(() => string.Format(world.Texts.Get("ASIDE_DOOR", "NOTIFICATIONS"), first.Name), () => _petScreens.ShowStray(first),
             () => _rescue.CurrentRescue?.Pet == first, lasts: true);
