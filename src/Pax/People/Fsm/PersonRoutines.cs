@@ -9,9 +9,6 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
 {
     private bool _hasEnded;
 
-    /// <summary>How they turn at its end; without one they look on.</summary>
-    protected Quaternion? FinalRotation { get; set; }
-
     public bool HasArrived { get; private set; }
 
     public virtual IEnumerator Execute()
@@ -21,7 +18,7 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
         navigation.AddExternalEventsListener(this);
         try
         {
-            navigation.MoveTo(point, FinalRotation);
+            navigation.MoveTo(point);
             while (!_hasEnded) yield return null;
         }
         finally { navigation.RemoveExternalEventsListener(this); }
@@ -43,9 +40,10 @@ public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
 
     public override IEnumerator Execute()
     {
-        FinalRotation = teleportOnArrival ? slot.Rotation : null;
         yield return base.Execute();
-        if (HasArrived && teleportOnArrival) _person.Navigation?.Teleport(slot.Position, slot.Rotation);
+        if (!HasArrived || !teleportOnArrival || _person is not { Navigation: { } navigation, BaseView: { } view }) yield break;
+        navigation.Teleport(slot.Position, view.Rotation);
+        navigation.Rotate(slot.Rotation); // They turn round while they sit down, and nobody waits for it.
     }
 }
 
