@@ -136,15 +136,22 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>She costs 150, and the player has 500.</summary>
+    private static Practice OfferLawyerForGems(string folder)
+    {
+        using (var first = new Practice(folder)) first.Save();
+        SavedAccount.SetGems(folder, 500);
+        var practice = new Practice(folder);
+        practice.CloseMenus();
+        Offer(practice, "OFFER_03_04_A");
+        return practice;
+    }
+
     [Fact]
     public void Who_was_paid_for_before_midnight_is_who_comes()
     {
         using var folder = new TestFolder();
-        using (var first = new Practice(folder.FullName)) first.Save();
-        SavedAccount.SetGems(folder.FullName, 500);
-        using var practice = new Practice(folder.FullName);
-        practice.CloseMenus();
-        Offer(practice, "OFFER_03_04_A");
+        using var practice = OfferLawyerForGems(folder.FullName);
         var magda = practice.Get<TabbitService>();
         practice.Do(() => practice.Get<TabbitLawyers>().FindOrCreate(magda.DailyStock!.offers[0]));
         practice.Game.IsServerSlow = true;
@@ -167,11 +174,7 @@ public sealed class MerchantTests
     public void Whoever_pays_twice_for_a_lawyer_gets_two()
     {
         using var folder = new TestFolder();
-        using (var first = new Practice(folder.FullName)) first.Save();
-        SavedAccount.SetGems(folder.FullName, 500);
-        using var practice = new Practice(folder.FullName);
-        practice.CloseMenus();
-        Offer(practice, "OFFER_03_04_A");
+        using var practice = OfferLawyerForGems(folder.FullName);
         var answers = new List<string>();
         practice.Game.ChangeAnswer = (command, _) =>
         {

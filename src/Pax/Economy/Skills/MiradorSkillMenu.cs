@@ -44,8 +44,11 @@ public sealed class MiradorSkillMenu : PaxMenu
         ShowStock(skill);
     }
 
-    /// <summary>What a leap in time brings, and how much of it fits.</summary>
-    public override void OnCurrencyRefresh() => Refresh();
+    /// <summary>Of what a leap in time brings, less may fit by now.</summary>
+    public override void OnCurrencyRefresh()
+    {
+        if (_selected is { } skill) ShowStock(skill);
+    }
 
     /// <summary>Next to a button that can't be pressed stands why: none is there, or one still runs.</summary>
     private void ShowStock(SkillController skill)
