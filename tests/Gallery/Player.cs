@@ -48,10 +48,10 @@ internal sealed partial class Player : IDisposable
     private PaxCurrencyController _money = null!;
     private double _collected, _seated = -1, _sittingEnds, _minutesFull;
 
-    public Player(Habits? habits = null)
+    public Player(Habits? habits = null, WorldOptions? options = null)
     {
         _habits = habits ?? new Habits();
-        _world = new World(new WorldOptions { Seed = _habits.Seed });
+        _world = new World((options ?? new WorldOptions()) with { Seed = _habits.Seed });
         if (_habits.HasGuides) UiEntries.PlayGuided("0.5")(_world);
         else UiEntries.Play(_world);
         Arrive();
@@ -90,7 +90,16 @@ internal sealed partial class Player : IDisposable
     public double Fees { get; private set; }
     public double Salaries { get; private set; }
 
+    public Log Log => _world.Log;
+
     public void Dispose() => _world.Dispose();
+
+    /// <summary>The window is closed: the game saves, and what waits to be sent still goes out.</summary>
+    public void Quit()
+    {
+        _world.App.Quit();
+        while (_world.App.IsEndHeldUp) _world.Step(0.01f);
+    }
 
     /// <summary>In minutes of play. After each sitting the practice is left alone, and what it earned is collected.</summary>
     public void PlayUntil(double minute)

@@ -8,6 +8,7 @@ return Launcher.Guard(args, () =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
     if (args is ["--bench", ..]) return Bench.Run(args[1..]);
+    if (args is ["--life", var home, var hours]) return Life.Leave(home, hours);
     var options = PlayOptions.Parse(args) with { IsComing = UiEntries.IsComing };
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
     if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);
