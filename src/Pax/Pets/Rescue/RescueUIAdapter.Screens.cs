@@ -45,11 +45,15 @@ public sealed partial class RescueUIAdapter
 
     private bool CanDoSomethingForStrays() => rescue.CurrentRescue switch
     {
-        { Status: eRescueStatus.Rescued, Pet: { } pet } => rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId)),
+        { Status: eRescueStatus.Rescued, Pet: { } pet } => HasBasket(pet),
         { } => false,
         null => rescue.RescueSlots.Any(slot => slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet }
             && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost)),
     };
+
+    /// <summary>Somebody at the door, or one whom the van could fetch now: in both cases a basket is free for him.</summary>
+    public HomelessPetModel? FindWhoCanMoveIn() => GetRescuablePets().Find(pet => HasBasket(pet) && (IsRescueFinished(pet)
+        || rescue.IsOnOffer(pet) && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost) && !HasDependencies(pet, out _)));
 
     /// <summary>Some breeds ask for research, or for a room. Of both, only the research is named: it comes first.</summary>
     public bool HasDependencies(HomelessPetModel pet, out string text)
@@ -65,6 +69,8 @@ public sealed partial class RescueUIAdapter
     }
 
     public void FocusDependencies(HomelessPetModel pet) => _solve.FocusOnPetDependency(pet.TemplateId);
+
+    private bool HasBasket(HomelessPetModel pet) => rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId));
 
     private bool Is(HomelessPetModel? pet, eRescueStatus status) =>
         pet is not null && rescue.CurrentRescue is { } current && current.Pet == pet && current.Status == status;
