@@ -37,6 +37,9 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public bool IsShowing => _widget is { IsShowing: true };
 
+    /// <summary>For so long no banner has been seen, and none waits.</summary>
+    public float SecondsOfSilence { get; private set; }
+
     public void EnqueueNotification(NotificationModel model)
     {
         if (model.Lasts && IsShowing) SendAway(comesAgain: !_widget!.IsRead);
@@ -66,6 +69,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         }
         else if (!mustHide) _isHeldBack = false;
         if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.Hide();
+        SecondsOfSilence = IsShowing || _queue.Count > 0 ? 0 : SecondsOfSilence + deltaTime;
     }
 
     /// <summary>Whoever goes already isn't called back.</summary>
