@@ -92,8 +92,10 @@ public sealed class GuideTests
             else if (screens.IsMenuOpen) Close(game);
             else if (game.World.Scenes.FindAll<NotificationWidget>().Find(IsHers) is { Object.Area: { } banner })
             {
+                var words = banner.Object.FindBelow("Description")!.Get<Label>()!.Text;
+                var isNews = banner.Object.FindBelow("Title")!.Get<Label>()!.Text != "Poppy";
                 game.Tap(banner.ToScreen(banner.Rect.Center), thenSeconds: 2);
-                DoWhatIsThere(game);
+                Assert.True(DoWhatIsThere(game) || isNews, $"{words} leads to nothing that can be done");
                 lastStep = game.World.Clock.Time;
             }
             Assert.InRange(game.World.Clock.Time - lastStep, 0, 70);
@@ -106,11 +108,12 @@ public sealed class GuideTests
                 is "Poppy" or "Research" or "Goals" or "A little extra" or "Shop" or "VIP";
     }
 
-    /// <summary>Wherever a banner has led. What comes last on a way stands first.</summary>
-    private static void DoWhatIsThere(PlayedGame game)
+    /// <summary>Wherever a banner has led. What comes last on a way stands first. False if there is nothing to be done.</summary>
+    private static bool DoWhatIsThere(PlayedGame game)
     {
         string[] steps =
         [
+            "AdoptionAcceptButton", "AdoptButton", "AdoptionPetWidget_0", "AdoptionFamilyWidget_0",
             "RescueSucceedPopupClose", "ShelterAssignButton", "ShelterSlotWidget_0", "NeedButton_0", "RescueCollectButton",
             "RescueSendButton", "RescuePickWidget", "LawyerOptionButton", "AssignLawyerButton", "MakeOfferButton",
             "InvestigationStartButton", "BuildButton", "LevelUpButton", "ClaimQuestButton_0", "TokenShopBuyButton_0",
@@ -121,17 +124,22 @@ public sealed class GuideTests
             game.World.Play(0.6);
             if (CanPress("GoToRoomButton")) game.Press("GoToRoomButton", thenSeconds: 2);
         }
+        var pressed = new HashSet<string>();
         for (var piece = 0; game.Sees($"ZoneImprovementWidget_{piece}"); piece++)
         {
-            game.Press($"ZoneImprovementWidget_{piece}");
-            for (var times = 0; times < 30 && CanPress("ImprovementBuyButton"); times++) game.Press("ImprovementBuyButton");
+            if (pressed.Count > 0) game.Press($"ZoneImprovementWidget_{piece}"); // She has chosen the first.
+            for (var times = 0; times < 30 && CanPress("ImprovementBuyButton"); times++)
+            {
+                pressed.Add("ImprovementBuyButton");
+                game.Press("ImprovementBuyButton");
+            }
         }
-        var pressed = new HashSet<string>();
         while (Array.Find(steps, step => !pressed.Contains(step) && CanPress(step)) is { } next)
         {
             pressed.Add(next);
             game.Press(next, thenSeconds: 1);
         }
+        return pressed.Any(step => step != "NeedButton_0" && !step.Contains("Widget")); // Those only lead on.
 
         bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };
     }

@@ -62,9 +62,11 @@ public sealed class UIImprovementsAdapter(
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
     /// <summary>Of all that can be bought for the room now; without anything it is endless.</summary>
-    public double FindCheapest(BaseRoomController room) => GetUIImprovementModels(room)
+    public double FindCheapest(BaseRoomController room) => FindCheapestPiece(room).Price;
+
+    public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)
         .Where(model => model.CanGrow && GetSolveText(room, model) == "")
-        .Select(model => GetPrice(room, model)).Append(double.PositiveInfinity).Min();
+        .Select(model => (model.Element, GetPrice(room, model))).Append(("", double.PositiveInfinity)).MinBy(piece => piece.Item2);
 
     /// <summary>The first piece with that effect which can be bought for the room now, whatever it costs; empty for none.</summary>
     public string FindOffer(BaseRoomController room, eBonusType effect) => GetUIImprovementModels(room).FirstOrDefault(model =>

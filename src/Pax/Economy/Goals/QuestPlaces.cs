@@ -18,27 +18,48 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     /// <summary>Leads the player there.</summary>
     public void Show(QuestController quest) => Show(CounterOf(quest));
     public void Show(string counter) => FindWay(counter, rows)?.Show(this);
-    public bool HasStep(QuestController quest) => FindWay(CounterOf(quest), rows)?.HasStep(_steps) == true;
+    public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
+    public bool HasStep(string counter) => FindWay(counter, rows)?.HasStep(_steps) == true;
 
     /// <summary>None for a counter that nobody knows the place of.</summary>
     public static Way? FindWay(string counter, PaxGameStaticModel rows)
     {
-        if (FindRoom(counter, rows) is { } room) return ToRoom(room);
+        if (FindRoom(counter, rows) is { } room)
+        {
+            var (way, row) = (ToRoom(room), rows.zones[room]);
+            return row.zoneType != PaxZonesConstants.WAREHOUSE_SHELF_TYPE || !counter.EndsWith(Delivered) ? way
+                : way with { HasStep = steps => steps.IsPaperNeeded(row.documentId) && way.HasStep(steps) };
+        }
         if (rows.GetInvestigation(counter) is not null)
             return new(places => places._solving.FocusOnInvestigation(counter), steps => steps.CanResearchThis(counter));
         return counter switch
         {
             "VETERINARIAN_HIRED" => new(places => places.Open("LawyersButton"), steps => steps.CanHire),
-            PaxPrestigeService.BonusName => new(places => places.Open("BuildingsButton"), steps => steps.CanImproveAnyRoom),
-            _ when counter.Contains("RESCUE") =>
-                new(places => places._animals.ShowPage(ePetsSubMenuType.RESCUE), steps => steps.CanHelpStray),
+            PaxPrestigeService.BonusName => new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null),
+            _ when counter.Contains("RESCUE") => new(places => places.ShowStrays(), steps => steps.CanHelpStray),
             _ when counter.StartsWith("SHELTER_FOOD") => ToRoom("FOOD_AREA"),
             _ when counter.StartsWith(Adopted) => new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION),
                 steps => steps.CanFindFamily(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null)),
             _ => null,
         };
 
-        static Way ToRoom(string id) => new(places => places._solving.FocusOnZone(id), steps => steps.CanDoSomethingIn(id));
+        static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
+    }
+
+    /// <summary>With what can be paid there.</summary>
+    private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindFurniture(id));
+
+    /// <summary>As long as nothing can be paid, one looks at all rooms.</summary>
+    private void ShowRoomForStars()
+    {
+        if (_steps.FindRoomForStars() is { } room) ShowRoom(room.model.id);
+        else Open("BuildingsButton");
+    }
+
+    private void ShowStrays()
+    {
+        if (_steps.FindStray() is { } stray) screens.OpenInstead(() => _animals.ShowStray(stray));
+        else _animals.ShowPage(ePetsSubMenuType.RESCUE);
     }
 
     /// <summary>

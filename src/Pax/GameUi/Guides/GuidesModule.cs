@@ -28,7 +28,7 @@ public sealed class GuidesModule : GameModule
         builder.AddGuide<TutorialResourcesConditional>(eTutorial.RESOURCES);
         builder.AddGuide<TutorialTokensConditional>(eTutorial.TOKENS);
         builder.AddGuide<TutorialDoctorTrainingConditional>(eTutorial.TRAINING);
-        builder.RegisterTypes(typeof(PoppyAsides), typeof(NextSteps)).SingleInstance();
+        builder.RegisterTypes(typeof(PoppyAsides), typeof(PoppyRemarks), typeof(NextSteps)).SingleInstance();
         builder.JoinGame<PoppyAsides>(tick: (s, seconds) => s.Tick(seconds));
         builder.RegisterType<Guides>().As<ITutorialControllerRepository>().SingleInstance();
         builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();

@@ -21,14 +21,21 @@ public sealed class TreatmentModel(TreatmentStaticModel staticModel, Dictionary<
 /// <summary>Draws the case that an animal brings: the better known the practice, the harder ones come.</summary>
 public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem reputation, World world)
 {
+    private TreatmentGroupStaticModel? Group => ReputationRows.Choose(
+        data.treatmentGroups.Values, group => group.maxVisualReputationLevel, reputation.GetReputationLevel().visualLevel);
+
+    /// <summary>Whether some of the cases that come today take that paper.</summary>
+    public bool MayNeed(string document) => Group?.treatmentConfigs
+        .Any(name => data.GetTreatmentConfigsStaticModel(name)?.materialIds.Contains(document) == true) == true;
+
     /// <summary>None when the tables have no case to draw.</summary>
     /// <param name="canBe">Which kinds it may be; all of them without.</param>
     public TreatmentModel? GenerateTreatment(Predicate<string>? canBe = null)
     {
-        var level = reputation.GetReputationLevel().visualLevel;
-        if (ReputationRows.Choose(data.treatmentGroups.Values, group => group.maxVisualReputationLevel, level) is not { } group)
+        if (Group is not { } group)
         {
-            world.Log.Error($"Could not find any TreatmentGroup for visualReputationLevel = {level}");
+            world.Log.Error(
+                $"Could not find any TreatmentGroup for visualReputationLevel = {reputation.GetReputationLevel().visualLevel}");
             return null;
         }
         var count = Math.Min(group.treatmentConfigs.Length, group.weights.Length);
