@@ -14,6 +14,9 @@ public sealed class Files : IDisposable
     private readonly ConcurrentDictionary<string, byte[]> _withoutFolder = new();
     private Task _writing = Task.CompletedTask;
 
+    /// <summary>Of what comes before saves, all that the disk has refused so far. Only the worker looks at it.</summary>
+    private readonly Dictionary<string, Func<byte[]>> _refused = [];
+
     internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
 
     /// <summary>Where a program keeps what belongs to whoever uses it. The folder may not be there yet.</summary>
@@ -32,12 +35,48 @@ public sealed class Files : IDisposable
     public Task<bool> Write(string path, Func<byte[]> content)
     {
         var full = Full(path);
-        var writing = _writing.ContinueWith(_ => WriteNow(full, content), TaskScheduler.Default);
-        _writing = writing;
-        return writing;
+        return Queue(() => WriteNow(full, content));
     }
 
     public Task<bool> Write(string path, byte[] content) => Write(path, () => content);
+
+    /// <summary>
+    /// What saves rely on, as the price of what they hold. If the disk refuses it, the next <see cref="WriteSave"/> tries again.
+    /// </summary>
+    public Task<bool> WriteBeforeSaves(string path, Func<byte[]> content)
+    {
+        var full = Full(path);
+        return Queue(() =>
+        {
+            var isWritten = WriteNow(full, content);
+            if (isWritten) _refused.Remove(full);
+            else _refused[full] = content;
+            return isWritten;
+        });
+    }
+
+    /// <summary>Fails as long as the disk refuses anything that comes before it.</summary>
+    public Task<bool> WriteSave(string path, Func<byte[]> content)
+    {
+        var full = Full(path);
+        return Queue(() => WriteNow(full, () =>
+        {
+            var bytes = content(); // first: whoever gives them relies on being asked
+            foreach (var (file, earlier) in _refused)
+            {
+                Put(file, earlier());
+                _refused.Remove(file);
+            }
+            return bytes;
+        }));
+    }
+
+    private Task<bool> Queue(Func<bool> write)
+    {
+        var writing = _writing.ContinueWith(_ => write(), TaskScheduler.Default);
+        _writing = writing;
+        return writing;
+    }
 
     /// <summary>Nothing has been written after it, nor waits for that.</summary>
     public bool IsLast(Task writing) => writing == _writing;
@@ -129,9 +168,7 @@ public sealed class Files : IDisposable
     {
         try
         {
-            var bytes = content();
-            if (_folder is null) _withoutFolder[full] = bytes;
-            else Replace(full, bytes);
+            Put(full, content());
             return true;
         }
         catch (Exception exception)
@@ -139,6 +176,12 @@ public sealed class Files : IDisposable
             _log.Error(exception, $"Writing {full}");
             return false;
         }
+    }
+
+    private void Put(string full, byte[] bytes)
+    {
+        if (_folder is null) _withoutFolder[full] = bytes;
+        else Replace(full, bytes);
     }
 
     private static void Replace(string full, byte[] bytes)

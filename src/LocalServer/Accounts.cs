@@ -60,13 +60,13 @@ internal sealed class Accounts(World world)
 
         // Nobody changes the document from here on, so another thread may write it.
         var document = _known[account.Id] = account.Document;
-        world.Files.Write(FileOf(account.Id), () => Encoding.UTF8.GetBytes(document.ToString(Formatting.None)));
+        world.Files.WriteBeforeSaves(FileOf(account.Id), () => Encoding.UTF8.GetBytes(document.ToString(Formatting.None)));
     }
 
     public void KeepSave(string id, string name, string text)
     {
         if (!IsSafe(name)) throw new Refusal(Refusal.BadParameters);
-        world.Files.Write(FileOf(id, name), () => Encoding.UTF8.GetBytes(text));
+        world.Files.WriteSave(FileOf(id, name), () => Encoding.UTF8.GetBytes(text));
     }
 
     public string? FindSave(string id, string name) => IsSafe(id) && IsSafe(name)

@@ -62,6 +62,25 @@ public sealed class FilesTests : IDisposable
         Assert.False(File.Exists(Path.Combine(_folder, "save.new")));
     }
 
+    /// <summary>Whoever is killed then would have the goods, and the price as well.</summary>
+    [Fact]
+    public async Task What_a_save_relies_on_is_written_before_it_also_when_the_disk_refused_it_at_first()
+    {
+        using var world = NewWorld();
+        Assert.True(await world.Files.WriteBeforeSaves("account", () => [1]));
+        var inTheWay = Path.Combine(_folder, "account.new");
+        Directory.CreateDirectory(inTheWay);
+
+        Assert.False(await world.Files.WriteBeforeSaves("account", () => [2]));
+        Assert.False(await world.Files.WriteSave("save", () => [2]));
+        Assert.True(await world.Files.Write("journal", [2]));
+        Assert.False(world.Files.Exists("save"));
+
+        Directory.Delete(inTheWay);
+        Assert.True(await world.Files.WriteSave("save", () => [3]));
+        Assert.Equal([2, 3], (byte[])[.. world.Files.Read("account")!, .. world.Files.Read("save")!]);
+    }
+
     [Fact]
     public void Every_damaged_file_is_kept_aside()
     {

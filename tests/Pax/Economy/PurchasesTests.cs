@@ -76,6 +76,43 @@ public sealed class PurchasesTests
             $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
     }
 
+    /// <summary>It refuses what the player pays. Killed before, while and after it is full, he has the price or the goods.</summary>
+    [Fact]
+    public void On_a_disk_that_is_full_for_a_moment_nobody_gets_anything_for_nothing()
+    {
+        using var folder = new TestFolder();
+        using var kills = new TestFolder();
+        using (var game = new Practice(folder.FullName))
+        {
+            game.Save();
+            var inTheWay = $"{SavedAccount.FileIn(folder.FullName)}.new";
+            Directory.CreateDirectory(inTheWay);
+            game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST", brings: new Goods(Goods.Skill, 1, "ESPRESSO")));
+            game.World.Play(5);
+            Kill();
+            System.Threading.Tasks.Task<bool> saving = null!;
+            game.World.Loop.Start(() => saving = game.Get<ISaveService>().Save(isForced: true));
+            game.Game.WaitFor(() => saving.IsCompleted);
+            Assert.Equal("40 gems, 1 coffee", Describe(game));
+            Kill();
+            Directory.Delete(inTheWay);
+            game.Save();
+            Kill();
+
+            void Kill() => TestFolder.CopyAsKilled(
+                folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
+        }
+        Assert.Equal(["50 gems, 0 coffee", "50 gems, 0 coffee", "40 gems, 1 coffee"], Directory.GetDirectories(kills.FullName).Order().Select(killed =>
+        {
+            using var next = new Practice(killed);
+            next.World.Play(5);
+            return Describe(next);
+        }));
+
+        static string Describe(Practice game) =>
+            $"{game.Get<CurrencyService>().Gems} gems, {game.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} coffee";
+    }
+
     /// <summary>The server has taken the gems, and the game is killed. Much later the server forgets that.</summary>
     [Fact]
     public void A_team_that_is_sold_for_gems_only_once_is_not_sold_again_after_a_kill()

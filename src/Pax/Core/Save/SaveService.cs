@@ -146,7 +146,7 @@ public sealed class SaveService<T>(
     {
         var waiting = world.Files.IsLast(_writing) ? _waiting : _waiting = new();
         if (Interlocked.Exchange(ref waiting.Value, text) is not null) return _writing;
-        return _writing = world.Files.Write(settings.localSaveFilePath, () =>
+        return _writing = world.Files.WriteSave(settings.localSaveFilePath, () =>
             _encoder.EncodeData(Interlocked.Exchange(ref waiting.Value, null)!));
     }
 

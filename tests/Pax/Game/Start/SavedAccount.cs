@@ -18,5 +18,5 @@ internal static class SavedAccount
     public static void SetGems(string folder, int gems) => Change(folder, account => account["player"]!["resources"]!["gems"] = gems);
     public static void SetMarbles(string folder, int marbles) => Change(folder, account => account["marbles"] = marbles);
 
-    private static string FileIn(string folder) => Directory.GetFiles(Path.Combine(folder, "server"), "*.json").Single();
+    public static string FileIn(string folder) => Directory.GetFiles(Path.Combine(folder, "server"), "*.json").Single();
 }
