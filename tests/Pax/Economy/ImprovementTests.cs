@@ -165,6 +165,23 @@ public sealed class ImprovementTests
         bool CanGrow() => practice.Get<PaxZoneDependenciesService>().ZoneMeetRequirementsToLevelUp(vault);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_prize_that_the_server_does_not_know_holds_up_neither_the_room_nor_the_others(int unknown)
+    {
+        using var practice = new Practice();
+        var vault = practice.Room<BaseRoomController>("MONEY_VAULT");
+        var asked = 0;
+        practice.Game.ChangeAnswer = (command, answer) =>
+        {
+            if (command == "OfficeRoom/ClaimPrize" && asked++ == unknown) (answer["result"], answer["errorCode"]) = (2, 50002);
+        };
+        Furnish(practice, vault);
+        Assert.Equal((3, 2), (asked, StarsOf(practice)));
+        Assert.True(practice.Get<PaxZoneDependenciesService>().ZoneMeetRequirementsToLevelUp(vault));
+    }
+
     [Fact]
     public void What_builds_parts_of_a_room_leaves_alone_what_stands_or_is_being_built()
     {

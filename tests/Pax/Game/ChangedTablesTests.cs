@@ -54,18 +54,26 @@ public sealed class ChangedTablesTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Furniture_that_has_one_more_level_while_its_room_grows_counts_as_bought()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Furniture_that_has_one_more_level_while_its_room_grows_counts_as_bought(bool hasAnotherPrize)
     {
         Furnish(Office);
         _practice.Do(_practice.Office().Build.LevelUp);
-        var changed = JObject.Parse("""{"CONSULTATION_01_T1_ADD_SLOT": {"maxLevel": 4}}""");
-        Restart(("improvements", changed));
+        (string, JObject)[] changed =
+        [
+            ("improvements", JObject.Parse("""{"CONSULTATION_01_T1_ADD_SLOT": {"maxLevel": 4}}""")),
+            ("improvementTiers", JObject.Parse(hasAnotherPrize ? """
+                {"CONSULTATION_01_T1": {"progressPrizes": [0.2, 0.5, 0.9, 1], "prize": [1, 1, 1, 1], "prizeResource": ["gems", "gems", "gems", "gems"]}}
+                """ : "{}")),
+        ];
+        Restart(changed);
         _practice.Until(() => _practice.Office().model.level == 2);
         for (var start = 0; start < 2; start++)
         {
             Assert.Equal("level 2, furniture 1 at 0, 3 stars, 4 chairs", Describe(Office));
-            Restart(("improvements", changed));
+            Restart(changed);
         }
         Furnish(Office);
         Assert.Equal(6, _practice.Get<IPrestigeService>().CurrentPrestige);

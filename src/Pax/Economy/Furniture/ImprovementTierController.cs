@@ -33,7 +33,9 @@ public sealed class ImprovementTierController(
 
     /// <summary>The last of the tier's prizes that the player has; -1 for none.</summary>
     public int LastGivenPrize { get; set; } = -1;
-    public bool AreAllPrizesGiven => LastGivenPrize >= staticModel.progressPrizes.Length - 1;
+
+    /// <summary>So many after that one are unknown to the server. At the next start it is asked for them again.</summary>
+    public int UnknownPrizes { get; set; }
 
     public ImprovementModel? GetImprovement(string id)
     {
@@ -77,7 +79,7 @@ public sealed class ImprovementTierController(
     /// <summary>Prizes come in their order, one at a time; -1 when none is due.</summary>
     public int GetPendingPrizeIndex(int more = 0)
     {
-        var next = LastGivenPrize + 1;
+        var next = LastGivenPrize + UnknownPrizes + 1;
         return next < staticModel.progressPrizes.Length && GetProgress(more) >= staticModel.progressPrizes[next] ? next : -1;
     }
 

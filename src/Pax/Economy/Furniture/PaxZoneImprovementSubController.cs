@@ -86,7 +86,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public void SetLastPrizeGiven(int prizeIndex)
     {
         if (CurrentTier is not { } tier) return;
-        tier.LastGivenPrize = prizeIndex;
+        (tier.LastGivenPrize, tier.UnknownPrizes) = (prizeIndex, 0);
         _statistics.OnStarsOnOfficeChange(ZoneId, GetImprovementStars());
     }
 
@@ -121,7 +121,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public bool CheckGoNextTier()
     {
         var isAhead = zone.level > TierIndex + 1;
-        if (CurrentTier is not { } tier || IsLastTier || Progress < 1 && !(isAhead && tier.AreAllPrizesGiven)) return false;
+        if (CurrentTier is not { } tier || IsLastTier || Progress < 1 && !isAhead) return false;
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } next) return false;
         if (Progress < 1) tier.Finish();
         CurrentTier = next;

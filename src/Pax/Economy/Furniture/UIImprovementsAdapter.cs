@@ -107,7 +107,7 @@ public sealed class UIImprovementsAdapter(
 
     /// <summary>
     /// One after the other. A prize counts as given once the server has said so: without an answer it is asked for again with
-    /// the next purchase, or when the folder opens, and until then the room doesn't grow.
+    /// the next purchase, or when the folder opens, and until then the room doesn't grow. One that the server doesn't know holds up nothing.
     /// </summary>
     public void ClaimDuePrizes(BaseRoomController room)
     {
@@ -118,8 +118,16 @@ public sealed class UIImprovementsAdapter(
         call.Call(_ => OnClaimed(room, index, isNew: true), answer =>
         {
             _asking.Remove(room);
-            if (answer.errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE) OnClaimed(room, index, isNew: false);
-            else world.Log.Warning($"Prize {index} of {room.model.id} is still open: {answer.errorCode}");
+            if (answer.errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE)
+            {
+                OnClaimed(room, index, isNew: false);
+                return;
+            }
+            world.Log.Warning($"Prize {index} of {room.model.id} is still open: {answer.errorCode}");
+            if (answer.errorCode != CallOfficeRoomClaimPrize.ERROR_PRIZE_NOT_FOUND || room.Improvements.CurrentTier is not { } tier) return;
+            tier.UnknownPrizes++;
+            _menus.Refresh();
+            ClaimDuePrizes(room);
         });
     }
 
