@@ -14,13 +14,18 @@ public static class Launcher
     {
         var errors = 0;
         if (!Directory.Exists(worldOptions.ContentFolder)) throw new DirectoryNotFoundException(NeedsWholeFolder);
-        using var world = new World(worldOptions);
+        using (var world = new World(worldOptions)) Run(world, options, start, () => errors++);
+        return errors == 0 ? 0 : 1; // also those of its end
+    }
+
+    private static void Run(World world, PlayOptions options, Action<World> start, Action onError)
+    {
         if (options.Language is { } language && !world.Texts.Languages.Contains(language))
             throw new ArgumentException($"There is no language {language}, only {string.Join(", ", world.Texts.Languages)}.");
         world.App.IsDevelopment = options.IsDevelopment;
         world.Log.Line += (level, text) =>
         {
-            if (level == LogLevel.Error) errors++;
+            if (level == LogLevel.Error) onError();
             Console.Error.WriteLine($"{level}: {text}");
         };
         ObservableSystem.RegisterUnhandledExceptionHandler(exception => world.Log.Error(exception, "Watching a live value"));
@@ -30,7 +35,6 @@ public static class Launcher
             window.Run();
         }
         catch (Exception exception) when (world.CrashReports.Write(exception)) { }
-        return errors == 0 ? 0 : 1;
     }
 
     /// <summary>

@@ -67,7 +67,8 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         public void Dispose() => SetSynchronizationContext(_before);
     }
 
-    internal void Run()
+    /// <param name="isEnd">All is gone that a condition could look at. Whose owner went is still told.</param>
+    internal void Run(bool isEnd = false)
     {
         for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var next); count--)
         {
@@ -75,7 +76,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
             catch (Exception exception) { world.Log.Error(exception, "Posted action"); }
         }
         (_waiting, _checked) = (_checked, _waiting);
-        foreach (var waiting in _checked) Check(waiting);
+        foreach (var waiting in _checked) Check(waiting, isEnd);
         _checked.Clear();
     }
 
@@ -88,12 +89,12 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         return source.Task;
     }
 
-    private void Check(Waiting waiting)
+    private void Check(Waiting waiting, bool isEnd)
     {
         try
         {
             if (waiting.Owner.IsCancellationRequested) waiting.Source.SetCanceled(waiting.Owner);
-            else if (world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
+            else if (!isEnd && world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
                 waiting.Source.SetResult();
             else _waiting.Add(waiting);
         }

@@ -138,7 +138,7 @@ public sealed class World : IDisposable
         using (Loop.Enter())
         {
             Scenes.Dispose();
-            Loop.Run();
+            Loop.Run(isEnd: true);
         }
         Preferences.Save(isLast: true);
         Files.Dispose();

@@ -165,6 +165,22 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
+    public void As_the_world_ends_owners_are_told_and_conditions_look_at_nothing_that_is_gone()
+    {
+        var isLocked = true;
+        World.Loop.Start(async () =>
+        {
+            try { await World.Loop.Seconds(100, Scene.Lifetime); }
+            finally { isLocked = false; }
+        });
+        World.Loop.Start(() => World.Loop.Until(() => Scene.Exists() ? false : throw new InvalidOperationException("It is gone")));
+        World.Step(0.02f);
+        World.Dispose();
+        Assert.False(isLocked);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Awaits_and_what_other_threads_hand_over_go_on_in_a_frame_of_this_thread()
     {
         var threads = new List<int>();
