@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
-using System.Numerics;
 using System.Runtime.InteropServices;
 using Pax.Engine;
 using Raylib_cs;
@@ -16,19 +14,12 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Seconds that the machine's clock may jump; more means that it slept, and the game with it.</summary>
     private const double ShortestAbsence = 10;
 
-    private const int SmallestSide = 270, FramesBetweenLooks = 5;
-    private const string PlaceKey = "Window", MaximizedKey = "WindowIsMaximized", Title = "Pax";
-
-    private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
-    {
-        [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Up] = Key.Up,
-        [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Tab] = Key.Tab,
-        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Home] = Key.Home,
-        [KeyboardKey.End] = Key.End, [KeyboardKey.Space] = Key.Space, [KeyboardKey.One] = Key.One,
-    };
+    private const int FramesBetweenLooks = 5;
+    private const string Title = "Pax";
 
     private readonly World _world;
     private readonly PlayOptions _options;
+    private readonly WindowPlace _place;
     private readonly VirtualScreen? _virtualScreen;
 
     /// <summary>What is read back from a virtual screen has rough edges: it is drawn twice as large, and then made smaller.</summary>
@@ -36,34 +27,29 @@ public sealed partial class GameWindow : IDisposable
     private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
     private readonly Speaker? _speaker;
-    private readonly QuickTaps? _quickTaps;
     private readonly WindowsMessages? _windowsMessages;
     private volatile bool _isToldToEnd;
-
-    /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
-    private float _wheel;
-    private bool _isHand;
     private int _frameRate;
 
     public GameWindow(World world, PlayOptions options)
     {
-        (_world, _options) = (world, options);
+        (_world, _options, _place) = (world, options, new WindowPlace(world, options));
         var icon = Task.Run(() => ReadIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg")));
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
         Open(options);
         if (options.Picture is null)
         {
-            FitOnScreen(options);
+            _place.Take();
             DrawNothing(); // The driver learns of its size only from the second picture on.
             Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         }
         DrawNothing();
-        Raylib.SetWindowMinSize(SmallestSide, SmallestSide);
+        Raylib.SetWindowMinSize(WindowPlace.SmallestSide, WindowPlace.SmallestSide);
         Raylib.SetExitKey(KeyboardKey.Null);
         _worldRenderer = new WorldRenderer();
         _canvasRenderer = new CanvasRenderer();
-        if (options.Picture is null) (_speaker, _quickTaps) = (new Speaker(), QuickTaps.Open());
+        if (options.Picture is null) _speaker = new Speaker();
         if (OperatingSystem.IsWindows()) _windowsMessages = ListenToWindows();
         using var drawnIcon = icon.Result;
         ShowIcon(drawnIcon);
@@ -79,7 +65,6 @@ public sealed partial class GameWindow : IDisposable
 
     public void Dispose()
     {
-        _quickTaps?.Dispose();
         _windowsMessages?.Dispose();
         _speaker?.Dispose();
         _canvasRenderer.Dispose();
@@ -121,56 +106,6 @@ public sealed partial class GameWindow : IDisposable
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetMemoryOption(int option, int value);
 
-    /// <summary>With its title bar in sight. A low screen has room for a wide window, not for a tall one.</summary>
-    private void FitOnScreen(PlayOptions options)
-    {
-        const int TitleBar = 50, Panel = 50;
-        const float WidestShape = 1.7f;
-        var monitor = Raylib.GetCurrentMonitor();
-        var corner = Raylib.GetMonitorPosition(monitor);
-        var free = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor) - TitleBar - Panel);
-        if (free.Y < 1) return;
-        var size = new Vector2(Math.Min(free.X * 0.95f, free.Y * WidestShape), free.Y);
-        if (options.HasSize)
-        {
-            size = new Vector2(options.Width, options.Height);
-            if (!OperatingSystem.IsMacOS()) size *= Raylib.GetWindowScaleDPI().X;
-            size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
-        }
-        var place = corner + new Vector2((free.X - size.X) / 2, TitleBar);
-        if (!options.HasSize && FindLastPlace(corner, free) is { } last)
-        {
-            // It may have been left on a larger one.
-            size = Vector2.Min(last.Size, free);
-            place = Vector2.Min(Vector2.Max(last.Place, corner), corner + new Vector2(0, TitleBar) + free - size);
-        }
-        Raylib.SetWindowSize((int)size.X, (int)size.Y);
-        Raylib.SetWindowPosition((int)place.X, (int)place.Y);
-        if (!options.HasSize && _world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
-    }
-
-    /// <summary>As it was left, unless that screen is gone.</summary>
-    private (Vector2 Place, Vector2 Size)? FindLastPlace(Vector2 corner, Vector2 free)
-    {
-        if (_world.Preferences.GetText(PlaceKey).Split(' ') is not { Length: 4 } texts) return null;
-        var numbers = Array.ConvertAll(texts, text => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        var (place, size) = (new Vector2(numbers[0], numbers[1]), new Vector2(numbers[2], numbers[3]));
-        var isInSight = place.X > corner.X - size.X / 2 && place.X < corner.X + free.X - 100
-            && place.Y >= corner.Y && place.Y < corner.Y + free.Y - 100;
-        return isInSight && size.X >= SmallestSide && size.Y >= SmallestSide ? (place, size) : null;
-    }
-
-    private void KeepPlace()
-    {
-        if (_options.HasSize || Raylib.IsWindowMinimized() || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) return;
-        var isMaximized = Raylib.IsWindowMaximized();
-        _world.Preferences.Set(MaximizedKey, isMaximized ? 1 : 0);
-        if (isMaximized) return; // Made smaller again, it has the place from before.
-        var place = Raylib.GetWindowPosition();
-        _world.Preferences.Set(PlaceKey, FormattableString.Invariant(
-            $"{place.X} {place.Y} {Raylib.GetScreenWidth()} {Raylib.GetScreenHeight()}"));
-    }
-
     private static SKBitmap? ReadIcon(string file)
     {
         try
@@ -199,11 +134,12 @@ public sealed partial class GameWindow : IDisposable
         _world.App.AddressOpened += OpenInBrowser;
         _world.App.TextCopied += Raylib.SetClipboardText;
         _world.App.MemoryLeftBehind += GC.Collect;
+        using var hand = new PlayerHand(_world, _place, _windowsMessages);
         var last = Stopwatch.GetTimestamp();
         var ahead = DateTime.UtcNow - _world.Clock.UtcNow;
         while (!_world.App.IsQuitting)
         {
-            if (Raylib.IsWindowMinimized()) WaitWhileMinimized(ahead);
+            if (Raylib.IsWindowMinimized()) WaitWhileMinimized(ahead, hand);
             var away = (DateTime.UtcNow - _world.Clock.UtcNow - ahead).TotalSeconds;
             if (away > ShortestAbsence) _world.App.Minimize();
             if (_world.App.IsMinimized)
@@ -214,15 +150,15 @@ public sealed partial class GameWindow : IDisposable
             var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
             last = Stopwatch.GetTimestamp();
             ReadSize();
-            ReadHand((float)seconds);
+            hand.Read((float)seconds);
             _world.Step((float)seconds);
             _speaker?.Play(_world.Sound);
-            if (_world.Clock.Frame % FramesBetweenLooks == 0) ShowHand(_world.Pointer.FindTarget() is not null);
+            if (_world.Clock.Frame % FramesBetweenLooks == 0) hand.ShowPointer();
             Draw();
             KeepPace();
             if (IsToldToEnd) _world.App.Quit();
         }
-        KeepPlace();
+        _place.Keep();
         FinishWork();
     }
 
@@ -262,7 +198,7 @@ public sealed partial class GameWindow : IDisposable
     private void EndWithSession()
     {
         _world.App.Quit();
-        KeepPlace();
+        _place.Keep();
         _world.Step(0);
         FinishWork();
         _world.Files.Wait();
@@ -275,7 +211,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>What falls due meanwhile is told by the desktop, or else by the window's title.</summary>
-    private void WaitWhileMinimized(TimeSpan ahead)
+    private void WaitWhileMinimized(TimeSpan ahead, PlayerHand hand)
     {
         _world.App.Minimize();
         _speaker?.Play(_world.Sound, isSilent: true);
@@ -283,7 +219,7 @@ public sealed partial class GameWindow : IDisposable
         {
             Thread.Sleep(100);
             Raylib.PollInputEvents();
-            _quickTaps?.IsPress(sawOne: false, isOurs: false);
+            hand.PassOver();
             if (_world.App.TakeDueReminder(DateTime.UtcNow - ahead) is { } reminder && !Notice.Remind(reminder.Title, reminder.Text))
                 Raylib.SetWindowTitle($"{reminder.Title} · {Title}");
         }
@@ -348,50 +284,5 @@ public sealed partial class GameWindow : IDisposable
         _world.Screen.Width = Raylib.GetRenderWidth();
         _world.Screen.Height = Raylib.GetRenderHeight();
         _world.Screen.Dpi = 96 * _fineness * Raylib.GetWindowScaleDPI().X;
-    }
-
-    private void ReadHand(float seconds)
-    {
-        var input = _world.Input;
-        var mouse = Raylib.GetMousePosition();
-        var scale = (float)_world.Screen.Height / Raylib.GetScreenHeight();
-        input.Move(new Vector2(mouse.X * scale, _world.Screen.Height - mouse.Y * scale));
-        var isPressed = _windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
-        if (_quickTaps?.IsPress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
-        // Asked for as a state: while the window is minimised nobody hears the release.
-        if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
-        input.Turn(ReadWheel(seconds));
-        for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
-        {
-            if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
-            if ((KeyboardKey)pressed == KeyboardKey.F11) FillScreen();
-        }
-        foreach (var (held, key) in s_keys)
-            if (!Raylib.IsKeyDown(held)) input.Release(key);
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
-    }
-
-    /// <summary>Or back. Other windows can still come before it.</summary>
-    private static void FillScreen()
-    {
-        Raylib.ToggleBorderlessWindowed();
-        Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
-    }
-
-    private void ShowHand(bool isHand)
-    {
-        if (isHand == _isHand) return;
-        _isHand = isHand;
-        Raylib.SetMouseCursor(isHand ? MouseCursor.PointingHand : MouseCursor.Default);
-    }
-
-    /// <summary>A notch is handed on over some frames, or city and lists would jump.</summary>
-    private float ReadWheel(float seconds)
-    {
-        const float Speed = 14, Rest = 0.01f;
-        _wheel += Raylib.GetMouseWheelMove();
-        var turned = MathF.Abs(_wheel) < Rest ? _wheel : _wheel * Math.Min(1, seconds * Speed);
-        _wheel -= turned;
-        return turned;
     }
 }

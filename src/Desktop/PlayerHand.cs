@@ -1,0 +1,68 @@
+using System.Numerics;
+using Pax.Engine;
+using Raylib_cs;
+
+namespace Pax.Desktop;
+
+/// <summary>The player's mouse and keys: what they did since the last frame is told to the world.</summary>
+internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages? windowsMessages) : IDisposable
+{
+    private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
+    {
+        [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Up] = Key.Up,
+        [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Tab] = Key.Tab,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Home] = Key.Home,
+        [KeyboardKey.End] = Key.End, [KeyboardKey.Space] = Key.Space, [KeyboardKey.One] = Key.One,
+    };
+
+    private readonly QuickTaps? _quickTaps = QuickTaps.Open();
+
+    /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
+    private float _wheel;
+    private bool _isPointing;
+
+    public void Dispose() => _quickTaps?.Dispose();
+
+    public void Read(float seconds)
+    {
+        var input = world.Input;
+        var mouse = Raylib.GetMousePosition();
+        var scale = (float)world.Screen.Height / Raylib.GetScreenHeight();
+        input.Move(new Vector2(mouse.X * scale, world.Screen.Height - mouse.Y * scale));
+        var isPressed = windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
+        if (_quickTaps?.IsPress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
+        // Asked for as a state: while the window is minimised nobody hears the release.
+        if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
+        input.Turn(ReadWheel(seconds));
+        for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
+        {
+            if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
+            if ((KeyboardKey)pressed == KeyboardKey.F11) place.FillScreen();
+        }
+        foreach (var (held, key) in s_keys)
+            if (!Raylib.IsKeyDown(held)) input.Release(key);
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    /// <summary>What is pressed meanwhile isn't meant for the game.</summary>
+    public void PassOver() => _quickTaps?.IsPress(sawOne: false, isOurs: false);
+
+    /// <summary>Over whatever takes a press the pointer becomes a hand.</summary>
+    public void ShowPointer()
+    {
+        var isPointing = world.Pointer.FindTarget() is not null;
+        if (isPointing == _isPointing) return;
+        _isPointing = isPointing;
+        Raylib.SetMouseCursor(isPointing ? MouseCursor.PointingHand : MouseCursor.Default);
+    }
+
+    /// <summary>A notch is handed on over some frames, or city and lists would jump.</summary>
+    private float ReadWheel(float seconds)
+    {
+        const float Speed = 14, Rest = 0.01f;
+        _wheel += Raylib.GetMouseWheelMove();
+        var turned = MathF.Abs(_wheel) < Rest ? _wheel : _wheel * Math.Min(1, seconds * Speed);
+        _wheel -= turned;
+        return turned;
+    }
+}
