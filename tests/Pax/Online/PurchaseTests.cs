@@ -64,6 +64,18 @@ public sealed class PurchaseTests : IDisposable
         if (_store.Answers.Count > 0) Assert.Equal(["SUCCESS"], Buy());
     }
 
+    /// <summary>Each of them ends once, also when it is told so twice.</summary>
+    [Fact]
+    public void The_game_waits_as_long_as_any_payment_is_open()
+    {
+        var (first, second) = (Restart.BeginPayment(), Restart.BeginPayment());
+        first.Dispose();
+        first.Dispose();
+        Assert.True(Restart.isPaying);
+        second.Dispose();
+        Assert.False(Restart.isPaying);
+    }
+
     [Fact]
     public void The_server_sees_the_receipt_and_nobody_else_does()
     {

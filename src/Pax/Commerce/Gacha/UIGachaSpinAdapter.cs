@@ -46,13 +46,14 @@ public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IC
         world.Loop.Start(async () =>
         {
             LawyerGachaPrizeModel[]? prizes = null;
-            _isLaunching = _restartManager.isPaying = true;
+            _isLaunching = true;
             try
             {
+                using var payment = _restartManager.BeginPayment();
                 prizes = await _loadingPopup.WaitFor<LawyerGachaPrizeModel[]>(
                     answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)));
             }
-            finally { _isLaunching = _restartManager.isPaying = false; }
+            finally { _isLaunching = false; }
             _currencies.Refresh();
             if (prizes is null) ShowErrorPopup();
             else

@@ -79,24 +79,23 @@ public sealed partial class PurchasesService(World world)
 
     /// <summary>Whatever happens meanwhile, the game lasts until it has got what is paid for.</summary>
     private void PayFromAccount<TCall>(Action<Action<TCall>> ask, Action<TCall> success, Action? fail, Action? cancel = null)
-        where TCall : CallBase => Pay(ask, success, fail, cancel, isPaying => _restartManager.isPaying = isPaying);
+        where TCall : CallBase => Pay(ask, success, fail, cancel, _restartManager.BeginPayment);
 
     private void Pay<TCall>(
-        Action<Action<TCall>> ask, Action<TCall>? success, Action? fail, Action? cancel, Action<bool>? holdGame = null)
+        Action<Action<TCall>> ask, Action<TCall>? success, Action? fail, Action? cancel, Func<IDisposable>? holdGame = null)
         where TCall : CallBase
     {
         if (IsPaying) fail?.Invoke();
         else world.Loop.Start(async () =>
         {
             TCall? answer;
-            holdGame?.Invoke(true);
             _isWaiting = true;
-            try { answer = await _screens.WaitFor(ask); }
-            finally
+            try
             {
-                _isWaiting = false;
-                holdGame?.Invoke(false);
+                using var payment = holdGame?.Invoke();
+                answer = await _screens.WaitFor(ask);
             }
+            finally { _isWaiting = false; }
             var result = answer?.result ?? CallInApp.Failed;
             try
             {

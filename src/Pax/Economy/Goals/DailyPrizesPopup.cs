@@ -85,15 +85,11 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
     /// <summary>The game lasts until they are saved, and no popup holds them up.</summary>
     private async AsyncTask TakeAll()
     {
-        _restartManager.isPaying = true;
-        try
-        {
-            await _loadingPopup.ShowMenu().Ended;
-            if (!_game.IsPlaying) return;
-            var claimed = await _prizes.ClaimPrizes();
-            if (_game.IsPlaying) _rewards.HandOver(claimed.ConvertAll(one => _rewards.GrantOf(one.Prize.Quest!, one.Gifts)));
-        }
-        finally { _restartManager.isPaying = false; }
+        using var payment = _restartManager.BeginPayment();
+        await _loadingPopup.ShowMenu().Ended;
+        if (!_game.IsPlaying) return;
+        var claimed = await _prizes.ClaimPrizes();
+        if (_game.IsPlaying) _rewards.HandOver(claimed.ConvertAll(one => _rewards.GrantOf(one.Prize.Quest!, one.Gifts)));
     }
 
     protected override void InitializeInternal() => menu.onHide += OnHidden;

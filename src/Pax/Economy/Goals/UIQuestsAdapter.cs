@@ -37,7 +37,7 @@ public sealed class UIQuestsAdapter(World world)
 
     private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, string source)
     {
-        var isWaiting = _restartManager.isPaying = true;
+        using var payment = _restartManager.BeginPayment();
         try
         {
             var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
@@ -49,11 +49,7 @@ public sealed class UIQuestsAdapter(World world)
             if (claimed is not null) OnQuestClaimedSuccess(quest, listener, source);
             else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
         }
-        finally
-        {
-            _isClaiming = false;
-            LetGameEnd();
-        }
+        finally { _isClaiming = false; }
 
         // The reward is saved before any popup has closed: from then on the game may end. What comes too late for this one is handed
         // over when play begins again.
@@ -65,14 +61,9 @@ public sealed class UIQuestsAdapter(World world)
             }
             finally
             {
-                LetGameEnd();
+                payment.Dispose();
                 answer(claimed);
             }
-        }
-
-        void LetGameEnd()
-        {
-            if (isWaiting) isWaiting = _restartManager.isPaying = false;
         }
     }
 

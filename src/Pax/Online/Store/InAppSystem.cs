@@ -124,15 +124,14 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
             }
 
             // The game lasts until the player has got what he paid for.
-            _restartManager.isPaying = true;
+            using var payment = _restartManager.BeginPayment();
             var call = await Grant(order, inApp, prepare);
             HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
         }
         finally
         {
-            (_isBuying, _restartManager.isPaying) = (false, false);
-            _restartManager.isInactivityCheckDisabled = wasInactivityCheckDisabled;
+            (_isBuying, _restartManager.isInactivityCheckDisabled) = (false, wasInactivityCheckDisabled);
         }
     }
 
