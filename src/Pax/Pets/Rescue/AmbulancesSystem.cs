@@ -1,5 +1,4 @@
 using System.Numerics;
-using Autofac;
 using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
@@ -155,14 +154,4 @@ public sealed class AmbulancesSystem(World world)
 
     internal void Tell(AmbulanceController van) =>
         world.Log.Tell(AmbulanceChanged, listener => listener(van), nameof(AmbulanceChanged));
-}
-
-public sealed class AmbulancesModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterType<AmbulancesSystem>().SingleInstance();
-        builder.MenusFollow<AmbulancesSystem>((vans, tell) => vans.AmbulanceChanged += _ => tell());
-        builder.JoinGame<AmbulancesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-    }
 }

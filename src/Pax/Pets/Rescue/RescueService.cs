@@ -1,4 +1,3 @@
-using Autofac;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -166,29 +165,5 @@ public sealed class RescueService(
         else if (current.Status == status) return current;
         else world.Log.Error($"current rescue is not in state {status}");
         return null;
-    }
-}
-
-public sealed class RescueModule : GameModule
-{
-    protected override void Load(ContainerBuilder builder)
-    {
-        builder.RegisterTypes(typeof(RescueService), typeof(RescueDailyChecksController), typeof(HomelessPetModelGenerator),
-            typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
-        builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods, _) =>
-        {
-            if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current && current.Pet?.TemplateId == goods.Id)
-                current.CompleteRescueTime();
-        });
-        builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
-        builder.MenusFollow<RescueService>((rescue, tell) => rescue.RescuesChanged += tell);
-        builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);
-        builder.AddReminder<RescueService>("RESCUE_PETITION", s => s.GetWaits(eRescueStatus.Empty), threshold: 0);
-        builder.JoinAway<PetDraftSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinAway<RescueService>((s, seconds) => s.Tick(seconds));
-        builder.JoinSave<PetDraftSystem>("rescueSaveModel",
-            (s, root) => root.rescueSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadPersistentData(root.rescueSaveModel));
-        builder.JoinSave<RescueService>("rescueService", load: (s, root) => s.LoadFromSaveModel(root.rescueSaveModel));
     }
 }

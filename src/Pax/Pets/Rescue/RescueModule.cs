@@ -1,0 +1,27 @@
+using Autofac;
+
+namespace Torvane.Pax.Pets;
+
+public sealed class RescueModule : GameModule
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterTypes(typeof(RescueService), typeof(RescueDailyChecksController), typeof(HomelessPetModelGenerator),
+            typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
+        builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods, _) =>
+        {
+            if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current && current.Pet?.TemplateId == goods.Id)
+                current.CompleteRescueTime();
+        });
+        builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
+        builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
+        builder.MenusFollow<RescueService>((rescue, tell) => rescue.RescuesChanged += tell);
+        builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);
+        builder.AddReminder<RescueService>("RESCUE_PETITION", s => s.GetWaits(eRescueStatus.Empty), threshold: 0);
+        builder.JoinAway<PetDraftSystem>((s, seconds) => s.Tick(seconds));
+        builder.JoinAway<RescueService>((s, seconds) => s.Tick(seconds));
+        builder.JoinSave<PetDraftSystem>("rescueSaveModel",
+            (s, root) => root.rescueSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadPersistentData(root.rescueSaveModel));
+        builder.JoinSave<RescueService>("rescueService", load: (s, root) => s.LoadFromSaveModel(root.rescueSaveModel));
+    }
+}
