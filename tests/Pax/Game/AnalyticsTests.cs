@@ -92,7 +92,8 @@ public sealed class AnalyticsTests
         Assert.Equal(
         [
             "Progress:Zone:Start:CONSULTATION_01_T1:RANK_01", "Progress:Blocked:Zone:RECEPTION_T1:builders_1/1",
-            "LackGems:SkipUpgrade:CONSULTATION_01:RANK_01", "Progress:BUILD_ZONE_CONSULTATION_01_2",
+            "LackGems:SkipUpgrade:CONSULTATION_01:RANK_01", "Progress:TIER_CONSULTATION_01_1",
+            "Progress:Zone:Complete:CONSULTATION_01_T2:RANK_01", "Progress:BUILD_ZONE_CONSULTATION_01_2",
         ], sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => !id.StartsWith("Server")));
 
         // What he has, not what it costs.
