@@ -46,6 +46,9 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     protected readonly Dictionary<string, INativeSubscription> _nativeSubscriptions = [];
     private int _purchases;
 
+    /// <summary>Of what the store has sold, until whoever asked for it knows. From then on he holds the game himself.</summary>
+    private IDisposable? _payment;
+
     [Inject] private readonly RestartManager _restartManager = null!;
     [Inject] protected readonly IAnalyticsProvider _analytics = null!;
 
@@ -87,7 +90,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         {
             Tell("Start", sku);
             await Pay(sku);
-            callback(lastPurchaseResult);
+            try { callback(lastPurchaseResult); }
+            finally { _payment?.Dispose(); }
         });
     }
 
@@ -97,6 +101,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     public abstract (string Receipt, string Signature) Read(StoreOrder order);
 
     protected void TellOpened() => world.Log.Tell(Opened, static listener => listener(), "The store's opening");
+
+    protected void EndWithSuccess() => (_payment, lastPurchaseResult) = (_restartManager.BeginPayment(), PURCHASE_RESULT.SUCCESS);
 
     /// <summary>Asks the store. Its answer becomes the last result.</summary>
     protected abstract void DoPurchase(string productId);

@@ -71,7 +71,7 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         if (receipt != "")
         {
             if (Find(order.ProductId) is { } product) SetSubscription(product);
-            lastPurchaseResult = PURCHASE_RESULT.SUCCESS;
+            EndWithSuccess();
             return;
         }
         World.Log.Error($"The receipt of {order.ProductId} can't be read");
