@@ -26,6 +26,7 @@ public sealed class CompanionTests
         practice.World.Play(3);
         Assert.Equal(("Follow", client), (LongRun.StateOf(pet), pet.Target));
         Assert.InRange((pet.View!.Position - client.View!.Position).Length(), 0.1f, 2.5f);
+        Assert.Equal(client.View.Position.Y, pet.View.Position.Y, 0.01f); // No longer as high as its basket.
     }
 
     [Theory]

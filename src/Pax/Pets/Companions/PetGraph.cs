@@ -40,11 +40,15 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
         var way = anchor.Position - view.Position;
         if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared)
             (view.Position, view.Rotation) = (anchor.Position, anchor.Rotation);
-        else Step(view, anchor, way with { Y = 0 }, seconds);
+        else Step(view, anchor, way, seconds);
     }
 
+    /// <summary>Out of a basket, or somebody's arms, it is on the floor in a moment.</summary>
     private static void Step(PaxPeopleView view, SceneObject anchor, Vector3 way, float seconds)
     {
+        var most = view.Speed * seconds;
+        view.Position += new Vector3(0, Math.Clamp(way.Y, -most, most), 0);
+        way.Y = 0;
         var distance = way.Length();
         if (distance < 0.00001f) return;
         var speed = view.Speed * Math.Min(1, distance / Slows);
