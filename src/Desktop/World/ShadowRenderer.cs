@@ -14,6 +14,7 @@ namespace Pax.Desktop;
 internal sealed unsafe class ShadowRenderer : IDisposable
 {
     private const int Float = 0x1406, One = 1, Max = 0x8008, Add = 0x8006, DestinationColor = 0x0306, Zero = 0;
+    private const int WrapAcross = 0x2802, WrapUp = 0x2803, NothingBeyond = 0x812D;
     private const int Pixels = 3072, Cells = 32;
 
     /// <summary>How high the shadow of somebody who walks lies: over carpets, and in no seat's or rim's own plane.</summary>
@@ -48,6 +49,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         _sheet = Rlgl.LoadTexture(null, Pixels, Pixels, PixelFormat.UncompressedGrayAlpha, 1);
         Rlgl.TextureParameters(_sheet, 0x2800, 0x2601);
         Rlgl.TextureParameters(_sheet, 0x2801, 0x2601);
+        Rlgl.TextureParameters(_sheet, WrapAcross, NothingBeyond);
+        Rlgl.TextureParameters(_sheet, WrapUp, NothingBeyond);
         _target = Rlgl.LoadFramebuffer();
         Rlgl.FramebufferAttach(_target, _sheet, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
     }
