@@ -3,6 +3,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
+using Torvane.Online;
 using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
@@ -74,6 +75,30 @@ public sealed class RoomMenuTests : IDisposable
         _services.Resolve<PaxUISystem>().HideTopMostMenu();
         _game.World.Play(1);
         Assert.Equal(0.8f, camera.ZoomFactor, 0.01f);
+    }
+
+    /// <summary>The second begins while the camera still goes back from the first.</summary>
+    [Theory]
+    [InlineData("film", "folder")]
+    [InlineData("film", "skills")]
+    [InlineData("skills", "folder")]
+    [InlineData("folder", "skills")]
+    public void What_comes_right_after_something_else_leaves_the_player_as_far_away_as_he_was(string first, string second)
+    {
+        var camera = _services.Resolve<IPaxCameraService>();
+        camera.ZoomFactor = 0.6f;
+        foreach (var what in (string[])[first, second])
+        {
+            if (what == "film") _services.Resolve<IVideoAdProvider>().ShowVideo(_ => { });
+            else if (what == "folder") _services.Resolve<IZoneMenus>().Open(Find("MONEY_VAULT"));
+            else _services.Resolve<MiradorSkillMenuController>().ShowMenu();
+            _game.World.Play(2);
+            if (what == "film") _game.Press("FilmClose", thenSeconds: 0.2);
+            else _services.Resolve<PaxUISystem>().HideTopMostMenu();
+            _game.World.Play(0.2);
+        }
+        _game.World.Play(2);
+        Assert.Equal(0.6f, camera.ZoomFactor, 0.01f);
     }
 
     private void BuildFromCatalogue(params string[] rooms)

@@ -18,9 +18,6 @@ public sealed class ZoneCamera
     private float _playersZoom;
     private int _pulls;
 
-    /// <summary>Whatever distance the camera has by then is on its way, and none that the player has chosen.</summary>
-    private double _movesUntil;
-
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
         (_world, _camera, _uiSystem) = (world, camera, uiSystem);
@@ -64,7 +61,6 @@ public sealed class ZoneCamera
         if (_followed is not var (target, _)) return;
         _followed = null;
         _camera.Unlock();
-        _movesUntil = _world.Clock.Time + SecondsBack;
         if (target.Exists()) _camera.CenterOnPoint(target.Position, _playersZoom, SecondsBack);
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
@@ -76,10 +72,10 @@ public sealed class ZoneCamera
     /// <summary>From the middle of the window to the middle of its free part, on the ground.</summary>
     private Vector3 Aside(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
-    /// <summary>Who opens the next folder while the camera still goes back means the same distance.</summary>
+    /// <summary>Who opens the next folder while the camera still goes back, from wherever, means the same distance.</summary>
     private void RememberView()
     {
-        if (_shown is null && _followed is null && _world.Clock.Time >= _movesUntil) _playersZoom = _camera.ZoomFactor;
+        if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
     }
 
     /// <summary>
@@ -90,7 +86,6 @@ public sealed class ZoneCamera
     {
         if (_shown is not var (point, _)) return;
         _shown = null;
-        _movesUntil = _world.Clock.Time + SecondsBack;
         if (_pulls == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }

@@ -14,6 +14,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     private Vector3 _smoothDampVelocity;
     private readonly CloseUp _closeUp = new(worldCamera);
     private Vector3 _offset;
+    private (Motion Motion, float Goal)? _zoom;
 
     public Camera? Camera => WorldCamera.CurrentCamera;
     public CameraBounds3d WorldCamera { get; } = worldCamera;
@@ -30,6 +31,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         get => WorldCameraZoom?.ZoomFactor ?? 1;
         set => WorldCameraZoom?.ApplyZoom(value);
     }
+
+    public float ZoomGoal => _closeUp.IsOn ? _closeUp.ZoomAfterwards : _zoom is ({ IsActive: true }, var goal) ? goal : ZoomFactor;
 
     public void Initialize() => WorldCamera.Initialize();
     public void Dispose() => WorldCamera.Dispose();
@@ -83,8 +86,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
             return;
         }
         _world.Tweens.KillId(CameraBounds3dZoom.MotionId);
-        _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, Math.Clamp(zoomFactor, 0, 1), duration)
-            .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId);
+        var goal = Math.Clamp(zoomFactor, 0, 1);
+        _zoom = (_world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, goal, duration)
+            .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId), goal);
     }
 
     public void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration)

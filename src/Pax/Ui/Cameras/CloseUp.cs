@@ -42,6 +42,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private Tween? _flight;
 
     public bool IsOn { get; private set; }
+    public float ZoomAfterwards => _street.Zoom;
 
     public void Begin(SceneObject person, float seconds, Vector3 offset, Shot shot)
     {

@@ -47,6 +47,9 @@ public interface IPaxCameraService : ICameraService
 {
     float ZoomFactor { get; set; }
 
+    /// <summary>Where it will be once the camera has arrived: nobody has chosen a distance halfway.</summary>
+    float ZoomGoal { get; }
+
     /// <summary>In the order left, right, down, up; with one missing, the camera's own planes hold.</summary>
     void SetVolumePlanesFromTransforms(params SceneObject?[] nodes);
 }
