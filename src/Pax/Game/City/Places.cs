@@ -97,8 +97,8 @@ public static class Places
         new("TalkDoctor", 2.2f, 1.2f, Street, "work") { DependsOn = "TalkClient" }, new("TalkClient", 2.2f, 3.1f, Away, "sit"),
         new("GreetDoctor", width - 2.2f, 3.5f, ToEast, "talk"), new("GreetClient", width - 1.2f, 4.2f, ToWest, "talk"),
         new("ClientDropPet", 1.2f, 3.6f, ToWest),
-        new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest), new("Builder", 1.4f, 4.2f, Away, "hammer"),
-        new("Builder", 3.3f, 2.3f, Away, "hammer"),
+        new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest),
+        new("Builder", 1.1f, 4.5f, Street, "hammer"), new("Builder", 2.2f, 4.5f, Street, "hammer"), // At the front wall, where nobody passes.
         .. Treatment(FirstTreatment, 0.75f, 2.65f, height: 0.15f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
         .. Treatment("BOARD", width - 0.8f, 2.2f),
         new("QueueEntry", width - 1.2f, 5.9f, Away),
