@@ -66,8 +66,8 @@ public static class StreetLife
         var (round, stop, pet) = s_walkers[number];
         var person = scene.AddChild($"Neighbour_{number + 1}");
         person.Add(new Figure(People.Of(Role.Client, number * 3 + 1)) { Offset = number * 0.7f });
-        // Ahead, so that those who meet don't step on it.
-        if (pet != "") person.AddChild(pet, new Vector3(0.2f, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
+        // Straight ahead: at its side it would be in the way of those who come towards it, or walk through benches.
+        if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
         person.Add(new Stroller { Way = s_rounds[round], Sight = s_sight }).StartAt(stop);
     }
 

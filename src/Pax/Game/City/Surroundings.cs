@@ -43,6 +43,8 @@ public sealed class Surroundings(SceneObject scene)
         (36, 1.2f, TreeKind.Fir, 1.2f), (45, 2.2f, TreeKind.Linden, 1.2f),
     ];
 
+    private static readonly (Vector2 Place, float Turn)[] s_picnics = [(new(12, 42), 24), (new(37.4f, 6.1f), 40)];
+
     /// <summary>Where nothing grows by itself: streets, the pond, and what stands on the lawn. It needs the tables above it.</summary>
     private static readonly Rect[] s_taken =
     [
@@ -79,12 +81,15 @@ public sealed class Surroundings(SceneObject scene)
         });
         Add("Paths", s =>
         {
-            foreach (var path in LindenStreet.Paths) s.Border(path.Ground.Grown(0.1f), path.Ground, 0.008, s_kerb);
-            foreach (var path in LindenStreet.Paths)
-                if (path.Id != "PAVEMENT") s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
+            foreach (var path in LindenStreet.Paths.Where(path => path.Id != "PAVEMENT"))
+            {
+                s.Border(path.Ground.Grown(0.1f), path.Ground, 0.008, s_kerb);
+                s.TileFloor(path.X, path.Z, path.Width, path.Depth, 0.012, s_paving, s_otherPaving);
+            }
         });
         Add("Pavement", s =>
         {
+            s.Floor(West, 25.9, East - West, 0.12, 0.008, s_kerb);
             s.TileFloor(West, 26, East - West, 2.5, 0.012, s_paving, s_otherPaving);
             s.TileFloor(West, 36.5, East - West, 2.5, 0.012, s_paving, s_otherPaving);
             s.TileFloor(West, -11.4, East - West, 2, 0.012, s_paving, s_otherPaving);
@@ -94,10 +99,10 @@ public sealed class Surroundings(SceneObject scene)
             for (var x = West; x < East; x += 8)
             {
                 s.Floor(x, 28.5, 8, 8, 0.008, Paint.Hex("8F98AC"));
-                foreach (var z in (double[])[28.5, 36.3]) s.Floor(x, z, 8, 0.2, 0.02, s_kerb);
+                foreach (var z in (double[])[28.5, 36.3]) s.Floor(x, z, 8, 0.22, 0.02, s_kerb); // A little over the pavement.
             }
             for (var x = West; x < East; x += 2.4f)
-                if (x is < 20 or > 25.6f) s.Floor(x, 32.45, 1.2, 0.13, 0.014, s_kerb);
+                if (x is < 20 or > 25.6f) s.Floor(x, 33.1, 1.2, 0.13, 0.014, s_kerb);
             foreach (var (x, z) in ((double, double)[])[(9.5, 33.6), (30.5, 30.4), (48, 34)])
                 s.Cone(x, 0, z, 0.34, 0.34, 0.012, Paint.Hex("7C859A"), 12);
             for (var i = 0; i < 6; i++) s.Floor(21.7 + i * 0.66, 29, 0.36, 7, 0.014, Paint.White);
@@ -162,8 +167,7 @@ public sealed class Surroundings(SceneObject scene)
             Put("Duck", Neighbourhood.Duck, x, z, turn).LocalPosition += new Vector3(0, 0.09f, 0);
         Put("Laundry", Neighbourhood.Laundry, 41.5f, 1.2f, 160);
         Put("Laundry", Neighbourhood.Laundry, -1.5f, 16.4f, 200);
-        Put("Picnic", Neighbourhood.Picnic, 12, 42, 24);
-        Put("Picnic", Neighbourhood.Picnic, 37.4f, 6.1f, 40);
+        foreach (var (place, turn) in s_picnics) Put("Picnic", Neighbourhood.Picnic, place.X, place.Y, turn);
         Put("Bicycle", Neighbourhood.Bicycle(Paint.Coral), 14.2f, 26.3f, 80);
         Put("Bicycle", Neighbourhood.Bicycle(Paint.Hex("5FB2EE")), 36.2f, 38.7f, 96);
         Put("Hydrant", Neighbourhood.Hydrant, 26.6f, 28.1f, 180);
@@ -175,6 +179,8 @@ public sealed class Surroundings(SceneObject scene)
 
     private void Plant(Mesh mesh, float x, float z, float size)
     {
+        const float blanket = 1.1f;
+        if (s_picnics.Any(picnic => Vector2.Distance(picnic.Place, new Vector2(x, z)) < blanket)) return;
         var plant = scene.AddChild("Plant", new Vector3(x, 0, z), (x * 131 + z * 57) % 360);
         plant.LocalScale = new Vector3(size);
         plant.Add(new Model(mesh));

@@ -54,8 +54,10 @@ public static class Neighbourhood
                 s.Cone(0, -0.02, 0, 0.26, 0.26, 0.04, Paint.Tyre, 12);
                 s.Cone(0, -0.025, 0, 0.2, 0.2, 0.05, Paint.Hex("D9DEE8"), 12);
             }
+        // Only what stands upright throws a shadow: this is the wheels'.
+        foreach (var z in (double[])[-0.42, 0.42]) s.Box(0, 0.03, z, 0.03, 0.46, 0.24, Paint.Tyre, 0);
+        s.Box(0, 0.42, 0, 0.06, 0.06, 0.7, color, 0);
         s.CastsShadow = false;
-        s.Box(0, 0.42, 0, 0.06, 0.05, 0.7, color, 0);
         using (s.Place(0, 0.26, 0.42, tip: -38)) s.Box(0, 0, 0, 0.046, 0.42, 0.04, color, 0);
         s.Box(0, 0.26, -0.36, 0.046, 0.5, 0.04, color, 0);
         s.Box(0, 0.74, -0.36, 0.46, 0.04, 0.05, Paint.Ink, 0);
