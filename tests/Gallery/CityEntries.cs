@@ -74,7 +74,7 @@ public static class CityEntries
                 {
                     var zone = Show(scene, plot, ZoneState.Built, isBought: true);
                     zone.Show(ZoneState.Built, level);
-                    zone.Certify(level, level - first, 3);
+                    zone.Certify(level - first, 3);
                     zone.Object.LocalPosition = new Vector3(-11 + (level - first) * (plot.Width + 0.6f), 0, z);
                 }
                 z += plot.Depth + 0.8f;
@@ -186,7 +186,7 @@ public static class CityEntries
         zone.Show(ZoneState.Built, 4);
         zone.Furnish(_ => true);
         zone.ShowChairs(int.MaxValue);
-        zone.Certify(4, 2, 3);
+        zone.Certify(2, 3);
     }
 
     /// <summary>Plain rooms beside gilded ones, and builders at work on all that stands in them.</summary>

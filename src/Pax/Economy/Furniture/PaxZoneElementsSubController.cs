@@ -29,7 +29,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         if (!zone.IsBuilt) return;
         var (improvements, prizes) = (zone.Improvements, zone.Improvements.GetProgressPrizes());
         var stars = prizes.Count(prize => improvements.Progress >= prize);
-        zone.View?.Certify(improvements.TierIndex + 1, stars, prizes.Length);
+        zone.View?.Certify(stars, prizes.Length);
     }
 
     /// <summary>What the player has chosen in the room's menu stands out; without a choice all looks as it is.</summary>

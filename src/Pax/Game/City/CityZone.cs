@@ -24,7 +24,7 @@ public sealed class CityZone : Component
     private const float WallDepth = 0.18f, ShelfHeight = 1.5f, TapHeight = 1;
 
     private SceneObject? _look, _preview, _certificate;
-    private (int Level, int Stars, int Most) _certified;
+    private (int Stars, int Most) _certified;
     private (ZoneState, int)? _shown;
     private Predicate<string> _isBought = _ => true;
 
@@ -71,14 +71,14 @@ public sealed class CityZone : Component
             if (piece.FindChild(Interior.Built) is { } built) ShowPiece(piece, built, isBought(piece.Name));
     }
 
-    /// <summary>Only houses have a wall for it.</summary>
-    public void Certify(int level, int stars, int most)
+    /// <summary>On its far wall, if that has room for it.</summary>
+    public void Certify(int stars, int most)
     {
-        if (!Plot.IsHouse || _certified == (level, stars, most)) return;
-        _certified = (level, stars, most);
+        if (Walls.FindPlaceOfStars(Plot) is not { } place || _certified == (stars, most)) return;
+        _certified = (stars, most);
         _certificate?.Destroy();
-        _certificate = Ground.AddChild("Certificate", new Vector3(Plot.Width < 8 ? 2.3f : 4, 0.66f, 0.2f), 180);
-        _certificate.Add(new Model(Furniture.Certificate(level, stars, most)));
+        _certificate = Ground.AddChild("Certificate", new Vector3(place, 0.7f, 0.2f), 180);
+        _certificate.Add(new Model(Furniture.Certificate(stars, most)));
     }
 
     /// <summary>So many chairs stand there. False when that is nothing new.</summary>

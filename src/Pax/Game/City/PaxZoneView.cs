@@ -80,7 +80,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public void Furnish(Predicate<string> isBought) => _zone.Furnish(isBought);
 
     /// <summary>What hangs on its wall: the level, and the stars that it has of those it can have.</summary>
-    public void Certify(int level, int stars, int most) => _zone.Certify(level, stars, most);
+    public void Certify(int stars, int most) => _zone.Certify(stars, most);
 
     /// <summary>What lies on a shelf. When the city closes, papers in the air still come down.</summary>
     public void UpdateShelvesVisuals(string template)

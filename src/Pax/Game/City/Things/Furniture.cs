@@ -220,34 +220,18 @@ public static class Furniture
         s.Box(0.035, -0.01, -0.045, 0.08, 0.025, 0.01, Paint.Dark, 0);
     });
 
-    /// <summary>Flat on a wall: the level of a room as a figure, and its stars.</summary>
-    public static Mesh Certificate(int level, int stars, int most) => Stock.Get("certificate", s =>
+    /// <summary>Flat on a wall: the stars of a room's level.</summary>
+    public static Mesh Certificate(int stars, int most) => Stock.Get("certificate", s =>
     {
+        const double each = 0.2;
         s.CastsShadow = false;
-        var width = 0.4 + most * 0.24;
-        s.Box(0, -0.04, 0, width + 0.1, 0.46, 0.05, Paint.DarkGold, 0.02);
-        s.Box(0, 0, -0.03, width, 0.38, 0.03, Paint.White, 0);
-        s.Figure(level, width / 2 - 0.18, 0.07, -0.055);
+        s.Box(0, -0.03, 0, most * each + 0.06, 0.32, 0.05, Paint.DarkGold, 0.02);
+        s.Box(0, 0, -0.03, most * each, 0.26, 0.03, Paint.White, 0);
         for (var i = 0; i < most; i++)
             foreach (var roll in (double[])[0, 45])
-                using (s.Place(width / 2 - 0.48 - i * 0.24, 0.19, -0.055, roll: roll))
+                using (s.Place(((most - 1) / 2.0 - i) * each, 0.13, -0.055, roll: roll))
                     s.Box(0, -0.065, 0, 0.13, 0.13, 0.02, i < stars ? Paint.Gold : Paint.Hex("D8DCE6"), 0);
-    }, (level, stars, most));
-
-    /// <summary>A digit of three by five dots, readable for whoever stands before it.</summary>
-    private static void Figure(this Sculptor s, int digit, double x, double y, double z)
-    {
-        const double dot = 0.048;
-        var rows = s_digits[Math.Clamp(digit, 0, 9)];
-        for (var i = 0; i < rows.Length; i++)
-            if (rows[i] == '#') s.Box(x + (1 - i % 3) * dot, y + (4 - i / 3) * dot, z, dot, dot, 0.02, Paint.Ink, 0);
-    }
-
-    private static readonly string[] s_digits =
-    [
-        "####.##.##.####", ".#.##..#..#.###", "###..#####..###", "###..####..####", "#.##.####..#..#",
-        "####..###..####", "####..####.####", "###..#..#.#..#.", "####.#####.####", "####.####..####",
-    ];
+    }, (stars, most));
 
     public static Mesh Pendulum { get; } = Stock.Get("pendulum", s =>
     {

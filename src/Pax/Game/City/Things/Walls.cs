@@ -78,15 +78,16 @@ public static class Walls
     {
         var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
         var height = HeightOf(plot, side);
+        var stars = side == Side.North ? FindPlaceOfStars(plot) : null;
         var from = 0.0;
         foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => Where(plot, door)))
         {
             var middle = Where(plot, door);
-            s.Stretch(from, middle - door.Width / 2, height, decor);
+            s.Stretch(from, middle - door.Width / 2, height, decor, stars);
             s.Doorway(middle, door.Width, decor);
             from = middle + door.Width / 2;
         }
-        s.Stretch(from, length, height, decor);
+        s.Stretch(from, length, height, decor, stars);
     }
 
     /// <summary>High only where nothing of ours lies behind; cut down towards the camera.</summary>
@@ -98,7 +99,17 @@ public static class Walls
         _ => plot.X == 1 ? 1.7 : 1.15,
     };
 
-    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor)
+    /// <summary>From the left, where neither furniture nor a door hides the wall from the player.</summary>
+    internal static float? FindPlaceOfStars(Plot plot) => plot.Kind switch
+    {
+        "CONSULTATION" or "RAY" or "SURGERY" => 2.14f,
+        "RECEPTION" => 4.17f,
+        "MONEY_VAULT" => 0.85f,
+        "SHOP" => 6.45f,
+        _ => null,
+    };
+
+    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, float? stars)
     {
         if (to - from < 0.05) return;
         var (middle, length) = ((from + to) / 2, to - from);
@@ -111,13 +122,13 @@ public static class Walls
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
             s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, decor.Trim, 0);
-            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor);
+            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor, stars);
         }
         s.CastsShadow = true;
     }
 
-    /// <summary>Windows on the high walls, pictures on all.</summary>
-    private static void Hangings(this Sculptor s, double from, double to, double height, Decor decor)
+    /// <summary>Windows on the high walls, pictures on all. On a low one there is no room for a picture over the stars.</summary>
+    private static void Hangings(this Sculptor s, double from, double to, double height, Decor decor, float? stars)
     {
         var count = (int)((to - from) / 1.3);
         for (var i = 0; i < count; i++)
@@ -131,6 +142,7 @@ public static class Walls
                 if (decor.HasCurtains) s.Curtains(x, height * 0.52, decor.Wall);
                 continue;
             }
+            if (height < 1.5 && stars is { } taken && Math.Abs(x - taken) < 0.5) continue;
             var y = height > 1.5 ? height * 0.62 : height * 0.56;
             s.Box(x, y, 0.1, 0.34, 0.3, 0.04, i % 3 == 0 ? Paint.LightWood : Paint.Gold, 0);
             s.Box(x, y + 0.04, 0.115, 0.25, 0.22, 0.03, Paint.White, 0);
