@@ -13,6 +13,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
 
     /// <summary>Builders' progress takes its room from the picture.</summary>
     private const float IconHeight = 50, IconHeightOfSite = 36;
+
+    /// <summary>Clear of the level beside it.</summary>
+    private const float IconWidth = 44;
     private static readonly Color s_notOurs = Color.Hex("#DDE2EB");
 
     private BuildingFacts _facts;
@@ -128,7 +131,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
     {
         BuildingSquareWidget tile = null!;
-        var (icon, bar) = (ui.Icon("map", IconHeight), ui.Progress("TileBar", "blue", height: 12));
+        var (icon, bar) = (ui.Icon("map", IconHeight).Wide(IconWidth), ui.Progress("TileBar", "blue", height: 12));
         var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
         var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
@@ -137,7 +140,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
         var sparks = icon.Object.AddChild("Sparks").Add<Area>().Object.Add<Particles>(made =>
             (made.Image, made.PerSecond, made.LifeSeconds, made.Size, made.Speed, made.Direction, made.Spread, made.Gravity) =
                 ("star", 3, 0.8f, (7, 12), (40, 70), 90, 120, 90));
-        var card = ui.Choice("BuildingTile", () => onClick(tile), icon, name, bar);
+        var picture = ui.Row(icon);
+        picture.Align = Points.Middle;
+        var card = ui.Choice("BuildingTile", () => onClick(tile), picture, name, bar);
         card.Object.Get<Arrangement>()!.Pad(7, 5, 7, 5);
         Layout.Put(card, level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
             ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
