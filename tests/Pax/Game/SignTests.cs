@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Cameras;
 using Torvane.Pax.Game.Audio;
 using Torvane.UI;
 
@@ -100,6 +101,19 @@ public sealed class SignTests : IDisposable
         _practice.Get<ZoneSigns>().Crowd.Covers.Add(new(() => counters));
         _practice.World.Play(1);
         Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
+    }
+
+    /// <summary>They stick out of what carries them.</summary>
+    [Fact]
+    public void The_name_of_the_last_button_and_the_coin_beside_its_counter_cover_signs_too()
+    {
+        var (screens, crowd) = (_practice.Get<PaxUISystem>(), _practice.Get<ZoneSigns>().Crowd);
+        var name = screens.MainMenu.Object.FindBelow("QuestsButton")!.Parent!.GetAllBelow<HudButton>()[^1].Title.Object.Area!;
+        var coin = screens.Header.Object.FindBelow("MoneyTab")!.FindBelow("Icon")!.Area!;
+        Assert.False(IsInSight(name.ToScreen(name.Rect.Center)));
+        Assert.False(IsInSight(coin.ToScreen(coin.Rect.Min + Vector2.One)));
+
+        bool IsInSight(Vector2 pixel) => crowd.IsInSight(_practice.Get<IPaxCameraService>().ViewportToWorldPoint(pixel / _practice.World.Screen.Size));
     }
 
     /// <summary>While somebody speaks, the city is still seen.</summary>

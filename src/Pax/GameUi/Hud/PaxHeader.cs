@@ -26,6 +26,9 @@ public sealed class PaxHeader : Component, ILateFrame
     private const int DEFAULT_ORDER_IN_LAYER = 99;
     private const float FadeSeconds = 0.15f;
 
+    /// <summary>So far the coin and its badge stick out at the left.</summary>
+    private const float CoinOverhang = 10;
+
     private readonly List<(HeaderTabs Tab, SceneObject Thing)> _parts = [];
     private readonly List<IDisposable> _subscriptions = [];
     private Canvas _canvas = null!;
@@ -116,7 +119,7 @@ public sealed class PaxHeader : Component, ILateFrame
         Compose(new Layout(Object));
         _signs.Crowd.Covers.AddRange(
         [
-            new(() => _frame.Counters.Object.Area), new(() => _frame.Player.Object.Area), new(() => _reputation.Object.Area),
+            new(() => _frame.Counters.Object.Area) { Left = CoinOverhang }, new(() => _frame.Player.Object.Area), new(() => _reputation.Object.Area),
             new(() => _reputation.Stars.Object.Area),
             new(() => _uiSystem.CurrentMenuInStack?.Popup?.Folder.Object.Area) { Above = Theme.TabHeight },
         ]);

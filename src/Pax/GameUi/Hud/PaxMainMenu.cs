@@ -16,6 +16,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     /// <summary>So much the open one stands out above the bar.</summary>
     private const float RaisedButton = 20;
 
+    /// <summary>So far the name of a column's last button hangs below it.</summary>
+    private const float LastName = 12;
+
     /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
     private const double SecondsAfterCoin = 0.5;
 
@@ -68,8 +71,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         _signs.Crowd.Covers.AddRange(
         [
-            new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area),
-            new(() => _frame.Right.Object.Area), new(() => _frame.Corner.Object.Area), new(() => _more.Object.Area),
+            new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area) { Below = LastName },
+            new(() => _frame.Right.Object.Area) { Below = LastName }, new(() => _frame.Corner.Object.Area),
+            new(() => _more.Object.Area) { Below = LastName },
         ]);
         var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
         _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
