@@ -169,12 +169,12 @@ public sealed class FacadeTests : IDisposable
     [Theory]
     [InlineData("Pond")]
     [InlineData("ClosedHouse")]
-    public void A_tap_on_what_is_no_room_of_the_player_promises_something(string name)
+    public void A_tap_on_what_is_no_room_of_the_player_is_answered(string name)
     {
         Get<ISelectServiceEventsListener>().SelectSceneObject(
             _game.World.Scenes.FindObject(name) ?? _game.World.Scenes.Find("City")!.AddChild(name));
         _game.Until(() => _game.Sees("GenericPopup"));
-        Assert.Equal("Not yet!", TitleOf(_game, "GenericPopup"));
+        Assert.Equal("Nobody in!", TitleOf(_game, "GenericPopup"));
     }
 
     /// <summary>A save brings stars without a word.</summary>

@@ -12,7 +12,7 @@ public interface IPetTaps
     bool TryOpenPet(SceneObject tapped);
 }
 
-/// <summary>A tap on the city means a pet's place, then a pet, then a zone. Whatever else it hits comes one day.</summary>
+/// <summary>A tap on the city means a pet's place, then a pet, then a zone. All else that takes one is Ambrose's closed house.</summary>
 public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zones) : ISelectServiceEventsListener
 {
     [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
