@@ -208,16 +208,18 @@ public sealed class CityZone : Component
         house.Add(new Collider { Center = new Vector3(Plot.Width, height, Plot.Depth) / 2, Size = new Vector3(Plot.Width, height, Plot.Depth) });
     }
 
-    /// <summary>A tap has one meaning: what lies in a room lets it through, except shelves and courier counters.</summary>
+    /// <summary>
+    /// A tap has one meaning: what lies in a room lets it through. Shelves and courier counters take it in place of their rooms, and
+    /// the floor before a counter is the counter's.
+    /// </summary>
     private void AddCollider()
     {
         if (Plot.Kind == "MEETING") AddClosedHouse();
-        var (isPart, isBought) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH" || Plot.IsShelf);
-        if (Plot.Kind is "WAREHOUSE" or "MEETING" || isPart && !isBought) return;
-        var back = Plot.Kind == "DELIVERYROOM" ? 2.5f : 0;
+        var (isPart, isCounter) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH");
+        if (Plot.Kind is "WAREHOUSE" or "DELIVERYROOM" or "MEETING" || isPart && !isCounter && !Plot.IsShelf) return;
+        var depth = isCounter ? LindenStreet.Find(Plot.Parent).Depth : Plot.Depth;
         Object.Layer = TapLayer;
-        Object.Add(new Collider { Center = new Vector3(Plot.Width / 2, TapHeight / 2, (back + Plot.Depth) / 2),
-            Size = new Vector3(Plot.Width, TapHeight, Plot.Depth - back) });
+        Object.Add(new Collider { Center = new Vector3(Plot.Width, TapHeight, depth) / 2, Size = new Vector3(Plot.Width, TapHeight, depth) });
         if (Plot.IsHouse)
         {
             var (north, west) = ((float)Walls.HeightOf(Plot, Side.North), (float)Walls.HeightOf(Plot, Side.West));
