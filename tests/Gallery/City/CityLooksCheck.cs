@@ -22,6 +22,6 @@ internal sealed class CityLooksCheck : IContentCheck
         var city = new CitySurfaces(world);
         foreach (var (place, what) in TornSurfaces.Find(city).DistinctBy(tear => tear.What)) report.Fault($"{state}, {place}", what);
         if (state != Furnished) return;
-        foreach (var piece in HiddenFurniture.Find(city)) report.Fault(piece, "A wall or a roof hides it from the player");
+        foreach (var piece in HiddenFurniture.Find(city)) report.Fault(piece, "Something hides it from the player");
     });
 }

@@ -19,6 +19,9 @@ public sealed class CityZone : Component
     /// <summary>The line of those who wait, below a zone where there is one.</summary>
     public const string Queue = "Queue", EmergencyQueue = "EmergencyQueue";
 
+    /// <summary>The sign on its wall.</summary>
+    public const string Stars = "Certificate";
+
     /// <summary>In metres; wider openings have none.</summary>
     private const float WidestDoor = 2;
     private const float WallDepth = 0.18f, ShelfHeight = 1.5f, TapHeight = 1;
@@ -77,7 +80,7 @@ public sealed class CityZone : Component
         if (Walls.FindPlaceOfStars(Plot) is not { } place || _certified == (stars, most)) return;
         _certified = (stars, most);
         _certificate?.Destroy();
-        _certificate = Ground.AddChild("Certificate", new Vector3(place, 0.7f, 0.2f), 180);
+        _certificate = Ground.AddChild(Stars, new Vector3(place, 0.7f, 0.2f), 180);
         _certificate.Add(new Model(Furniture.Certificate(stars, most)));
     }
 
