@@ -7,6 +7,9 @@ public sealed partial class Paths
     /// <summary>How far beside the ground one may stand and still be taken to be on it.</summary>
     private const float Reach = 1;
 
+    /// <summary>What nobody sees that he steps over.</summary>
+    private const float LowStep = 0.05f;
+
     private readonly List<Gate> _gates = [];
     private readonly List<Floor> _floorsOnWay = [];
     private readonly List<Vector2> _bends = [], _round = [];
@@ -27,9 +30,19 @@ public sealed partial class Paths
         PullTight(start, end, lane);
         _bends.Add(end);
         foreach (var floor in _floorsOnWay) GoRoundFurniture(floor);
-        foreach (var bend in _bends) points.Add(new Vector3(bend.X, from.Y, bend.Y));
+        var ground = Math.Min(from.Y, to.Y);
+        if (from.Y > ground + LowStep) _bends.Insert(1, OneStep(_bends[0], _bends[1]));
+        if (to.Y > ground + LowStep) _bends.Insert(_bends.Count - 1, OneStep(_bends[^1], _bends[^2]));
+        foreach (var bend in _bends) points.Add(new Vector3(bend.X, ground, bend.Y));
         (points[0], points[^1]) = (from, points[^1] with { Y = to.Y });
         return null;
+    }
+
+    /// <summary>Whoever gets out of a bed, or into one, walks on the ground between.</summary>
+    private static Vector2 OneStep(Vector2 from, Vector2 to)
+    {
+        const float length = 0.5f;
+        return Vector2.Lerp(from, to, Math.Min(0.5f, length / Math.Max(Vector2.Distance(from, to), 0.001f)));
     }
 
     private Floor? FloorAt(Vector2 point)

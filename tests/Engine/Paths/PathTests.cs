@@ -45,6 +45,16 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
+    public void Whoever_lies_high_is_on_the_ground_one_step_from_there()
+    {
+        Assert.Null(World.Paths.Find(new(1, 0.25f, 1), new(19, 0, 1), 0, _way));
+        Assert.Equal([new(1, 0.25f, 1), new(1.5f, 0, 1), new(19, 0, 1)], _way);
+
+        Assert.Null(World.Paths.Find(new(12, 0, 1), new(5, 0.25f, 6), 0, _way));
+        Assert.Equal((4, 0, 0.25f), (_way.Count, _way[2].Y, _way[3].Y));
+    }
+
+    [Fact]
     public void A_room_is_entered_by_its_door_only_and_a_shut_one_not_at_all()
     {
         Assert.Null(Find(9, 1, 9, 3));
