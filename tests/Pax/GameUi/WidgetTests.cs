@@ -52,6 +52,26 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
+    public void Pages_that_are_written_anew_stay_in_the_hand_that_turns_them()
+    {
+        var list = _ui.Pagination("Families", 100);
+        list.Object.Area!.Stretch();
+        for (var i = 0; i < 3; i++) Layout.Put(list.Content, _ui.Panel().Size(540, 90));
+        list.Refresh(0);
+        World.Play(0.1);
+        var shown = list.ScrollRect.Object.Area!;
+        World.Input.Move(shown.ToScreen(shown.Rect.Center));
+        World.Input.Press();
+        World.Play(0.05);
+        World.Input.Move(World.Input.Position + new Vector2(-100, 0));
+        World.Play(0.05);
+        var place = list.ScrollRect.Position.X;
+        Assert.True(place > 0);
+        list.Refresh(0);
+        Assert.Equal(place, list.ScrollRect.Position.X);
+    }
+
+    [Fact]
     public void A_list_brings_what_is_asked_for_into_its_middle_if_it_can_scroll()
     {
         var list = _ui.List("Rooms").Size(400, 200).At(Points.Middle, Points.Middle);

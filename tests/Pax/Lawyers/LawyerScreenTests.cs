@@ -159,6 +159,22 @@ public sealed class LawyerScreenTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void An_offer_that_was_meant_for_somebody_else_is_made_to_nobody()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        var draft = practice.Get<LawyerDraftSystem>();
+        practice.Do(draft.GenerateCandidates);
+        practice.World.Play(0.1);
+        practice.Press("MakeOfferButton");
+        Assert.DoesNotContain(draft.DraftCandidates, static candidate => candidate.OfferReceived);
+        practice.Press("MakeOfferButton");
+        Assert.True(draft.DraftCandidates[0].OfferReceived);
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>What is said about one lawyer never comes while the next one speaks.</summary>
     [Fact]
     public void Whoever_lost_a_gift_says_so_first_and_one_who_is_interrupted_says_no_more()

@@ -78,6 +78,41 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
         Assert.Equal((families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));
         Assert.False(IsOn("AdoptButton"));
+
+        var folder = Menu.Popup!.Folder.Object.Area!;
+        var height = folder.Rect.Height;
+        _practice.Game.Press(Key.Escape);
+        Show(menu => menu.Show());
+        Assert.True(height == folder.Rect.Height, "There is a hole where he was");
+    }
+
+    [Fact]
+    public void The_family_that_was_asked_for_is_seen_from_the_first_moment_on()
+    {
+        _practice.Do(() => _practice.Get<AdoptionMenuController>().ShowWithSelectedFamily(Adoption.Families[2].Id));
+        _practice.Game.Until(() => Menu.Object.ActiveSelf);
+        Assert.Equal(1, Menu.Object.GetBelow<PaginationScroll>()!.ScrollRect.Position.X);
+    }
+
+    /// <summary>Neither one that was held down as they came, nor one that came right after.</summary>
+    [Fact]
+    public void A_press_that_was_meant_for_others_gives_nobody_to_new_families()
+    {
+        Show(menu => menu.ShowWithSelectedPet(_papu));
+        var (world, button) = (_practice.World, _practice.World.Scenes.FindObject("AdoptButton")!.Area!);
+        world.Input.Move(button.ToScreen(button.Rect.Center));
+        world.Input.Press();
+        world.Step(0.02f);
+        _practice.Do(Adoption.RefreshAdoptionDraft);
+        world.Play(1);
+        world.Input.Release();
+        world.Play(1);
+        _practice.Do(Adoption.RefreshAdoptionDraft);
+        world.Play(0.1);
+        _practice.Press("AdoptButton");
+        Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
+        _practice.Press("AdoptButton");
+        Assert.IsType<AdoptionScorePopup>(Screens.CurrentMenuInStack);
     }
 
     [Fact]
@@ -171,7 +206,7 @@ public sealed class AdoptionScreenTests : IDisposable
         var before = Adoption.Families.ToList();
         Show(menu => menu.ShowWithSelectedPet(_papu));
         _practice.Do(Adoption.RefreshAdoptionDraft);
-        _practice.World.Play(0.5);
+        _practice.World.Play(1);
         Assert.Equal(Adoption.Families[0], Menu.SelectedFamily);
         Assert.DoesNotContain(Menu.SelectedFamily, before);
 

@@ -31,9 +31,14 @@ public sealed class PaginationScroll : Component
 
     private int PageCount => Content.Object.Children.Count(static page => page.ActiveSelf);
 
-    /// <summary>Pages have come or gone.</summary>
+    /// <summary>Pages have come or gone, or show something else. Where that changes no place, the hand that turns them goes on.</summary>
     public void Refresh(int index)
     {
+        if (index == CurrentIndex && PageCount == _dots.Count)
+        {
+            OnSelect?.Invoke(index);
+            return;
+        }
         _dots.Show(new int[PageCount], static (_, _) => { });
         Select(index, instant: true);
     }

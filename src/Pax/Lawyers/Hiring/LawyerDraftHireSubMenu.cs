@@ -13,7 +13,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
     private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
-    private ButtonBase _spinsButton = null!, _deskButton = null!;
+    private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
@@ -30,11 +30,16 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly IReputationSystem _reputation = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
-    /// <summary>Whoever answers stays in sight as long as the page is open.</summary>
+    /// <summary>
+    /// Whoever answers stays in sight as long as the page is open. An offer to somebody else, or another one than the player has made
+    /// up, is read before it is made.
+    /// </summary>
     public override void Refresh()
     {
-        if (_currentCandidate is null || !_draft.DraftCandidates.Contains(_currentCandidate)) ShowCandidates();
+        var (candidate, offer) = (_currentCandidate, _firstOffer);
+        if (candidate is null || !_draft.DraftCandidates.Contains(candidate)) ShowCandidates();
         else ShowChosen();
+        if (candidate is not null && (candidate, offer) != (_currentCandidate, _firstOffer)) _makeOfferButton.Rest();
         RefreshVideos();
     }
 
@@ -82,7 +87,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _offerInProgress = ui.Column(
             ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
-            ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
+            _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
         _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
         ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(

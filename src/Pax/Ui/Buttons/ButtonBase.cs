@@ -23,6 +23,7 @@ public class ButtonBase : Component,
     private Vector2 _contentShift;
     private bool _isInteractable = true;
     private bool _isDraggin;
+    private double _restsUntil = double.NegativeInfinity;
 
     public Action? onClick;
 
@@ -103,8 +104,20 @@ public class ButtonBase : Component,
 
     protected override void OnCreated() => _originalColor = Background?.Color ?? Color.White;
 
+    /// <summary>
+    /// Call it when the button comes to stand for something else, and not by the player's hand: whoever presses just then still means
+    /// what he saw. For what can't be undone.
+    /// </summary>
+    public void Rest()
+    {
+        _restsUntil = World.Clock.Time + Pointer.CalmSeconds;
+        DropClick();
+    }
+
     /// <summary>A button that goes away under the finger was not clicked.</summary>
-    protected override void OnDisabled()
+    protected override void OnDisabled() => DropClick();
+
+    private void DropClick()
     {
         IsPointerInside = false;
         if (IsPressedDown) ReleaseClick();
@@ -114,7 +127,9 @@ public class ButtonBase : Component,
     {
         // It may have come back under a pointer that rested here and never entered anew.
         IsPointerInside = e.IsUsed = true;
-        if (Interactable && !IsPressedDown) StartClick();
+        if (!Interactable || IsPressedDown) return;
+        if (World.Clock.Time < _restsUntil) ShakeHead();
+        else StartClick();
     }
 
     public void OnPointerUp(PointerEvent e)
