@@ -38,12 +38,23 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void No_two_lawyers_have_the_same_name()
+    public void No_two_lawyers_have_the_same_name_nor_the_same_face_as_long_as_there_are_others()
     {
-        for (var i = 0; i < 20; i++) Lawyers.AddLawyer(Lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
-        Draft.GenerateCandidates();
-        var names = Lawyers.HiredLawyers.Concat(Draft.DraftCandidates.Select(one => one.candidate)).Select(one => one.GetName()).ToList();
-        Assert.Distinct(names);
+        Welcome(8);
+        Assert.Distinct(All().Select(one => one.paxModel.visualId));
+        Welcome(12);
+        Assert.Distinct(All().Select(one => one.GetName()));
+
+        IEnumerable<LawyerController> All() => Lawyers.HiredLawyers.Concat(Draft.DraftCandidates.Select(one => one.candidate));
+
+        void Welcome(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                Lawyers.AddLawyer(Lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);
+                Draft.GenerateCandidates();
+            }
+        }
     }
 
     [Fact]

@@ -68,16 +68,23 @@ public sealed class LawyersSystem(
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
+        var model = lawyer.paxModel;
         lawyer.AssignVisualNameAndGenderId();
+        for (var first = model.visualId; Others.Any(other => other.paxModel.visualId == model.visualId);)
+        {
+            model.visualId = 0;
+            lawyer.AssignVisualNameAndGenderId();
+            if (model.visualId == first) break; // All faces are taken.
+        }
         var names = globals.GetInt(MiradorGlobalsConstants.MAX_NAMES) - 1;
-        for (var left = names; left > 0 && HasNamesake(lawyer); left--) lawyer.paxModel.nameId = lawyer.paxModel.nameId % names + 1;
+        for (var left = names; left > 0 && Others.Any(other => other.GetName() == lawyer.GetName()); left--)
+            model.nameId = model.nameId % names + 1;
         lawyer.LawyerModel.AssignAttributes(attributes.GenerateAttributesFromDraftPrefix(draftPrefix, isMerchant));
         return lawyer;
     }
 
-    /// <summary>A player tells his lawyers and those who apply apart by their names.</summary>
-    private bool HasNamesake(LawyerController lawyer) =>
-        _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate)).Any(other => other.GetName() == lawyer.GetName());
+    /// <summary>A player tells his lawyers and those who apply apart by their faces and names.</summary>
+    private IEnumerable<LawyerController> Others => _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate));
 
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
     {

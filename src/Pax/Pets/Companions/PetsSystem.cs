@@ -58,11 +58,17 @@ public sealed class PetNameService(World world)
         .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     private readonly List<string> _left = [];
 
-    public string GenerateRandomName()
+    /// <param name="taken">By others whom the player calls by their names. One of these comes only where there is no other.</param>
+    public string GenerateRandomName(params IReadOnlyCollection<string> taken)
     {
-        if (_left.Count == 0) _left.AddRange(_names);
+        if (_left.All(taken.Contains))
+        {
+            _left.Clear();
+            _left.AddRange(_names);
+        }
         if (_left.Count == 0) return "";
-        var name = world.Random.Pick(_left);
+        var free = _left.Except(taken).ToList();
+        var name = world.Random.Pick(free.Count > 0 ? free : _left);
         _left.Remove(name);
         return name;
     }

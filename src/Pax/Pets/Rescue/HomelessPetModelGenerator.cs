@@ -9,6 +9,7 @@ public sealed class HomelessPetModelGenerator(
     PetTagsUnlockService tagsUnlock, PetNameService names, PaxBonusesService bonuses, World world)
 {
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly ShelterService _shelter = null!;
 
     /// <summary>In seconds.</summary>
     public float GetNextRestockTime()
@@ -34,9 +35,11 @@ public sealed class HomelessPetModelGenerator(
         if (trip is null) world.Log.Error($"could not find any RescueDurationStaticModel with cardId = {card}");
         trip ??= new RescueDurationStaticModel();
         var pet = ChooseCandidate(IsDiscovery(trip.discoveryChance));
+        var strays = _rescue.RescueSlots.Select(slot => slot.Pet?.Name).OfType<string>();
         return new HomelessPetModel(bonuses)
         {
-            TemplateId = pet.id, Name = names.GenerateRandomName(), Tags = loved,
+            TemplateId = pet.id, Tags = loved,
+            Name = names.GenerateRandomName([.. strays, .. _shelter.ShelterPets.Select(guest => guest.PetModel.Name)]),
             RescueDuration = (int)MathF.Ceiling(pet.durationMultiplier * world.Random.Int(trip.minValue, trip.maxValue)),
             BaseRescueCost = pet.rescueCost[Math.Clamp(loved.Count - 1, 0, pet.rescueCost.Length - 1)] * pet.rescueCostMultiplier,
         };
