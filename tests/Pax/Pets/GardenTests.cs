@@ -421,6 +421,27 @@ public sealed class GardenTests : IDisposable
         Assert.Equal([0, 1, 0], Garden.ShelterPets.Select(pet => pet.PetModel.Level));
     }
 
+    /// <summary>His row asked for more when the save was written, or for something else.</summary>
+    [Theory]
+    [InlineData(eShelterPetRequirements.FOOD, 3)]
+    [InlineData(eShelterPetRequirements.TOYS, 2)]
+    public void A_guest_wants_no_more_than_his_level_asks_for_by_now(eShelterPetRequirements saved, int amount)
+    {
+        _practice.Do(() => Garden.LoadFromSaveModel(new ShelterSaveModel
+        {
+            petModels =
+            [
+                new()
+                {
+                    petId = "PUG_01", petName = "Papu", homeZoneId = "KENNEL_DOG_01", shelterPetState = eShelterPetState.IN_SHELTER,
+                    tags = [new() { id = "TAG_01" }],
+                    requirements = new() { requirementsStaticModelId = "EASY", pendingRequirements = new() { [saved] = amount } },
+                },
+            ],
+        }));
+        Assert.Equal([new(eShelterPetRequirements.FOOD, 1)], Garden.ShelterPets[0].PetModel.RequirementsModel.PendingRequirements);
+    }
+
     /// <summary>A night with robots and without. Of all that a guest has reached meanwhile the player hears once.</summary>
     [Theory]
     [InlineData(3600, false)]
