@@ -47,6 +47,7 @@ public sealed class PetTagsWidget : Component
 
     private Repeated<RescueTagWidget>? _tags;
     private TextAlign _unknownAlign;
+    private Label? _heading;
 
     /// <param name="width">Of each.</param>
     /// <param name="align">0 at the left, 0.5 in the middle.</param>
@@ -58,8 +59,20 @@ public sealed class PetTagsWidget : Component
         return grid.Object.Add<PetTagsWidget>(tags => tags._unknownAlign = align > 0 ? TextAlign.Center : TextAlign.Left);
     }
 
+    /// <summary>As long as nothing of it is known, the heading says that, and stands alone.</summary>
+    public PetTagsWidget Under(Label heading)
+    {
+        _heading = heading;
+        return this;
+    }
+
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)
     {
+        if (_heading is not null)
+        {
+            Object.ActiveSelf = tags.Any(tag => tag.IsRevealed);
+            _heading.Localize(Object.ActiveSelf ? "UI_RESCUE_LOVES" : "UI_RESCUE_LOVES_SECRET");
+        }
         var shown = PetTagsUIAdapter.Gather(tags, out var unknown);
         _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
         _tags.Show(shown, (widget, tag) =>
