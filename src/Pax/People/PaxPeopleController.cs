@@ -14,6 +14,7 @@ public class PaxPeopleController : PeopleController
     [Inject] private readonly PeopleSigns _signs = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
     private AlertBubbleView? _alert;
+    private Motion? _trouble;
 
     public PaxPeopleModel paxModel => (PaxPeopleModel)model;
     public PaxPeopleView? View => BaseView as PaxPeopleView;
@@ -36,11 +37,17 @@ public class PaxPeopleController : PeopleController
         _alert?.Show(type);
     });
 
-    /// <summary>Somebody goes home cross. A tap leads to what would have kept them.</summary>
-    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN) =>
-        TryShow(anchor => _signs.ShowTrouble(anchor, type, cure, where));
+    /// <summary>Somebody goes home cross, or can't help himself. A tap leads to the cure. While one is shown, another one is not heeded.</summary>
+    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN, float seconds = 5) => TryShow(anchor =>
+    {
+        if (_trouble is not { IsActive: true }) _trouble = _signs.ShowTrouble(anchor, type, cure, where, seconds);
+    });
 
-    public void HideAlert() => _alert?.Hide();
+    public void HideAlert()
+    {
+        _alert?.Hide();
+        _trouble?.Kill();
+    }
 
     /// <param name="attachToPerson">It goes along; else it stays where the person is now.</param>
     public void ShowMoneyFx(bool attachToPerson = true) => TryShow(anchor => _signs.ShowMoney(anchor, attachToPerson));
@@ -148,5 +155,6 @@ public class PaxPeopleController : PeopleController
         ZoneTimedJob = null;
         if (_alert is not null) _signs.Alerts.Despawn(_alert);
         _alert = null;
+        _trouble?.Kill();
     }
 }

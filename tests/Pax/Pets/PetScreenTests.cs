@@ -2,6 +2,7 @@ using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
+using Torvane.UI;
 
 namespace Pax.Tests.Pets;
 
@@ -286,6 +287,64 @@ public sealed class PetScreenTests : IDisposable
         _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
         _game.World.Play(0.5);
         Assert.False(_game.Sees("ShelterServedWidget"));
+    }
+
+    /// <summary>He asks for a bath, and has a snack.</summary>
+    [Fact]
+    public void What_nobody_asked_for_brings_no_heart_and_a_free_place_tells_of_nobody()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        guest.PetModel.RequirementsModel.SetStaticModel(new() { requirements = ["BATH"], requirementValues = [[1]] });
+        var (area, places) = (_practice.Room<BaseRoomController>("FOOD_AREA"), Get<ShelterChoicePopupController>());
+        Eat();
+        Assert.Equal("That was good!", _game.World.Scenes.FindObject("ShelterServedWidget")!.FindBelow("Words")!.Get<Label>()!.Text);
+
+        Eat(() =>
+        {
+            _game.Press(Key.Escape);
+            _practice.Do(() => places.ShowMenu(area, null, pet: null));
+            _game.World.Play(1);
+        });
+        Assert.False(_game.Sees("ShelterServedWidget"));
+
+        void Eat(Action? meanwhile = null)
+        {
+            _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
+            _practice.Do(() => places.ShowMenu(area, null, guest));
+            _game.Until(() => guest.Process.IsRequestingMaterials);
+            _practice.Do(guest.Process.OnMaterialsDelivered);
+            meanwhile?.Invoke();
+            _practice.Do(() => guest.Process.Job!.Finish());
+            _game.World.Play(0.5);
+        }
+    }
+
+    [Fact]
+    public void The_gavel_over_a_guest_leads_to_his_defence_and_goes_as_that_begins()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        _practice.Do(() => guest.SetState(eShelterPetState.SICK));
+        _practice.Do(() => Get<ShelterUIAdapter>().FocusOnShelterPet(guest));
+        _game.World.Play(7);
+        var gavel = FindGavel()!.Object.GetBelow<ButtonBase>()!.Object.Area!;
+        _game.Tap(gavel.ToScreen(gavel.Rect.Center), thenSeconds: 1);
+        Assert.Equal((nameof(AnimalInfoPopup), guest), (Top, Get<AnimalInfoPopup>().Pet));
+        _game.Press("ShelterHealButton", thenSeconds: 0.1);
+        Assert.Null(FindGavel());
+
+        TroubleSign? FindGavel() => _game.World.Scenes.FindAll<TroubleSign>().Find(sign => sign.Anchor == guest.AlertAnchor);
+    }
+
+    [Fact]
+    public void Guests_and_strays_have_names_of_their_own()
+    {
+        var names = Get<PetNameService>();
+        var guests = new[] { "PUG_01", "SIAMESE_01" }.Select(coat => TakeIn(coat, names.GenerateRandomName()).PetModel.Name).ToList();
+        for (var count = 0; count < 40; count++)
+        {
+            _practice.Do(Get<PetDraftSystem>().GenerateCandidates);
+            Assert.Distinct([.. Get<RescueUIAdapter>().GetRescuablePets().Select(stray => stray.Name), .. guests]);
+        }
     }
 
     /// <summary>Also for another stray with the same coat, and for a guest who comes back for more.</summary>

@@ -66,13 +66,13 @@ public sealed class PeopleSigns(ZoneSigns signs)
     public void ShowMoney(SceneObject? anchor, bool follows) => ShowFor(_coins, anchor, follows);
     public void ShowHeart(SceneObject? anchor, bool follows) => ShowFor(_hearts, anchor, follows);
 
+    /// <summary>With its end the sign goes.</summary>
     /// <param name="where">The kind of office that it happened at.</param>
-    public void ShowTrouble(SceneObject? anchor, eAlertType type, Action cure, eAlertType where)
+    public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action cure, eAlertType where, float seconds)
     {
-        const float seconds = 5;
-        if (anchor is null || signs.Troubles.Spawn() is not { } sign) return;
+        if (signs.Troubles.Spawn() is not { } sign) return null;
         sign.Tell(AlertBubbleView.IconOf(type), anchor, cure, AlertBubbleView.IconOf(where));
-        sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
+        return sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 
     /// <summary>It goes by itself after a while.</summary>

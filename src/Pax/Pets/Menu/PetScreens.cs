@@ -15,7 +15,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     public void ShowStray(HomelessPetModel pet) => _petsMenu.ShowRescueSubMenuWithSelectedPet(pet);
-    public void ShowGuest(ShelterPetController pet) => _infoPopup.ShowMenu(pet);
+    public void ShowGuest(ShelterPetController pet) => _uiSystem.OpenInstead(() => _infoPopup.ShowMenu(pet));
 
     public void ShowPage(ePetsSubMenuType page) => _uiSystem.OpenInstead(() => _petsMenu.ShowSubMenu(page, instant: true));
 
@@ -38,7 +38,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     {
         if (tapped.GetAbove<PaxPeopleView>() is not { PeopleType: ePaxPeopleType.SHELTER_PET } view) return false;
         if (_shelter.ShelterPets.FirstOrDefault(pet => pet.View == view) is not { } guest) return false;
-        _uiSystem.OpenInstead(() => _infoPopup.ShowMenu(guest));
+        ShowGuest(guest);
         return true;
     }
 }

@@ -17,17 +17,18 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>The place is free, and there is no robot to think about.</summary>
-    public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf && !_offer.Object.ActiveSelf;
+    /// <summary>The place is free, and no robot fills it.</summary>
+    public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf;
 
     /// <param name="served">Whoever had the place just before.</param>
-    public void SetData(BaseRoomController area, ShelterPetController? pet, ShelterPetController? served)
+    /// <param name="isHappier">It has brought that one a heart.</param>
+    public void SetData(BaseRoomController area, ShelterPetController? pet, ShelterPetController? served, bool isHappier)
     {
         (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(area), _zones.GetZoneName(area));
         _assigned.Object.ActiveSelf = _replaceButton.Object.ActiveSelf = pet is not null;
         _assignButton.Object.ActiveSelf = pet is null;
         _nobody.Object.ActiveSelf = pet is null && served is null;
-        _served.SetData(pet is null ? served : null);
+        _served.SetData(pet is null ? served : null, isHappier);
         if (pet is not null) _assigned.SetData(pet, area);
         var type = _zones.GetShelterZoneType(area);
         _robot.Object.ActiveSelf = _zones.HasAutoManagerForZone(type);
@@ -61,6 +62,9 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     private ISlotView? _clickedSlot;
     private ShelterPetController? _pet, _before, _served;
 
+    /// <summary>Of whoever has the place, or had it last, as he came.</summary>
+    private int _level;
+
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly ShelterService _shelter = null!;
@@ -73,7 +77,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)
     {
-        (_area, _clickedSlot) = (area, clickedSlot ?? FindPlaceOf(pet, area));
+        (_area, _clickedSlot, _pet) = (area, clickedSlot ?? FindPlaceOf(pet, area), null);
         SetData(pet);
         var showing = ShowMenu();
         if (menu.CanOnlyAssign && _shelter.ShelterPets.Count > 0) showing.OnComplete(OnAssignButtonClicked);
@@ -82,12 +86,13 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     public void SetData(ShelterPetController? pet)
     {
         (_before, _pet, _served) = (_pet, pet, null);
+        if (pet is not null) _level = pet.PetModel.Level;
         Refresh();
     }
 
     internal void Refresh()
     {
-        if (_area is not null) menu.SetData(_area, _pet, _served);
+        if (_area is not null) menu.SetData(_area, _pet, _served, isHappier: _served?.PetModel.Level > _level);
     }
 
     internal void OnAssignButtonClicked()
@@ -232,7 +237,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     }
 }
 
-/// <summary>Whoever has just been served: how far it is to the next heart, and with a new one also what it loves.</summary>
+/// <summary>Whoever has just been served: how far it is to the next heart, or with a new one what it loves.</summary>
 public sealed class ShelterServedWidget : Component
 {
     private AnimalPortraitWidget _portrait = null!;
@@ -241,7 +246,7 @@ public sealed class ShelterServedWidget : Component
     private PetTagsWidget _loves = null!;
     private ShelterPetController? _pet;
 
-    public void SetData(ShelterPetController? pet)
+    public void SetData(ShelterPetController? pet, bool isHappier)
     {
         var isNew = pet is not null && pet != _pet;
         _pet = pet;
@@ -250,14 +255,13 @@ public sealed class ShelterServedWidget : Component
         var wishes = model.RequirementsModel;
         var most = wishes.GetMaxRequirementsAmount();
         var given = most - wishes.GetPendingRequirementsAmount();
-        var isHappier = pet.IsAtMaxLevel || given == 0;
         _portrait.SetData(pet);
         _title.Text = model.Name;
         _words.Localize(isHappier ? "UI_SHELTER_SERVED_LEVEL" : "UI_SHELTER_SERVED");
-        _hearts.Object.ActiveSelf = !isHappier;
+        _hearts.Object.ActiveSelf = !isHappier && !pet.IsAtMaxLevel;
         (_hearts.Value, _hearts.Label.Text) = (most > 0 ? (float)given / most : 0, $"<sprite name=heart> {given}/{most}");
-        _loves.Object.ActiveSelf = isHappier;
-        if (isHappier) _loves.RefreshTags(model.Tags);
+        _loves.Object.ActiveSelf = !_hearts.Object.ActiveSelf;
+        _loves.RefreshTags(model.Tags);
         if (isNew) _portrait.Object.Beat(1.15f, 2 * Theme.BadgeSeconds);
     }
 
