@@ -129,7 +129,8 @@ public sealed class DeliveryWorkerController : EmployeeController
         UpdateSpeed();
     }
 
-    private static Vector3 PointOf(PaxZoneController zone) => zone.View?.DocumentsPoint.Position ?? default;
+    /// <summary>When the game ends, rooms go before their couriers.</summary>
+    private static Vector3 PointOf(PaxZoneController zone) => zone.View.Exists() ? zone.View.DocumentsPoint.Position : default;
 
     /// <summary>Over his head, and in his hands.</summary>
     internal void ShowLoad()

@@ -1,3 +1,5 @@
+using Torvane.Core;
+
 namespace Pax.Tests.Game.Rooms;
 
 public sealed class CourierTests : IDisposable
@@ -54,6 +56,22 @@ public sealed class CourierTests : IDisposable
         Assert.Equal(left, courier.AssociatedZoneStorage!.GetTotalStoredElements());
         Assert.False(courier.HasPendingAssignment);
     });
+
+    /// <summary>Rooms go before him.</summary>
+    [Fact]
+    public void A_courier_who_hands_over_while_the_game_begins_anew_does_no_harm()
+    {
+        _practice.Do(_practice.Game.Services.Resolve<RestartManager>().Restart);
+        _practice.Do(() =>
+        {
+            var courier = Hire(1);
+            Plan(courier, 3);
+            courier.StartAnimationGetDocumentsFromStorage(() => { });
+            Assert.True(courier.AssignmentSubController.TryAssignNextZoneToGo());
+            courier.StartAnimationGiveDocumentsToZone();
+        });
+        _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
+    }
 
     /// <summary>Whoever waits for it must see that it comes, whatever else he has with him.</summary>
     [Fact]
