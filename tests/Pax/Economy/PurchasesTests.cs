@@ -86,6 +86,7 @@ public sealed class PurchasesTests
         {
             game.Save();
             var inTheWay = $"{SavedAccount.FileIn(folder.FullName)}.new";
+            game.World.Files.Wait(); // nobody writes while it fills
             Directory.CreateDirectory(inTheWay);
             game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST", brings: new Goods(Goods.Skill, 1, "ESPRESSO")));
             game.World.Play(5);
