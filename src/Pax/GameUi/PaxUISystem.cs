@@ -176,6 +176,7 @@ public sealed class PaxUISystem : UISystem
         Header.HideMoneyChangedTab();
         ShowMenus(true);
         if (menu is not PaxMenu gameMenu || menu is LoadingPopup) return; // Nobody need see that he waits.
+        if (!_tutorialsSystem.IsEnabled) InputModule.Unlock(); // It has come by itself, and guides begin only once it is closed.
         Header.Show(gameMenu.Tabs);
         gameMenu.LiftHeader();
     }

@@ -21,6 +21,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
     public void Dispose() => _practice.Dispose();
 
     public bool IsAnyTutorialRunning { get; set; } = true;
+    public bool IsEnabled => true;
     TutorialController? ITutorialsSystem.ActiveTutorial => null;
     void ITutorialsSystem.Initialize() { }
     void ITutorialsSystem.Dispose() { }

@@ -331,6 +331,7 @@ public sealed class HudTests
     {
         public TutorialController? ActiveTutorial { get; } = id == "" ? null : new TutorialController(id, "", null);
         public bool IsAnyTutorialRunning => ActiveTutorial is not null;
+        public bool IsEnabled => true;
         public void Initialize() { }
         public void Dispose() { }
         public void Enable() { }

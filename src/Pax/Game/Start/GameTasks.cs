@@ -91,14 +91,18 @@ public sealed class TaskArrive : InstantTask
     }
 }
 
+/// <summary>The first guide may begin only a second later: until then a new player can press nothing, or he would miss it.</summary>
 public sealed class TaskStartGame : InstantTask
 {
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly ITutorialProgressService _guides = null!;
+    [Inject] private readonly ISelectService _select = null!;
 
     protected override void Do()
     {
         _game.StartGame();
         foreach (var person in World.Scenes.FindAll<PaxPeopleView>()) person.Animator?.Speed = 1;
+        if (!_guides.IsCompleted(nameof(eTutorial.INTRO))) _select.LockAll();
     }
 }
 
@@ -165,11 +169,14 @@ public sealed class TaskInjectTargetables : InstantTask
 public sealed class TaskTryStartTutorial : InstantTask
 {
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
+    [Inject] private readonly ITutorialProgressService _guides = null!;
+    [Inject] private readonly ISelectService _select = null!;
     [Inject] private readonly ISaveService _saves = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
 
     protected override void Do()
     {
+        if (!_guides.IsCompleted(nameof(eTutorial.INTRO))) _select.Unlock();
         if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
             _popup.ShowMenu("Poppy", World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
         _tutorials.Enable();

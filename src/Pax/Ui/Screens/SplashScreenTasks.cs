@@ -60,6 +60,7 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
     private void ShowError(int errorCode)
     {
         _sounds.Volume = 1; // Nothing is heard of a city that gets ready, but its button is.
+        World.Pointer.Filter = null; // Whatever the game behind it has locked.
         errorPopup.SetData(errorCode);
         errorPopup.Show();
         errorPopup.GainFocus();

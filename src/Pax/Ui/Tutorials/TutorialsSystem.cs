@@ -7,6 +7,7 @@ public interface ITutorialsSystem
 {
     TutorialController? ActiveTutorial { get; }
     bool IsAnyTutorialRunning { get; }
+    bool IsEnabled { get; }
     void Initialize();
     void Dispose();
 
@@ -32,12 +33,12 @@ public sealed class TutorialsSystem(
     ITxtEventService events, ISelectService selectService, ICameraService cameraService) : ITutorialsSystem
 {
     private readonly Dictionary<string, TutorialController> _controllers = [];
-    private bool _enabled;
 
     [Inject] private readonly ITutorialEventsListener _listener = null!;
 
     public TutorialController? ActiveTutorial { get; private set; }
     public bool IsAnyTutorialRunning => ActiveTutorial is not null;
+    public bool IsEnabled { get; private set; }
 
     public void Initialize()
     {
@@ -47,20 +48,20 @@ public sealed class TutorialsSystem(
     /// <summary>A script that runs ends with the game: it comes again, from its first line.</summary>
     public void Dispose()
     {
-        _enabled = false;
+        IsEnabled = false;
         ActiveTutorial = null;
         _controllers.Clear();
         engine.Stop();
         ReturnToGameplay();
     }
 
-    public void Enable() => _enabled = true;
+    public void Enable() => IsEnabled = true;
     public bool TryStartAnyTutorial() => TryStartTutorial(_controllers.Keys);
     public bool TryStartTutorial(IEnumerable<string> ids) => ids.Any(TryStartTutorial);
 
     public bool TryStartTutorial(string id)
     {
-        if (!_enabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
+        if (!IsEnabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
         CompleteCompletedTutorials();
         if (progress.IsCompleted(id)) return false;
         if (!_controllers.TryGetValue(id, out var tutorial))
