@@ -93,12 +93,16 @@ public sealed class TutorialDoctorTrainingConditional : CityTutorialCondition
         && _investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
 }
 
+/// <summary>Only while a coin fits in: a skill that brings more of them would be used up for nothing.</summary>
 public sealed class TutorialConsumablesConditional : CityTutorialCondition
 {
     [Inject] private readonly ISkillsSystem _skillsSystem = null!;
+    [Inject] private readonly CurrencyService _currencyService = null!;
     [Inject] private readonly World _world = null!;
 
-    public override bool ShouldStart() => HasNoMenu && _skillsSystem.Skills.Any(skill => skill.Charges > 0);
+    public override bool ShouldStart() =>
+        HasNoMenu && !_currencyService.MoneyController.IsFull && _skillsSystem.Skills.Any(skill => skill.Charges > 0);
+
     public override bool ShouldBeCompleted() => _world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
