@@ -31,6 +31,9 @@ public class UISystem : Component
 
     public Menu? CurrentMenuInStack => _topMostMenu;
 
+    /// <summary>When the last menu was closed.</summary>
+    public double BackInCityAt { get; private set; } = double.NegativeInfinity;
+
     /// <summary>More than a twentieth of the height can't be used.</summary>
     public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
 
@@ -97,11 +100,17 @@ public class UISystem : Component
     /// <summary>Nobody can hide a menu that was destroyed, so it would keep its place for ever.</summary>
     private void Lose(Menu menu)
     {
-        _menusStack.Pop();
-        _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        Pop();
         OnMenuHideStarted(menu);
         OnMenuHideFinished(menu);
         FocusOnTop();
+    }
+
+    private void Pop()
+    {
+        _menusStack.Pop();
+        _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        if (_topMostMenu is null) BackInCityAt = World.Clock.Time;
     }
 
     /// <summary>One that fails in each frame keeps no other from its turn.</summary>
@@ -147,8 +156,7 @@ public class UISystem : Component
             return sequence.Append(() => World.Log.Info($"#UI# Menu {menu} {reason}"));
         }
 
-        _menusStack.Pop();
-        _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
+        Pop();
         menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
         Debug.Log($"#UI# Removed menu {menu} from the menus stack");
         InputModule.Hold();

@@ -78,7 +78,7 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 /// reached for some seconds holds nobody up: then everything can be tapped, until it is there. Whoever closes all menus then has left
 /// the script.
 /// </summary>
-public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
+public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IInjected
 {
     /// <summary>In place of an event: the target's name is the event.</summary>
     public const string NULL_EVENT = ScriptLine.Nothing;
@@ -92,11 +92,11 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
 
-    /// <summary>For so many seconds the target couldn't be reached.</summary>
-    private float _lost;
+    /// <summary>With its script.</summary>
+    private double _begunAt;
 
-    /// <summary>And for so many the player has been back in the city; null as long as no menu has been open.</summary>
-    private float? _gone;
+    /// <summary>For so many seconds the target couldn't be reached, and for so many of them the player has been back in the city.</summary>
+    private float _lost, _gone;
     private ScrollView? _pausedScroll;
 
     [Inject] private readonly ICameraService _cameraService = null!;
@@ -115,6 +115,8 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         _offset = words.Offset(4);
         _type = words.Integer(5);
     }
+
+    void IInjected.OnInjected() => _begunAt = _world.Clock.Time;
 
     public void OnEvent(string eventName)
     {
@@ -148,7 +150,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
         for (; !_eventReached && !CanBeReached(Look(_targetTag)); _lost += LookEverySeconds)
         {
             if (_screens.CurrentMenuInStack is not null) _gone = 0;
-            else if (_lost > Patience && _selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
+            else if (HasLeftMenu && _lost > Patience && _selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
             HasLostPlayer = _gone >= SecondsUntilLost;
             if (HasLostPlayer) yield break;
             if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
@@ -175,6 +177,9 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver
             if (_lost == 0 && _selectService.ObjectNameFilter is null) yield break;
         }
     }
+
+    /// <summary>Without that he waits for a button in the city, which may stay away for long.</summary>
+    private bool HasLeftMenu => _screens.BackInCityAt > _begunAt;
 
     private IEnumerator LetGo()
     {
