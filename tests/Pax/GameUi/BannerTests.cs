@@ -378,6 +378,43 @@ public sealed class BannerTests : IDisposable
         Assert.Equal("first", Title); // Nobody had read it.
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Of_two_that_last_the_warning_wins(bool comesFirst)
+    {
+        var (warning, stray) = (New("full disk") with { Lasts = true, IsWarning = true }, New("at the door") with { Lasts = true });
+        foreach (var banner in comesFirst ? [warning, stray] : (NotificationModel[])[stray, warning])
+        {
+            Banners.EnqueueNotification(banner);
+            _practice.World.Play(3);
+        }
+        Assert.Equal("full disk", Title);
+        Shown!.Hide();
+        _practice.World.Play(3);
+        Assert.Equal("at the door", Title);
+    }
+
+    /// <summary>The player has paid for it, and hears of the others all the same.</summary>
+    [Fact]
+    public void The_van_at_the_door_is_told_of_before_strays_that_still_wait_for_their_turn()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        var (rescue, events) = (_practice.Get<RescueService>(), _practice.Get<RescueEventListener>());
+        var strays = rescue.RescueSlots.Where(slot => slot.Status == eRescueStatus.WaitingRescue).Select(slot => slot.Pet!).ToList();
+        _practice.Do(() =>
+        {
+            _practice.Get<ShelterService>().CreateShelterPet("BEAGLE_01", "Papu", []); // Of the very first Poppy speaks by herself.
+            rescue.RescueAnimal(strays[0]);
+            foreach (var stray in strays.Skip(1)) events.OnPetRescueGenerated(stray);
+            rescue.CompleteRescueTime(strays[0]);
+        });
+        _practice.Until(() => Shown is not null);
+        Assert.Contains(strays[0].Name, Words);
+        _practice.Until(() => !Banners.IsTelling(strays[0]));
+        Assert.All(strays.Skip(1), stray => Assert.True(Banners.IsTelling(stray)));
+    }
+
     /// <summary>He would hear of it once he has closed all folders, minutes later.</summary>
     [Fact]
     public void What_the_builders_finish_in_sight_beside_an_open_folder_is_no_news()

@@ -49,6 +49,6 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         _lastWarning = world.Clock.RealTime;
         if (!isTold) banners.EnqueueNotification(new NotificationModel(
             this, () => world.Texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), () => world.Texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"),
-            "cabinet", () => _game.SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true));
+            "cabinet", () => _game.SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true, IsWarning: true));
     }
 }
