@@ -21,6 +21,7 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
     public void OnQuestComplete(QuestController quest)
     {
         _reached.Add(quest);
+        if (uiSystem.IsMenuOpen) TellWhatIsReached(); // The main screen looks anew only once it is back, and he may have seen it by then.
         uiSystem.MainMenu.Refresh();
     }
 

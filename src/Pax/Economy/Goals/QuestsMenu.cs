@@ -17,7 +17,6 @@ public sealed class QuestsMenu : PaxMenu
     private Repeated<QuestInfoWidget> _rows = null!;
 
     [Inject] private readonly PaxQuestSystem _quests = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
 
     /// <summary>Each stays at its place: the player may be about to press it.</summary>
     public override void Refresh() => _rows.Show(_shown, (row, quest) => row.SetData(quest));
@@ -38,10 +37,9 @@ public sealed class QuestsMenu : PaxMenu
         _list.Position = System.Numerics.Vector2.One;
     }
 
-    /// <summary>
-    /// Rows for the goals that are open now, first what can be collected: so one collects all at the same place. Whoever has seen
-    /// them needs no banner.
-    /// </summary>
+    public override bool Shows(object thing) => thing is QuestController quest && _shown.Contains(quest);
+
+    /// <summary>Rows for the goals that are open now, first what can be collected: so one collects all at the same place.</summary>
     public void ShowGoals()
     {
         _shown.Clear();
@@ -49,7 +47,6 @@ public sealed class QuestsMenu : PaxMenu
         _noQuests.Object.ActiveSelf = _shown.Count == 0;
         _list.Object.ActiveSelf = _shown.Count > 0;
         Refresh();
-        _notifications.RemoveNotificationsFromSource(_shown);
     }
 
     /// <summary>It counts on while it is open.</summary>

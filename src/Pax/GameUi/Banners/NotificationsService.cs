@@ -31,6 +31,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private readonly List<NotificationModel> _queue = [];
     private NotificationWidget? _widget;
     private NotificationModel? _shown, _repeated;
+    private PaxMenu? _menu;
     private float _secondsOverCity;
     private bool _isHeldBack, _isFocusing;
 
@@ -65,6 +66,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public void Tick(float deltaTime)
     {
+        DropWhatIsSeen();
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
         var isFree = !_isHeldBack && !IsShowing;
@@ -79,6 +81,14 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         else if (!mustHide) _isHeldBack = false;
         if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.Hide();
         SecondsOfSilence = IsShowing || _queue.Count > 0 ? 0 : SecondsOfSilence + deltaTime;
+    }
+
+    /// <summary>A menu still counts in the frame in which it goes: the build that it showed may have ended just then.</summary>
+    private void DropWhatIsSeen()
+    {
+        for (var place = _queue.Count - 1; place >= 0 && _menu is not null; place--)
+            if (_menu.Shows(_queue[place].Source)) _queue.RemoveAt(place);
+        _menu = uiSystem.CurrentMenuInStack as PaxMenu;
     }
 
     /// <summary>Whoever goes already isn't called back.</summary>

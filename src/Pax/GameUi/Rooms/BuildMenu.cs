@@ -19,7 +19,6 @@ public sealed class BuildMenu : PaxMenu
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly BuildMenuController _controller = null!;
-    [Inject] private readonly NotificationsService _notificationsService = null!;
     [Inject] private readonly UpgradeSigns _signs = null!;
 
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
@@ -32,6 +31,8 @@ public sealed class BuildMenu : PaxMenu
         Zone = zone;
         Refresh();
     }
+
+    public override bool Shows(object thing) => thing == Zone;
 
     public override void Refresh()
     {
@@ -79,9 +80,7 @@ public sealed class BuildMenu : PaxMenu
     protected override void PreHide()
     {
         _signs.Opened = null;
-        if (Zone is null) return;
-        Zone.View?.HideSkillTargetIndicator();
-        _notificationsService.RemoveNotificationsFromSource(Zone);
+        Zone?.View?.HideSkillTargetIndicator();
     }
 }
 

@@ -24,10 +24,10 @@ public sealed class InvestigationsMenu : PaxMenu
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly PaxUISystem _ui = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
     public override void OnCurrencyRefresh() => Refresh();
+    public override bool Shows(object thing) => thing is InvestigationController;
 
     /// <summary>As if the player had tapped it, and brings it into sight.</summary>
     public void SelectWidget(InvestigationController investigation)
@@ -116,13 +116,6 @@ public sealed class InvestigationsMenu : PaxMenu
     protected override void PostShow()
     {
         if (_selected is not null) BringIntoSight(_selected);
-    }
-
-    /// <summary>What was found out meanwhile is no news any more, however the menu is closed.</summary>
-    protected override void PreHide()
-    {
-        base.PreHide();
-        _notifications.RemoveNotificationsFromSource(_investigations.Investigations);
     }
 
     protected override void PostHide() => _selected = null;

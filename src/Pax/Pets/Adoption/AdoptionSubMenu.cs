@@ -17,10 +17,10 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     [Inject] private readonly AdoptionDraftSystem _draft = null!;
     [Inject] private readonly AdoptionMenuController _menu = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.ADOPTION;
+    public override bool Shows(object thing) => thing is FamilyModel;
 
     public override void Refresh()
     {
@@ -48,8 +48,6 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         Tick(0);
         _list.Position = System.Numerics.Vector2.UnitY;
     }
-
-    protected override void PreHide() => _notifications.RemoveNotificationsFromSource(_adoption.Families);
 
     protected override void Compose(Layout ui)
     {

@@ -32,6 +32,8 @@ public sealed class PetsMenu : PaxMenu
     /// <summary>In the next frame, however much happens in this one.</summary>
     public override void Refresh() => _refreshAt = World.Clock.Time;
 
+    public override bool Shows(object thing) => Current.Shows(thing);
+
     public override void OnCurrencyRefresh()
     {
         if (_currentSubMenu is null) _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);

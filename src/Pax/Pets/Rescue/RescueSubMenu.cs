@@ -21,12 +21,12 @@ public sealed class RescueSubMenu : PetsSubMenu
     [Inject] private readonly RescueUIAdapter _rescue = null!;
     [Inject] private readonly RescueService _rescueService = null!;
     [Inject] private readonly PetDraftSystem _draft = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IPaxAnalyticsService _analyticsService = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
+    public override bool Shows(object thing) => thing is HomelessPetModel;
 
     /// <summary>Whoever is on board of the van comes first.</summary>
     public void Select(HomelessPetModel pet)
@@ -71,9 +71,6 @@ public sealed class RescueSubMenu : PetsSubMenu
         _secondsShown = -1;
         Tick(0);
     }
-
-    /// <summary>The player has seen them.</summary>
-    protected override void PreHide() => _notifications.RemoveNotificationsFromSource(_rescue.GetRescuablePets());
 
     protected override void Compose(Layout ui)
     {

@@ -18,7 +18,6 @@ public sealed class AnimalInfoPopup : PaxMenu
     [Inject] private readonly AnimalInfoPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
 
     public ShelterPetController? Pet { get; private set; }
 
@@ -27,6 +26,8 @@ public sealed class AnimalInfoPopup : PaxMenu
         Pet = pet;
         Refresh();
     }
+
+    public override bool Shows(object thing) => thing == Pet || thing == Pet?.PetModel;
 
     public override void Refresh()
     {
@@ -69,7 +70,6 @@ public sealed class AnimalInfoPopup : PaxMenu
     {
         _info.Hide();
         _controller.LetGo();
-        if (Pet is { } pet) _notifications.RemoveNotificationsFromSource(pet, pet.PetModel);
     }
 
     private ButtonBase InfoButton(Layout ui, string name, string key)

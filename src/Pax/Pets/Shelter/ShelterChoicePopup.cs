@@ -47,6 +47,7 @@ public sealed class ShelterChoicePopup : PaxMenu
         _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked));
 
     public override void Refresh() => _controller.Refresh();
+    public override bool Shows(object thing) => _controller.HasServed(thing);
 
     protected override void TickInternal(float deltaTime)
     {
@@ -71,7 +72,6 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
 
     /// <summary>Where sending somebody is all that can be done, the guests are shown at once.</summary>
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
@@ -89,6 +89,8 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
         if (pet is not null) _level = pet.PetModel.Level;
         Refresh();
     }
+
+    internal bool HasServed(object pet) => pet == _served;
 
     internal void Refresh()
     {
@@ -146,7 +148,6 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
         if (pet != _pet && (_pet is not null || pet != _before) || !_uiSystem.IsStacked(menu)) return;
         SetData(null);
         _served = pet;
-        _notifications.RemoveNotificationsFromSource(pet);
         Refresh();
     }
 

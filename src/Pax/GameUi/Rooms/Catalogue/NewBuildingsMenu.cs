@@ -15,7 +15,8 @@ public sealed class NewBuildingsMenu : PaxMenu
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly ICurrencyService _currencyService = null!;
-    [Inject] private readonly NotificationsService _notificationsService = null!;
+
+    public override bool Shows(object thing) => thing is BaseRoomController { IsBuilt: true };
 
     public override void Refresh()
     {
@@ -54,10 +55,6 @@ public sealed class NewBuildingsMenu : PaxMenu
         _scrollRect.Position = System.Numerics.Vector2.UnitY;
         if (_tiles.Count > 0) Select(_tiles[0]);
     }
-
-    /// <summary>The player has seen what was built.</summary>
-    protected override void PreHide() =>
-        _notificationsService.RemoveNotificationsFromSource(_zones.GetAvailableZonesOfType().Where(room => room.IsBuilt));
 
     private void Select(BuildingSquareWidget selected)
     {
