@@ -335,6 +335,7 @@ public sealed class BannerTests : IDisposable
         _practice.World.Play(1);
         Assert.Null(Title);
         _practice.CloseMenus();
+        Assert.Null(Title); // It comes where the X was, which may be pressed twice.
         _practice.World.Play(1);
         Assert.Equal("urgent", Title);
 
