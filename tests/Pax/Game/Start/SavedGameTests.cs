@@ -248,6 +248,8 @@ public sealed class SavedGameTests : IDisposable
         next.World.SleepFor(61);
         next.Until(() => !next.IsPlaying).UntilPlaying();
         Assert.Equal(2, Reception(next).model.level);
+        next.Until(() => next.Sees("SalesMenu")).World.Play(1);
+        next.Press(Key.Escape);
         next.Until(() => next.World.Scenes.FindAll<Label>().Exists(label => label.Text.StartsWith("Ready: Reception.")));
     }
 
