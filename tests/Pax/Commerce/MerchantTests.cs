@@ -315,7 +315,7 @@ public sealed class MerchantTests
             Assert.Equal([2, 2, 2], offers.GroupBy(offer => offer.GroupId).Select(group => group.Select(offer => offer.Id).Distinct().Count()));
             Assert.DoesNotContain(offers, offer => offer.Id == "OFFER_03_03_A");
             Assert.All(offers.Where(offer => offer.GroupId == "GROUP_01"),
-                offer => Assert.InRange(offer.DynamicPrice / practice.Money.Capacity, 0.06, 0.15));
+                offer => Assert.InRange(offer.DynamicPrice / practice.Money.Capacity, 0.01, 0.06));
             Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.True(offer.Doctor!.salary > 10));
             practice.World.Step(0.02f);
             Assert.All(before, id => Assert.Null(practice.Get<PaxPeopleSystem>().Find(id)));
