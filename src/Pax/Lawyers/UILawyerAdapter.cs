@@ -74,9 +74,10 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
         Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE")));
 
+    /// <summary>Back to the first offer at least, which may be rounded up to more than the limit.</summary>
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
-        offer + GetLawyerSalaryOfferIncrement(lawyer)
-            <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+        offer + GetLawyerSalaryOfferIncrement(lawyer) <= Math.Max(
+            GetFirstOffer(lawyer), hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE"));
 
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer - GetLawyerSalaryOfferIncrement(lawyer)

@@ -37,6 +37,24 @@ public sealed class LawyerTests : IDisposable
         Assert.EndsWith(" 1", adapter.GetShortSalaryText(first.candidate));
     }
 
+    /// <summary>Beginners hire for so few coins that rounding them up matters.</summary>
+    [Fact]
+    public void The_card_asks_for_what_is_surely_accepted_and_nobody_can_offer_more_than_that()
+    {
+        var adapter = _practice.Get<UILawyerAdapter>();
+        for (var day = 0; day < 20; day++)
+        {
+            foreach (var (lawyer, offer) in Draft.DraftCandidates.Select(one => (one.candidate, adapter.GetFirstOffer(one.candidate))))
+            {
+                Assert.Equal((offer, 1), (lawyer.GetSalary(), Hiring.GetHiringChance(offer, lawyer)));
+                var less = offer - adapter.GetLawyerSalaryOfferIncrement(lawyer);
+                Assert.Equal((false, true),
+                    (adapter.CanIncreaseCurrentSalaryOffer(lawyer, offer), adapter.CanIncreaseCurrentSalaryOffer(lawyer, less)));
+            }
+            Draft.GenerateCandidates();
+        }
+    }
+
     [Fact]
     public void No_two_lawyers_have_the_same_name_nor_the_same_face_as_long_as_there_are_others()
     {
