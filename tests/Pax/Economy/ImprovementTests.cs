@@ -71,6 +71,11 @@ public sealed class ImprovementTests
         Assert.Equivalent(new ImprovementPersistentModel { staticId = basket.staticModel.id, level = 1, parts = 3 },
             tier.GeneratePersistentData().improvements[basket.staticModel.id]);
 
+        // Sold whole from now on: half a level that was paid for isn't lost.
+        basket.staticModel.parts = 0;
+        tier.LoadPersistentData(new ImprovementTierPersistentModel { improvements = { [basket.staticModel.id] = new() { level = 1, parts = 1 } } });
+        Assert.Equal(2, basket.Level);
+
         basket.staticModel.parts = 2;
         tier.LoadPersistentData(new ImprovementTierPersistentModel { improvements = { [basket.staticModel.id] = new() } });
         var inParts = BuyAll();

@@ -96,6 +96,7 @@ public sealed class ImprovementTierController(
 
     /// <summary>
     /// Of the record of another level nothing counts here, not even its prizes. That of this one has at least its id or a piece of it.
+    /// A part that was paid for counts as a whole level, if levels are no longer sold in parts.
     /// </summary>
     public void LoadPersistentData(ImprovementTierPersistentModel record)
     {
@@ -105,7 +106,7 @@ public sealed class ImprovementTierController(
         {
             if (record.improvements.GetValueOrDefault(improvement.staticModel.id) is not { } saved) continue;
             var row = improvement.staticModel;
-            improvement.Level = Math.Clamp(saved.level * row.PartsOfLevel + Math.Min(saved.parts, row.PartsOfLevel - 1), 0, row.Parts);
+            improvement.Level = Math.Clamp(saved.level * row.PartsOfLevel + Math.Min(saved.parts, row.PartsOfLevel), 0, row.Parts);
             applicator.ApplyImprovement(improvement, zoneId);
         }
         LastGivenPrize = record.lastGivenPrize;
