@@ -21,8 +21,7 @@ public sealed class TokenShopTests
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
         var (shop, tokens) = (before.Get<ReputationUpgradesService>(), before.Get<CurrencyService>().TokensController);
-        var couriers = shop.ReputationUpgrades[0];
-        var tags = shop.ReputationUpgrades.First(upgrade => upgrade.row.id == "TOKEN_RARE_TAGS");
+        var (couriers, tags) = (Find(before, "TOKEN_COURIERS"), Find(before, "TOKEN_RARE_TAGS"));
         tokens.AddAmount(24);
         before.Do(() => Assert.False(shop.TryLevelUp(couriers)));
         tokens.AddAmount(76);
@@ -36,7 +35,7 @@ public sealed class TokenShopTests
         before.Dispose();
         using (var practice = new Practice(folder.FullName))
         {
-            Assert.Equal((1, 0.05f, 35), (practice.Get<ReputationUpgradesService>().ReputationUpgrades[0].Level,
+            Assert.Equal((1, 0.05f, 35), (Find(practice, "TOKEN_COURIERS").Level,
                 practice.Get<BonusesSystem>().GetBonus(eBonusType.DELIVERY_SPEED),
                 practice.Get<CurrencyService>().TokensController.GetAmount()));
             var decks = practice.Get<DeckSystem>();
@@ -45,6 +44,9 @@ public sealed class TokenShopTests
             Assert.Equal(2 * (int)Math.Round(100 * (chance + 0.02f)), rare);
         }
         folder.Delete(recursive: true);
+
+        static ReputationUpgradeController Find(Practice practice, string id) =>
+            practice.Get<ReputationUpgradesService>().ReputationUpgrades.First(upgrade => upgrade.row.id == id);
     }
 
     [Fact]

@@ -145,7 +145,8 @@ public sealed class GuideTests
             "AdoptionAcceptButton", "AdoptButton", "AdoptionPetWidget_0", "AdoptionFamilyWidget_0",
             "RescueSucceedPopupClose", "ShelterAssignButton", "ShelterSlotWidget_0", "NeedButton_0", "RescueCollectButton",
             "RescueSendButton", "RescuePickWidget", "LawyerOptionButton", "AssignLawyerButton", "MakeOfferButton",
-            "InvestigationStartButton", "BuildButton", "LevelUpButton", "ClaimQuestButton_0", "TokenShopBuyButton_0",
+            "InvestigationStartButton", "BuildButton", "LevelUpButton", "ClaimQuestButton_0",
+            "TokenShopBuyButton_0", "TokenShopBuyButton_1", "TokenShopBuyButton_2",
         ];
         if (game.World.Scenes.FindAll<BuildingSquareWidget>().Find(tile => tile.HasFurnitureToBuy || tile.SignGround.Enabled) is { } room)
         {
