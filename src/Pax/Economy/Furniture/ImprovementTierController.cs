@@ -12,10 +12,16 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
     /// <summary>What it gives to its room now.</summary>
     public float Bonus => staticModel.ValueOfPart * Level;
 
-    /// <summary>For the next level, before what makes it cheaper. The last price of a list goes on.</summary>
-    public double GetLevelUpPrice()
+    /// <summary>For the next level, before what makes it cheaper.</summary>
+    public double GetLevelUpPrice() => GetPrice(Level);
+
+    /// <summary>For all levels that aren't bought yet.</summary>
+    public double GetPriceOfRest() => Enumerable.Range(Level, staticModel.Parts - Level).Sum(GetPrice);
+
+    /// <summary>The last price of a list goes on.</summary>
+    private double GetPrice(int part)
     {
-        var (level, prices) = (Level / staticModel.PartsOfLevel, staticModel.forcedPrices);
+        var (level, prices) = (part / staticModel.PartsOfLevel, staticModel.forcedPrices);
         var price = prices is [0] ? (double)staticModel.initialPrice * MathF.Pow(1 + staticModel.priceFactor, level)
             : prices[Math.Clamp(level, 0, prices.Length - 1)];
         return price / staticModel.PartsOfLevel;
@@ -66,6 +72,9 @@ public sealed class ImprovementTierController(
 
     public double GetLevelUpPrice(string id) =>
         GetImprovement(id) is { } improvement ? improvement.GetLevelUpPrice() * bonuses.GetImprovementCostMultiplier(zoneId) : 0;
+
+    public double GetPriceOfRest() =>
+        improvements.Sum(improvement => improvement.GetPriceOfRest()) * bonuses.GetImprovementCostMultiplier(zoneId);
 
     /// <summary>One level more, which acts at once. Nobody pays here.</summary>
     public bool LevelUpImprovement(string id)

@@ -38,6 +38,9 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public IEnumerable<ImprovementStaticModel> FurnitureOfNextLevel => CurrentTier is null || IsLastTier ? []
         : _improvementsSystem.FindAll([Tiers[TierIndex + 1]]).Select(entry => entry.Improvement);
 
+    /// <summary>Of all that furniture, if it were sold today.</summary>
+    public double PriceOfNextLevel => IsLastTier ? 0 : _improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId)?.GetPriceOfRest() ?? 0;
+
     public void Initialize()
     {
         if (Tiers.Length > 0) CurrentTier = _improvementsSystem.CreateTier(Tiers[0], ZoneId);

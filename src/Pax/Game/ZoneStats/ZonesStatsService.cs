@@ -89,7 +89,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         "stat_icon_deliverycapacity", $"{room.Storage.Capacity}", GetBonuses(room, eBonusType.UPGRADE_CAPACITY, More));
 
     private StatModel GetMoneyCapacity(BaseRoomController vault) => Make("CAPACITY", "stat_icon_money",
-        currencies.MoneyController.Capacity.ToDotSeparated("N0"), GetBonuses(vault, eBonusType.UPGRADE_CAPACITY, More));
+        currencies.MoneyController.Capacity.ToDotSeparated("N0"),
+        GetBonuses(vault, eBonusType.UPGRADE_CAPACITY, value => MoreCoins(value * bonuses.GetTotalCapacityMultiplier())));
 
     /// <summary>Furniture raises it by a share, but coins say more.</summary>
     private StatModel GetProcessPrize(OfficeRoomController office)

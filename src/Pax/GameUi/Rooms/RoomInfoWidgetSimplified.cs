@@ -27,7 +27,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
         var lacksFurniture = !isUpgrading && zone.IsBuilt && zone.Improvements.Progress < 1;
-        _levelLabel.Object.ActiveSelf = !isUpgrading;
+        _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Else it stands before the next one.
         _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !lacksFurniture && !isBlocked;
         _progressWidget.Object.ActiveSelf = lacksFurniture;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
@@ -37,7 +37,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         if (isBlocked) _solve.SetData(zone);
-        var levels = $"{zone.model.level}<sprite name=triangle>{zone.model.NextLevel}";
+        var levels = $"<b>{_levelLabel.Text}<sprite name=triangle>{zone.model.NextLevel}</b>";
         _nextLevelLabel.Text = zone.model.template.zoneType == PaxZonesConstants.DELIVERY_TYPE ? World.Texts.Get("UI_COUNTERS_FURNITURE")
             : zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
             : canLevelUp ? $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}"
@@ -47,10 +47,12 @@ public sealed class RoomInfoWidgetSimplified : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
+        _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).High(GameLayout.ActionHeight).Share();
+        _nextLevelLabel.LineHeight = 1.05f; // Four lines fit in: in narrow folders large sums need them.
         ui.Panel(
             ui.Row(
                 _levelLabel = ui.Label("Level", TextStyle.Title),
-                _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).High(GameLayout.ActionHeight).Share(),
+                _nextLevelLabel,
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
                 _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
                     (false, () => OnZoneLevelUp?.Invoke())).Wide(134),

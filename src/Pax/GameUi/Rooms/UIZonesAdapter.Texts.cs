@@ -22,9 +22,10 @@ public sealed partial class UIZonesAdapter
     public string GetZoneBuildIcon(PaxZoneController zone) => zone.model.template.buildIcon;
     public string GetZoneBuildIconSmall(PaxZoneController zone) => zone.model.template.buildIconSmall;
 
-    /// <summary>What the next level is worth, in the figure that tells most; empty if it adds to none.</summary>
+    /// <summary>What the furniture of the next level is worth, in the figure that tells most, and what it costs; empty if it adds to none.</summary>
     public string GetNextLevelGain(BaseRoomController room) => GetZoneStats(room).Find(stat => stat.nextLevel != "") is { } stat
-        ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}> {stat.nextLevel} {stat.title}") : "";
+        ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}>\u00A0{stat.nextLevel} {stat.title}",
+            $"<sprite name=money>\u00A0{Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(_world.Texts)}") : "";
 
     /// <summary>What has to come before the next level, in sentences or in a few words; empty when nothing does.</summary>
     public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
