@@ -57,7 +57,7 @@ public sealed class ShopTests
         float TopOf(string name) => practice.World.Scenes.FindObject(name)!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
-    /// <summary>Nothing can be bought yet: whoever asks for the shop from there gets his income first.</summary>
+    /// <summary>Nothing can be bought yet: whoever asks for the shop from there gets his income first, and may still double it.</summary>
     [Theory]
     [InlineData("OfflineOfferButton")]
     [InlineData("GemsTab")]
@@ -71,12 +71,16 @@ public sealed class ShopTests
         practice.Game.Until(() => practice.Game.Sees("SplashScreen"));
         practice.Game.Until(() => practice.Game.Sees("WelcomeMenu") && !practice.Game.Sees("SplashScreen"));
         practice.World.Play(1);
-        var before = practice.Money.GetAmount();
+        var (before, menu) = (practice.Money.GetAmount(), practice.World.Scenes.FindAll<WelcomeMenu>()[0]);
+        var income = menu.IncomeAmount;
         practice.Press(button);
+        practice.Press(button);
+        practice.Press("WelcomeVideoButton");
+        practice.Game.Until(() => menu.IncomeAmount > income);
         practice.Game.UntilPlaying();
         practice.World.Play(4);
         Assert.Equal((false, true), (practice.Game.Sees("WelcomeMenu"), practice.Game.Sees("ShopMenu")));
-        Assert.True(practice.Money.GetAmount() > before);
+        Assert.True(practice.Money.GetAmount() > before + income);
         Assert.Empty(practice.Problems);
     }
 
@@ -153,7 +157,7 @@ public sealed class ShopTests
         practice.CloseMenus();
         practice.Press("ShopButton");
         practice.World.Play(1);
-        Assert.Contains("+500|1 team of builders|Aunt Penny|Cases pay +50%", string.Join('|', practice.World.Scenes
+        Assert.Contains("+500|1 team of builders|Aunt Penny|Cases pay 50% of the room's own fee more", string.Join('|', practice.World.Scenes
             .FindObject("ShopPackWidget_advanced_pack")!.GetAllBelow<Label>().Select(label => label.Text)));
         Buy(practice, "advanced_pack");
         AssertBought(practice);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game;
@@ -224,7 +225,26 @@ public sealed class AwayTests : IDisposable
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Until(() => menu.IncomeAmount > before);
         Assert.InRange(menu.IncomeAmount, before * 1.2, before * 1.8);
-        Assert.Equal($"{(menu.IncomeAmount - before).ToMoney(_practice.World.Texts)} more", promise);
+        var purse = _practice.Money.GetAmount();
+        Assert.Equal($"{(Math.Floor(purse + menu.IncomeAmount) - Math.Floor(purse + before)).ToMoney(_practice.World.Texts)} more", promise);
+    }
+
+    /// <summary>Both have fractions that nobody sees.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.6)]
+    public void The_purse_grows_by_what_the_greeting_tells(double fraction)
+    {
+        _practice.HireFor();
+        _practice.Money.AddAmount(fraction);
+        _practice.Save();
+        LeaveFor(700);
+        UntilWelcome();
+        var menu = _practice.World.Scenes.FindObject("WelcomeMenu")!;
+        var told = double.Parse(menu.FindBelow("Income")!.Get<Label>()!.Text.Split(' ')[^1], NumberStyles.Number, CultureInfo.InvariantCulture);
+        var soon = Math.Floor(_practice.Money.GetAmount()) + told;
+        Assert.StartsWith($"{soon.ToMoney(_practice.World.Texts)} /", menu.FindBelow("VaultBar")!.Get<ProgressBar>()!.Label.Text);
+        Assert.Equal(soon, Math.Floor(_practice.Money.GetAmount() + menu.Get<WelcomeMenu>()!.IncomeAmount));
     }
 
     [Fact]

@@ -67,16 +67,20 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     [Inject] private readonly World _world = null!;
     [Inject] private readonly INativeInAppSystem _store = null!;
 
+    /// <summary>Somebody has asked for it before play began, and will see it then.</summary>
+    public bool IsAwaited => _awaited is not null;
+
     /// <summary>
-    /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, and the
-    /// shop opens as soon as the game plays.
+    /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, unless it has
+    /// more to give, and the shop opens as soon as the game plays.
     /// </summary>
     public void Show(ShopMenu.eFocusTarget target, bool instant = false)
     {
         if (!_game.IsPlaying)
         {
             _awaited = target;
-            _uiSystem.CurrentMenuInStack?.OnAndroidBackButtonClicked();
+            if (_uiSystem.CurrentMenuInStack is PaxMenu { HasMoreToGive: true } open) open.Refresh();
+            else _uiSystem.CurrentMenuInStack?.OnAndroidBackButtonClicked();
             return;
         }
         menu.FocusOnTarget(target, instant);

@@ -76,7 +76,6 @@ public abstract class ShopPackLine : Component
     {
         var ui = new Layout(Object);
         ui.Row(_icon = ui.Icon("", 26), _label = ui.Label("Text").Share()).Gap(6);
-        _label.Wraps = false;
     }
 }
 
@@ -137,8 +136,8 @@ public sealed class ShopPackManagersDataWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        var grid = ShopPackLine.Grid(ui);
-        ui.Column(_title = ui.Label("Title", TextStyle.Second), grid).Gap(3);
-        _propertyTabs = new Repeated<ShopManagerPropertyTab>(grid, static (layout, _) => layout.Part<ShopManagerPropertyTab>());
+        var lines = ui.Column().Gap(4);
+        ui.Column(_title = ui.Label("Title", TextStyle.Second), lines).Gap(3);
+        _propertyTabs = new Repeated<ShopManagerPropertyTab>(lines, static (layout, _) => layout.Part<ShopManagerPropertyTab>());
     }
 }

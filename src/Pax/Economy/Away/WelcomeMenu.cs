@@ -23,6 +23,7 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
 
     /// <summary>The teams of builders come only when play begins.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse;
+    public override bool HasMoreToGive => _videoButton is { VideoWatched: false, Object.ActiveSelf: true };
     protected override bool ShouldShowMainMenuOnHide => false;
 
     /// <summary>What closing it pays: no more than fits into the vault.</summary>
@@ -30,7 +31,7 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
 
     public void SetData(AwaySimulationResult result)
     {
-        _income = result.MoneyBalance;
+        _income = Math.Floor(result.MoneyBalance);
         _videoButton.VideoWatched = false;
         Refresh();
     }
@@ -57,16 +58,19 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
         var (soon, capacity) = (money.GetAmount() + IncomeAmount, money.Capacity);
         _description.Localize(_income > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
         _incomeAmount.Object.ActiveSelf = _income > 0;
-        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}";
+        _incomeAmount.Text = $"<sprite name=money> {GrowBy(IncomeAmount).ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
         // Tomorrow is too late.
-        var more = money.FindRoomFor(2 * _income) - IncomeAmount;
+        var more = GrowBy(money.FindRoomFor(2 * _income)) - GrowBy(IncomeAmount);
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
         if (!_videoButton.VideoWatched) _videoButton.Say("UI_WELCOME_MORE", more.ToMoney(World.Texts));
         // With these coins in it: else a vault that has no more room would look empty.
         _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _offer.Refresh();
         _vault.Label.Text = $"{Math.Floor(soon).ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
+
+        // As the purse shows it: fractions of a coin that lie there already may make a whole one.
+        double GrowBy(double coins) => Math.Floor(money.GetAmount() + coins) - Math.Floor(money.GetAmount());
     }
 
     protected override void Compose(Layout ui)

@@ -22,6 +22,9 @@ public abstract class PaxMenu : Menu
     /// <summary>It covers the whole city, so that nobody needs to draw it.</summary>
     public virtual bool HideCamera => false;
 
+    /// <summary>Whoever asks for the shop before play begins would lose it, if the menu closed then.</summary>
+    public virtual bool HasMoreToGive => false;
+
     protected virtual bool ShouldShowMainMenuOnHide => true;
     protected virtual bool ShouldHideMainMenuOnShow => true;
     protected virtual bool PlaySound => true;
