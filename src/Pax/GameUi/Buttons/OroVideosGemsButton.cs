@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class OroVideosGemsButton : Component
 {
     private string _videosId = "";
-    private int _maxProgressTime, _remainingTime, _videosShown = -1;
+    private int _maxProgressTime, _videosShown = -1;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -33,7 +33,6 @@ public sealed class OroVideosGemsButton : Component
 
     public void Show(int remainingTime, int finishPrice)
     {
-        _remainingTime = remainingTime;
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
         var left = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
@@ -46,9 +45,8 @@ public sealed class OroVideosGemsButton : Component
     {
         if (OriginOf(Video.Context) is { } origin)
             _analytics.SendEvent(new ShowAdEvent(_videos.HasNoAds ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
-        var saved = _reducer.GetReductionTime(_remainingTime);
         _reducer.StartCooldown(_videosId, _maxProgressTime);
-        onVideoWatched?.Invoke(saved);
+        onVideoWatched?.Invoke(Video.PromisedTime);
         _gameSystem.SaveGame();
     }
 

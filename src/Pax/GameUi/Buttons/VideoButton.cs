@@ -34,7 +34,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
         if (!_isOver) Label.Localize(text, "", arguments);
     }
 
-    public void Watch() => _videoService.WatchVideo(Context, this);
+    public virtual void Watch() => _videoService.WatchVideo(Context, this);
 
     public virtual void OnVideoFinished()
     {
@@ -92,8 +92,17 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// <summary>Of the wait that is shown, in seconds.</summary>
     public int RemainingTime { get; set; }
 
+    /// <summary>What it said when it was pressed, in seconds: the wait goes on while the film runs.</summary>
+    public int PromisedTime { get; private set; }
+
     public void SetData(string progressId, int maxProgressTime, string analyticsContext) =>
         (_progressId, _maxProgressTime, Context, _shown) = (progressId, maxProgressTime, analyticsContext, null);
+
+    public override void Watch()
+    {
+        PromisedTime = _reducer.GetReductionTime(RemainingTime);
+        base.Watch();
+    }
 
     /// <summary>Gone while there is nothing to save.</summary>
     public void RefreshReduceTime(int remainingTime)
