@@ -69,7 +69,9 @@ internal static class LawyerCards
         var (portrait, gifts) = (Portrait(ui, 66), Gifts(ui, isLarge: false));
         var person = ui.Label("PersonName", TextStyle.RowTitle);
         var (salary, room) = (ui.Label("Salary", TextStyle.Second), ui.Label("AssignedRoom", TextStyle.Second));
-        var told = ui.Column(ui.Row(person.Share(), room, salary), gifts).Gap(4);
+        var wage = ui.Label("Wage", TextStyle.Second);
+        wage.Object.ActiveSelf = false;
+        var told = ui.Column(ui.Row(person.Share(), room, salary), wage, gifts).Gap(4);
         var card = ui.Row(portrait, told.Share()).Gap(12).Pad(10, 14, 10, 8);
         card.Object.Name = name;
         var background = card.Object.Dress("card");
@@ -77,7 +79,7 @@ internal static class LawyerCards
         return widget = card.Object.Add<LawyerDetailInfoWidget>(made =>
         {
             (made.Portrait, made.PersonName, made.Salary) = (portrait.Object.Get<Portrait>()!, person, salary);
-            (made.AssignedRoom, made.Attributes) = (room, gifts.Object.Get<LawyerAttributesWidget>());
+            (made.Wage, made.AssignedRoom, made.Attributes) = (wage, room, gifts.Object.Get<LawyerAttributesWidget>());
         });
     }
 

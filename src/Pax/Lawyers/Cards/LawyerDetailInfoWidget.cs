@@ -14,6 +14,9 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     public Label PersonName { get; set; } = null!;
     public Label? Salary { get; set; }
 
+    /// <summary>For a card that says something else where the salary stands.</summary>
+    public Label? Wage { get; set; }
+
     /// <summary>Where there is room for the word.</summary>
     public bool SaysWage { get; set; }
 

@@ -6,7 +6,8 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>
 /// Something to find out, level by level. What its lists hold for the present level is what the next one takes.
 /// </summary>
-public sealed class InvestigationController(InvestigationStaticModel row)
+/// <param name="basicFee">Of the cases that it makes pay more; 0 for none.</param>
+public sealed class InvestigationController(InvestigationStaticModel row, int basicFee = 0)
 {
     public readonly InvestigationStaticModel row = row;
 
@@ -37,7 +38,7 @@ public sealed class InvestigationController(InvestigationStaticModel row)
 
     /// <param name="isCapped">There is no next level for now.</param>
     public string GetDescription(ITexts texts, bool isCapped = false) => string.Format(texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"),
-        GrowingValue.Write(Level, IsAtMaxLevel || isCapped, GetFormattedValueForLevel));
+        GrowingValue.Write(Level, IsAtMaxLevel || isCapped, GetFormattedValueForLevel), basicFee);
 
     public InvestigationPersistentModel GeneratePersistentData() => new()
     {

@@ -34,7 +34,11 @@ public sealed class InvestigationSystem(
 
     public void Initialize()
     {
-        foreach (var row in data.investigations.Values) _investigations[row.id] = new InvestigationController(row);
+        foreach (var row in data.investigations.Values)
+        {
+            var cases = data.treatments.Values.FirstOrDefault(kind => row.statisticId == $"{kind.id}_PROFITS_EXTRA");
+            _investigations[row.id] = new InvestigationController(row, cases?.baseReward ?? 0);
+        }
         _subscription = user.SubscribeLocal(INVESTIGATORS, _ => _listener.OnInvestigatorsAmountChanged());
     }
 

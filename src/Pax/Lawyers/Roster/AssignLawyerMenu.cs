@@ -39,8 +39,9 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
         ShowMenu();
     }
 
-    internal void OnLawyerClicked(LawyerController lawyer) =>
-        _infoPopup.ShowMenu(lawyer, lawyer.Office is null ? "UI_LAWYER_ASSIGN" : "UI_LAWYER_REASSIGN", Assign);
+    /// <summary>Whoever works here already can only be looked at.</summary>
+    internal void OnLawyerClicked(LawyerController lawyer) => _infoPopup.ShowMenu(lawyer,
+        lawyer.Office is null ? "UI_LAWYER_ASSIGN" : lawyer.Office == _office ? "" : "UI_LAWYER_REASSIGN", Assign);
 
     /// <summary>Whoever is hired for the office and sits there has answered the question.</summary>
     internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, () => HideMenu());

@@ -82,6 +82,9 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
 /// <summary>Whoever has an office has clients; without her nobody is served there.</summary>
 public sealed class LawyerController : PaxPeopleController
 {
+    /// <summary>In which one client leaves and the next one comes: no gift makes that shorter.</summary>
+    private const float SecondsBetweenCases = 10;
+
     [Inject] private readonly AttributeGenerator _attributes = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
@@ -100,9 +103,10 @@ public sealed class LawyerController : PaxPeopleController
     /// <summary>How much more such an office earns with her than with somebody without gifts.</summary>
     public float GetWorthIn(OfficeRoomController office)
     {
-        var profits = 1 + GetGifts("PROFITS_", office) + GetAttributeBonus("TIP");
-        var chanceAtOnce = Math.Clamp(GetGifts("INSTANT_CHANCE_", office), 0, 0.9f);
-        return profits * (1 + GetGifts("WORK_SPEED_", office)) / (1 - chanceAtOnce) - 1;
+        var fee = 1 + GetGifts("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
+        var work = office.GetProcedureDuration(includeInstantJobChance: false) / (1 + _bonuses.GetWorkSpeedBonus(office.Id));
+        var herWork = work * (1 - Math.Clamp(GetGifts("INSTANT_CHANCE_", office), 0, 1)) / (1 + GetGifts("WORK_SPEED_", office));
+        return fee * (1 + GetAttributeBonus("TIP")) * (SecondsBetweenCases + work) / (SecondsBetweenCases + herWork) - 1;
     }
 
     private float GetGifts(string stat, OfficeRoomController office) =>

@@ -7,23 +7,31 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>All lawyers of the practice: those without an office first, for they cost money all the same.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
-    private Repeated<LawyerDetailInfoWidget> _assigned = null!, _unassigned = null!;
-    private Label _emptyWith = null!, _emptyWithout = null!;
+    private Repeated<LawyerDetailInfoWidget> _here = null!, _assigned = null!, _unassigned = null!;
+    private Label _titleHere = null!, _titleWith = null!, _emptyWith = null!, _emptyWithout = null!;
     private ScrollView _scroll = null!;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly UILawyerAdapter _adapter = null!;
 
     /// <summary>What a tap on a card does.</summary>
     public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
 
-    /// <summary>For this office: the best one comes first, and each card tells what she would bring there.</summary>
+    /// <summary>
+    /// For this office: whoever works there comes first, then the best one, and each card tells what she would bring there.
+    /// </summary>
     public OfficeRoomController? Office { get; set; }
 
     public override void Refresh()
     {
         var all = Office is { } office ? [.. _lawyers.HiredLawyers.OrderByDescending(lawyer => lawyer.GetWorthIn(office))] : _lawyers.HiredLawyers;
-        Show(_assigned, _emptyWith, [.. all.Where(lawyer => lawyer.Office is not null)]);
-        Show(_unassigned, _emptyWithout, [.. all.Where(lawyer => lawyer.Office is null)]);
+        Show(_unassigned, [.. all.Where(lawyer => lawyer.Office is null)]);
+        Show(_here, [.. all.Where(lawyer => lawyer.Office is { } hers && hers == Office)]);
+        Show(_assigned, [.. all.Where(lawyer => lawyer.Office is { } hers && hers != Office)]);
+        _titleHere.Object.ActiveSelf = _here.Count > 0;
+        _titleWith.Object.ActiveSelf = _here.Count == 0 || _assigned.Count > 0;
+        _emptyWith.Object.ActiveSelf = _here.Count + _assigned.Count == 0;
+        _emptyWithout.Object.ActiveSelf = _unassigned.Count == 0;
     }
 
     /// <summary>Guides bring a card into the middle of the list.</summary>
@@ -33,28 +41,27 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        var (without, with) = (ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap));
+        var (here, without, with) = (ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap));
+        _here = List(here, "PresentLawyerWidget");
         _unassigned = List(without, "UnassignedLawyerWidget");
         _assigned = List(with, "AssignedLawyerWidget");
         _scroll = ui.List("Staff",
+            _titleHere = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), here,
             ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
             _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without,
-            ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
+            _titleWith = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
             _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
     }
 
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
         new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
 
-    private void Show(Repeated<LawyerDetailInfoWidget> cards, Label empty, List<LawyerController> lawyers)
+    private void Show(Repeated<LawyerDetailInfoWidget> cards, List<LawyerController> lawyers) => cards.Show(lawyers, (card, lawyer) =>
     {
-        empty.Object.ActiveSelf = lawyers.Count == 0;
-        cards.Show(lawyers, (card, lawyer) =>
-        {
-            card.SetLawyer(lawyer);
-            if (Office is not { } office) return;
-            TextStyle.Gain.Apply(card.Salary!);
-            card.Salary!.Text = $"+{lawyer.GetWorthIn(office).ToPercent()}";
-        });
-    }
+        card.SetLawyer(lawyer);
+        if (Office is not { } office) return;
+        TextStyle.Gain.Apply(card.Salary!);
+        (card.Salary!.Text, card.Wage!.Text) = ($"+{lawyer.GetWorthIn(office).ToPercent()}", _adapter.GetWageText(lawyer));
+        card.Wage.Object.ActiveSelf = true;
+    });
 }
