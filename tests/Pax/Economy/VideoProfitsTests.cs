@@ -22,8 +22,8 @@ public sealed class VideoProfitsTests
     }
 
     [Theory]
-    [InlineData(false, "With every film of our street, cases pay 50% more for ten minutes. No adverts.")]
-    [InlineData(true, "Cases pay +75%")]
+    [InlineData(false, "With every film, cases pay 50% of the room's own fee more for ten minutes.")]
+    [InlineData(true, "Cases pay 75% of the room's own fee more")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
@@ -51,7 +51,7 @@ public sealed class VideoProfitsTests
         practice.World.Play(1);
         practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = 3300 });
         practice.World.Step(0.1f);
-        Assert.Equal("Cases pay 50% more. One more film fills up the hour: +5\u00A0min.",
+        Assert.Equal("Cases pay 50% of the room's own fee more. One more film fills up the hour: +5\u00A0min.",
             practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
         practice.CloseMenus();
 
@@ -62,6 +62,25 @@ public sealed class VideoProfitsTests
         practice.Do(() => office.Build.Tick(office.Build.RemainingTime - 10));
         practice.World.Step(0.1f);
         Assert.Equal("−10\u00A0s", practice.World.Scenes.FindObject("FinishNowVideoButton")!.FindBelow("Time")!.Get<Label>()!.Text);
+        Assert.Empty(practice.Problems);
+    }
+
+    /// <summary>Of ten minutes and a little more it takes ten, though only three would be offered by the time it ends.</summary>
+    [Fact]
+    public void A_film_takes_off_what_its_button_said()
+    {
+        using var practice = new Game.Practice();
+        practice.CloseMenus();
+        var research = practice.Get<InvestigationSystem>().Find("LAW_TRIAL_FEES")!;
+        practice.Do(() =>
+        {
+            research.LoadPersistentData(new() { level = 2, inProgress = true, unlockTimeLeft = 610 });
+            practice.Get<InvestigationsMenuController>().ShowMenu();
+        });
+        practice.World.Play(1);
+        practice.Press("InvestigationFinishVideoButton");
+        practice.World.Play(20);
+        Assert.Equal(3, research.Level);
         Assert.Empty(practice.Problems);
     }
 

@@ -25,6 +25,16 @@ public sealed class InvestigationTests
         Assert.Equal([true, false], new[] { 1, 2 }.Select(level => research.IsInvestigationUnlocked("LAW_FEES", level)));
     }
 
+    [Theory]
+    [InlineData("LAW_FEES", "(25 coins)")]
+    [InlineData("LAW_HEARINGS", "(60 coins)")]
+    [InlineData("LAW_TRIAL_FEES", "(130 coins)")]
+    public void Research_on_fees_names_the_fee_that_it_adds_to(string id, string fee)
+    {
+        using var practice = new Practice();
+        Assert.Contains(fee, practice.Get<InvestigationSystem>().Find(id)!.GetDescription(practice.World.Texts));
+    }
+
     [Fact]
     public void Reputation_other_research_and_the_vault_stand_before_it()
     {
