@@ -44,8 +44,9 @@ public sealed class ButtonTests : SceneTest
         // It came back under the resting pointer.
         button.Object.ActiveSelf = true;
         Click(button);
-        Assert.Equal(2, _clicks);
+        Assert.Equal((2, Finish.Bright), (_clicks, button.Background!.Finish));
         button.Interactable = false;
+        Assert.Equal(Finish.Plain, button.Background.Finish);
         Click(button);
         Assert.Equal(2, _clicks);
     }

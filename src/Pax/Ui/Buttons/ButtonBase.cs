@@ -70,7 +70,7 @@ public class ButtonBase : Component,
         private set
         {
             field = value;
-            Background?.Finish = value && Interactable ? Finish.Bright : Finish.Plain;
+            Brighten();
         }
     }
 
@@ -82,9 +82,12 @@ public class ButtonBase : Component,
         set
         {
             _isInteractable = value;
+            if (IsPointerInside) Brighten();
             OnInteractableSet();
         }
     }
+
+    private void Brighten() => Background?.Finish = IsPointerInside && Interactable ? Finish.Bright : Finish.Plain;
 
     public void Initialize()
     {
