@@ -103,8 +103,8 @@ public sealed class PoppyAsides(
         return true;
     }
 
-    private bool IsTimeFor(PoppyRemark remark) => remark.Button is not { Number: var number } ? IsRested(remark.About)
-        : (Told & 1 << number) == 0 && (IsQuiet || !_old!.Contains(remark.About));
+    private bool IsTimeFor(PoppyRemark remark) => IsRested(remark.About) && (remark.Button is not { Number: var number }
+        || (Told & 1 << number) == 0 && (IsQuiet || !_old!.Contains(remark.About)));
 
     /// <summary>Goals take turns. Whoever lets her lead him to one goes on with it.</summary>
     private bool SayGoalOrTip()
