@@ -115,6 +115,11 @@ public sealed class PurchaseTests : IDisposable
         _store.Sell();
         _game.World.Play(1);
         Assert.Equal([PURCHASE_RESULT.SUCCESS], answers);
+
+        // Late with one more of the same: nobody waits for that, and so nobody would let the game go on.
+        _store.Sell();
+        _game.World.Play(1);
+        Assert.False(Restart.isPaying);
     }
 
     [Fact]

@@ -61,11 +61,11 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
 
     /// <summary>
     /// A receipt that can't be read stays open, as what was paid: another try would be paid again. So does an order that comes late, while
-    /// something else is bought.
+    /// something else is bought, or nothing.
     /// </summary>
     void IStoreListener.ProcessPurchase(StoreOrder order)
     {
-        if (order.ProductId != _asked) return;
+        if (order.ProductId != _asked || lastPurchaseResult != PURCHASE_RESULT.IN_PROCESS) return;
         (receipt, signature) = Read(order);
         lastOrder = order;
         if (receipt != "")
