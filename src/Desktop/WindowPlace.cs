@@ -40,8 +40,8 @@ internal sealed class WindowPlace(World world, PlayOptions options)
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
         if (options.HasSize) return;
+        if (world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
         if (world.Preferences.GetInt(FullKey) == 1) ToggleFull();
-        else if (world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
     }
 
     /// <summary>Or back to where it was.</summary>
