@@ -270,7 +270,9 @@ public sealed class GuideTests
             done = progress.GeneratePersistentData().completedTutorials.Count;
             if (tutorials.IsAnyTutorialRunning && chance.Next(3) == 0) TapAnywhere(0.1);
             for (var tap = 0; done > before && tap < 20 && !tutorials.IsAnyTutorialRunning; tap++) TapAnywhere(0.6);
-            if (done > before && !tutorials.IsAnyTutorialRunning) SeatLawyer(game); // He may have sent her away.
+            if (done == before || tutorials.IsAnyTutorialRunning) return;
+            SeatLawyer(game); // He may have sent her away, or spent the rosettes for her lesson.
+            if (progress.IsCompleted("TOKENS")) Get<CurrencyService>(game).TokensController.AddAmount(100);
         }
 
         void TapAnywhere(double thenSeconds) => game.Tap(new Vector2(chance.Next(540), chance.Next(960)), thenSeconds);
