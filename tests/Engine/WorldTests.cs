@@ -185,8 +185,10 @@ public sealed class WorldTests : SceneTest
     {
         var threads = new List<int>();
         void Note() => threads.Add(Environment.CurrentManagedThreadId);
-        World.Loop.Start(async () => { await Task.Run(() => World.Loop.Post(Note)); Note(); });
+        using var isAwaited = new ManualResetEventSlim();
+        World.Loop.Start(async () => { await Task.Run(() => { isAwaited.Wait(); World.Loop.Post(Note); }); Note(); });
         Assert.Empty(threads);
+        isAwaited.Set();
         SpinWait.SpinUntil(() => { World.Step(0.02f); return threads.Count == 2; }, millisecondsTimeout: 10_000);
         Assert.Equal([Environment.CurrentManagedThreadId, Environment.CurrentManagedThreadId], threads);
         Assert.Throws<InvalidOperationException>(WaitOutside);
