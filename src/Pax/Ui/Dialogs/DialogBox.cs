@@ -12,6 +12,9 @@ public sealed class DialogBox : FollowsWindow, IFrame
     /// <summary>Around the words; the arrow stands behind the last line.</summary>
     internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22, PlateWidth = 104;
 
+    /// <summary>So the raised button of the bar stays in sight.</summary>
+    private const float AboveGround = 28;
+
     private Tween? _typing;
     private Vector2 _offset;
     private eAlignment _place;
@@ -100,12 +103,12 @@ public sealed class DialogBox : FollowsWindow, IFrame
         area.SizeDelta = new Vector2(Math.Max(words.X, Title.Text == "" ? 0 : PlateWidth) + 2 * Side + ArrowRoom, words.Y + Above + Below);
         var (share, x) = _place switch
         {
-            eAlignment.Left => (0, room.X + DialogCharacters.Width),
+            eAlignment.Left => (0, room.Left + DialogCharacters.Width),
             eAlignment.Right => (1, room.Right - DialogCharacters.Width),
-            _ => (0.5f, room.Center.X),
+            _ => (0.5f, room.Middle),
         };
         (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, IsAtTop ? 1 : 0));
-        area.AnchoredPosition = _offset + new Vector2(x, IsAtTop ? window.Height - Theme.CountersHeight - Above : room.Y);
+        area.AnchoredPosition = _offset + new Vector2(x, IsAtTop ? window.Height - Theme.CountersHeight - Above : room.Ground + AboveGround);
     }
 
     private void ShowName(string name, eAlignment place)

@@ -88,10 +88,10 @@ public sealed class DialogCharacters : FollowsWindow
         var room = Room.Find(Object.Area!.Rect);
         return new Vector2(place switch
         {
-            eCharacterAlignment.Left => room.X + Size / 2,
+            eCharacterAlignment.Left => room.Left + Size / 2,
             eCharacterAlignment.Right => room.Right - Size / 2,
-            _ => room.Center.X,
-        }, room.Y);
+            _ => room.Middle,
+        }, room.Ground);
     }
 
     private Vector2 OutsideOf(eCharacterAlignment side) => PlaceOf(side) + side switch
