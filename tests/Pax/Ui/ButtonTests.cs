@@ -52,6 +52,30 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
+    public void Held_down_it_stays_so_whatever_is_written_on_it_meanwhile()
+    {
+        var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
+        Press(button);
+        button.Interactable = true;
+        Assert.Equal(button.PressedSprite, button.Background!.Image);
+        Release();
+        Assert.Equal(button.EnabledSprite, button.Background.Image);
+
+        button.Object.ActiveSelf = false;
+        var card = _ui.Choice("Card", () => _clicks++, _ui.Icon("paw"));
+        Step(1);
+        Press(card);
+        Step(1);
+        var held = card.Background!.Color;
+        card.SetColorBackground(Color.White);
+        Step(1);
+        Assert.Equal((held, false), (card.Background.Color, held == Color.White));
+        Release();
+        Step(1);
+        Assert.Equal((2, Color.White), (_clicks, card.Background.Color));
+    }
+
+    [Fact]
     public void A_colour_that_a_click_brings_stays()
     {
         ChoiceCard card = null!;

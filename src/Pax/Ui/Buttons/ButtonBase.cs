@@ -99,10 +99,11 @@ public class ButtonBase : Component,
 
     public void Dispose() => DisposeInternal();
 
+    /// <summary>One that is held down takes it as it comes up.</summary>
     public void SetColorBackground(Color color)
     {
         _originalColor = color;
-        ChangeBackgroundColor(color);
+        if (!IsPressedDown) ChangeBackgroundColor(color);
     }
 
     protected override void OnCreated() => _originalColor = Background?.Color ?? Color.White;
@@ -211,7 +212,7 @@ public class ButtonBase : Component,
         World.Tweens.Kill(Object);
         if (PressedSprite != "")
         {
-            if (RestingSprite == EnabledSprite) Background?.Image = PressedSprite;
+            Background?.Image = Sprite;
             ShiftContent(new Vector2(0, -Theme.PressDepth), Theme.PressSeconds, Ease.QuadOut);
             return;
         }
@@ -224,7 +225,7 @@ public class ButtonBase : Component,
         World.Tweens.Kill(Object);
         if (PressedSprite != "")
         {
-            Background?.Image = RestingSprite;
+            Background?.Image = Sprite;
             ShiftContent(Vector2.Zero, Theme.ReleaseSeconds, Ease.BackOut);
         }
         Object.ScaleTo(1, duration).Ease(Ease.BackOut);
@@ -256,7 +257,7 @@ public class ButtonBase : Component,
 
     protected virtual void OnInteractableSet()
     {
-        if (RestingSprite != "") Background?.Image = RestingSprite;
+        if (RestingSprite != "") Background?.Image = Sprite;
         if ((Interactable ? EnabledColor : DisabledColor) is { } color) SetColorBackground(color);
         Sign?.Color = TextColor;
         if (Content is null) return;
@@ -272,6 +273,9 @@ public class ButtonBase : Component,
 
     /// <summary>The background's picture while nobody presses; empty to leave it alone.</summary>
     protected virtual string RestingSprite => Interactable || DisabledSprite == "" ? EnabledSprite : DisabledSprite;
+
+    /// <summary>Whatever is written on it meanwhile, it stays down under the hand.</summary>
+    private string Sprite => IsPressedDown && PressedSprite != "" && RestingSprite == EnabledSprite ? PressedSprite : RestingSprite;
 
     /// <summary>How far the content has moved from its place.</summary>
     protected Vector2 ContentShift
