@@ -130,6 +130,15 @@ public sealed class LayoutTests : SceneTest
         column.ActiveSelf = true;
         Assert.Equal(40, column.Area.Rect.Height);
 
+        // Also when it is told to begin anew, though nothing in it changes any more.
+        second.ActiveSelf = true;
+        World.Step(0.1f);
+        Assert.Equal(100, column.Area.Rect.Height);
+        second.ActiveSelf = false;
+        Assert.Equal(100, column.Area.Rect.Height);
+        column.Get<Arrangement>()!.KeepsHeight = true;
+        Assert.Equal(40, column.Area.Rect.Height);
+
         // Room for what will be shown in turn can be made before.
         second.ActiveSelf = true;
         column.Get<Arrangement>()!.MakeRoom();
