@@ -182,7 +182,7 @@ public sealed class QuestInfoWidget : Component
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, value.ToString("N0", World.Texts.Culture))
             + Write(NEUTRAL_COLOR_KEY_ID, "/") + Write(NEUTRAL_COLOR_KEY_ID, target.ToString("N0", World.Texts.Culture));
         _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted;
-        _claimButton.Object.ActiveSelf = _quest is { IsCompleted: true, model.is_claimed: false };
+        _claimButton.Object.ActiveSelf = _claimButton.Interactable = _quest is { IsCompleted: true, model.is_claimed: false };
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;
     }
 
@@ -192,10 +192,10 @@ public sealed class QuestInfoWidget : Component
 
     private void ShowPlace() => _controller.OnShowQuestButtonClick(_quest);
 
+    /// <summary>The button rests until the answer is there.</summary>
     private void ClaimQuest()
     {
-        _claimButton.Object.ActiveSelf = false;
-        _claimed.Object.ActiveSelf = true;
+        _claimButton.Interactable = false;
         _controller.OnClaimQuestButtonClick(_quest);
     }
 }
