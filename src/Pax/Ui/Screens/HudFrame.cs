@@ -53,10 +53,12 @@ public sealed class HeaderFrame : FollowsWindow
     public required Component Player { get; init; }
     public required Arrangement Counters { get; init; }
 
+    internal static bool IsOneLine(Screen screen) => screen.Width > LeastForOneLine * screen.Height;
+
     protected override void Arrange()
     {
         Player.At(Vector2.UnitY, Vector2.UnitY, 12, -10);
-        var isOneLine = World.Screen.Width > LeastForOneLine * World.Screen.Height;
+        var isOneLine = IsOneLine(World.Screen);
         Counters.Flow = isOneLine ? Flow.Row : Flow.Column;
         Counters.Gap(isOneLine ? 20 : 9).Fit().Size(390, 34)
             .At(Vector2.UnitY, Vector2.UnitY, 92, -12);

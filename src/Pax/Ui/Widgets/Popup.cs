@@ -63,17 +63,20 @@ public sealed class Popup : FollowsWindow
     protected override void Arrange()
     {
         Dim.Enabled = !IsDocked && Place != PopupPlace.BelowRoom;
+        var above = HeaderFrame.IsOneLine(World.Screen) ? Theme.CountersHeight : CountersHeight;
+        // A wide window is low: what the counters take above is given back below.
+        var below = IsWide ? 2 * Theme.CountersHeight - above : Theme.CountersHeight;
         var area = Folder.Object.Area!;
         var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
             : Place == PopupPlace.Detail && IsWide ? (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2))
             : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
-            : (Points.Middle, new Vector2(0, (Theme.CountersHeight - CountersHeight - Theme.TabHeight) / 2));
+            : (Points.Middle, new Vector2(0, (below - above - Theme.TabHeight) / 2));
         area.AnchorMin = area.AnchorMax = area.Pivot = point;
         area.AnchoredPosition = offset;
         var width = IsDocked || IsWide && Place == PopupPlace.Detail ? Theme.DockWidth : Theme.PopupWidth;
         area.SizeDelta = new Vector2(width, 0);
         Tab.Limit = width - RoomBesideTab;
-        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : Theme.CountersHeight + CountersHeight;
+        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : above + below;
         // Standing on the window's foot, what is low in it keeps still by itself.
         Folder.KeepsHeight = IsDocked || Place != PopupPlace.BelowRoom;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
