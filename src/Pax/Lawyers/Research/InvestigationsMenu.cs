@@ -57,6 +57,7 @@ public sealed class InvestigationsMenu : PaxMenu
         // At first each kind has little to show: then they share one line.
         var isShort = shown.Count <= TilesInLine;
         (_kinds.Flow, _kinds.StretchesAcross) = (isShort ? Flow.Row : Flow.Column, !isShort);
+        _kinds.Gap(isShort ? Theme.BlockGap : Theme.CardGap);
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
             (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
         _running.Show(
@@ -154,7 +155,8 @@ public sealed class InvestigationsGroupWidget : Component
     {
         _title.Text = World.Texts.Get($"UI_INVESTIGATION_GROUP_{subtype.ToUpperInvariant()}_NAME");
         _tiles.Show(investigations, (tile, investigation) => tile.SetData(investigation, investigation == selected));
-        this.Wide(investigations.Count * (InvestigationSquareWidget.Width + Theme.CardGap) - Theme.CardGap);
+        var tiles = investigations.Count * (InvestigationSquareWidget.Width + Theme.CardGap) - Theme.CardGap;
+        this.Wide(Math.Max(tiles, _title.SizeWithin(float.MaxValue).X));
     }
 
     public InvestigationSquareWidget? Find(InvestigationController investigation)
@@ -189,7 +191,7 @@ internal static class InvestigationLayout
 /// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun.</summary>
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
-    internal const float Width = 94, Height = 96;
+    internal const float Width = 92, Height = 96; // Five stand in a tall window, with room for the mark of the last.
     private const float MarkSize = 32;
 
     private Picture _icon = null!, _secondIcon = null!, _mark = null!;
@@ -208,7 +210,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
-        tile.Object.Get<Arrangement>()!.Pad(4, 6, 4, 6);
+        tile.Object.Get<Arrangement>()!.Pad(3, 6, 3, 6);
         level.Wraps = false;
         (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
         tile._secondIcon = ui.SecondIcon(icon);
