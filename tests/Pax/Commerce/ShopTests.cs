@@ -101,6 +101,25 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void A_shelf_from_which_all_was_bought_is_gone()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Do(() =>
+        {
+            foreach (var helper in practice.Get<PaxGameStaticModel>().managers.Keys) practice.Get<IManagerService>().HireManager(helper);
+        });
+        practice.Press("ShopButton");
+        practice.World.Play(1);
+        Assert.True(practice.Game.Sees("ShopSalesTitle"));
+        practice.Press("ShopBuyButton_starter_pack");
+        practice.Press("StoreConfirm");
+        practice.Game.Until(() => !practice.Game.Sees("LoadingPopup"));
+        practice.World.Play(0.5);
+        Assert.Equal((false, true), (practice.Game.Sees("ShopSalesTitle"), practice.Game.Sees("ShopCoinsTitle")));
+    }
+
+    [Fact]
     public void Nobody_pays_for_a_team_that_couldnt_come()
     {
         using var practice = new Practice();

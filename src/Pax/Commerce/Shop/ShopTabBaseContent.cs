@@ -25,15 +25,12 @@ public sealed class ShopTabBaseContent : Component
     public void Refresh()
     {
         foreach (var widget in _widgets) widget.Refresh();
+        Object.ActiveSelf = _widgets.Exists(static widget => widget.Object.ActiveSelf);
     }
 
     /// <summary>The first one where none has that name.</summary>
     public ShopBaseWidget GetChildWidgetByName(string name) => _widgets.Find(widget => widget.Name == name) ?? GetChildWidget(0);
     public ShopBaseWidget GetChildWidget(int index) => _widgets[index];
 
-    protected override void OnCreated()
-    {
-        _widgets = Object.GetAllBelow<ShopBaseWidget>(inactive: true);
-        Object.ActiveSelf = _widgets.Count > 0;
-    }
+    protected override void OnCreated() => _widgets = Object.GetAllBelow<ShopBaseWidget>(inactive: true);
 }
