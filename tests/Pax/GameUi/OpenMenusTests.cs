@@ -151,16 +151,38 @@ public sealed class OpenMenusTests : IDisposable
     [Fact]
     public void A_gift_that_was_pressed_keeps_the_colour_of_its_rarity()
     {
-        var gifts = _practice.Get<AttributeGenerator>();
-        var lawyer = _practice.HireFor();
-        lawyer.LawyerModel.AssignAttributes([gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!)]);
-        _practice.CloseMenus();
-        Open(() => _practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
+        OpenLawyerWithGift();
         var card = _practice.World.Scenes.FindObject("AttributeWidget_0")!.Get<Picture>()!;
         var color = card.Color;
         _practice.Press("AttributeWidget_0");
         _practice.World.Play(1);
         Assert.Equal((eRarity.EPIC.Look().Ground, color), (color, card.Color));
+    }
+
+    [Fact]
+    public void A_press_beside_an_explanation_closes_it_and_does_no_more()
+    {
+        OpenLawyerWithGift();
+        foreach (var beside in new[] { "LawyerInfoPopupClose", "CONSULTATION_01" })
+        {
+            _practice.Press("AttributeWidget_0");
+            Assert.True(_practice.Game.Sees("DetailPopup"));
+            var place = _practice.World.Scenes.FindObject(beside)!;
+            _practice.Game.Tap(place.Area is { } area ? area.ToScreen(area.Rect.Center)
+                : _practice.World.MainCamera!.ToPixel(place.Position));
+            Assert.Equal((false, true, 1), (_practice.Game.Sees("DetailPopup"), _practice.Game.Sees("LawyerInfoPopup"), OpenCount()));
+        }
+
+        int OpenCount() => _practice.World.Scenes.FindAll<PaxMenu>().Count(menu => menu.Popup is not null && menu.IsVisible);
+    }
+
+    private void OpenLawyerWithGift()
+    {
+        var gifts = _practice.Get<AttributeGenerator>();
+        var lawyer = _practice.HireFor();
+        lawyer.LawyerModel.AssignAttributes([gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!)]);
+        _practice.CloseMenus();
+        Open(() => _practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
     }
 
     private IEnumerable<(string Name, Action Open)> Menus()

@@ -23,11 +23,16 @@ public sealed class DetailPopup : PaxMenu
         _rarity.Text = World.Texts.Get(rarity.TextKey());
     }
 
-    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Detail, "", "diploma", ui.Panel(ui.Row(
-        _icon = ui.Icon("", 64),
-        ui.Column(
-            ui.Row(_rarityTab = RarityTab(ui)),
-            _description = ui.Label("Description", TextStyle.Message with { Align = TextAlign.Left })).Share()).Gap(14)));
+    protected override void Compose(Layout ui)
+    {
+        var popup = ui.Popup(PopupPlace.Detail, "", "diploma", ui.Panel(ui.Row(
+            _icon = ui.Icon("", 64),
+            ui.Column(
+                ui.Row(_rarityTab = RarityTab(ui)),
+                _description = ui.Label("Description", TextStyle.Message with { Align = TextAlign.Left })).Share()).Gap(14)));
+        // Once it is read, a press beside it will do.
+        popup.Dim.Object.Add<ButtonBase>(beside => (beside.AnimateOnClick, beside.onClick) = (false, OnCloseButtonClicked));
+    }
 
     private Picture RarityTab(Layout ui)
     {
