@@ -183,6 +183,7 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuShowFinished(Menu menu)
     {
+        if (menu != _topMostMenu) menu.LoseFocus(); // Another came over it meanwhile.
         _gameplayEventsListener.OnMenuDidOpen(menu);
         World.Log.Tell(Opened, opened => opened(menu), "What was opened");
         ShowCityWhereSeen();
