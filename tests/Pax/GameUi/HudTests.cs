@@ -45,6 +45,19 @@ public sealed class HudTests
         Assert.Equal((areThere, areThere), (game.Sees("MoneyTab"), game.Sees("SettingsButton")));
     }
 
+    /// <summary>A room may lie behind it.</summary>
+    [Fact]
+    public void A_counter_that_leads_nowhere_keeps_taps_from_the_city()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        foreach (var counter in new[] { "MoneyTab", "TokensTab", "PrestigeTab" })
+        {
+            var area = practice.World.Scenes.FindObject(counter)!.Area!;
+            Assert.True(practice.World.Pointer.IsCovered(area.ToScreen(area.Rect.Center)), counter);
+        }
+    }
+
     /// <summary>Who opens another menu at once is left alone.</summary>
     [Fact]
     public void The_next_guide_waits_until_the_player_has_looked_at_his_city_for_a_moment()

@@ -107,7 +107,7 @@ public sealed class PaxHeader : Component, ILateFrame
         _buildersTab.Show(teams - _buildersService.BusyBuilders, teams);
         _reputation.Refresh();
         // Poppy's picture is a button only once something lies behind it.
-        _reputationButton.Background!.Enabled = _uiSystem.IsThere(_reputationButton.Name);
+        _reputationButton.Enabled = _reputationButton.Background!.Enabled = _uiSystem.IsThere(_reputationButton.Name);
         _reputationButton.Badge.Text = _reputationUpgrades.AreThereNewUpgrades() ? "!" : "";
     }
 
@@ -145,7 +145,9 @@ public sealed class PaxHeader : Component, ILateFrame
         var stars = ui.Label("ReputationStars", TextStyle.OverWorld).Size(84, 18);
         _reputation = reputation.Object.Add<ReputationWidget>(widget => (widget.Bar, widget.Stars) = (reputation, stars));
         _reputationButton = ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton"));
-        Layout.Put(_reputationButton, ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3),
+        var portrait = ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3);
+        portrait.CatchesPointer = reputation.Object.Get<Picture>()!.CatchesPointer = true;
+        Layout.Put(_reputationButton, portrait,
             reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2), stars.At(Points.Foot, Points.Middle, 0, -20),
             _reputationButton.Badge);
         _frame = ui.Header(new HeaderFrame

@@ -153,8 +153,9 @@ public sealed partial class Layout
     /// <summary>What the player has. With an action, more can be bought.</summary>
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
-        var pill = Back(name, "counter");
+        var pill = Back(name, "counter", catchesPointer: true);
         var image = Icon(icon, 38).At(Points.Left, Points.Left, -6);
+        image.CatchesPointer = true;
         var number = Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34);
         Put(pill, image, number);
         if (onMore is not null)
