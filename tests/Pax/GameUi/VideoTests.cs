@@ -148,6 +148,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         if (change == "Spanish") _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // No more today.
         practice.Do(practice.Get<PetDraftSystem>().GenerateCandidates);
         practice.BuildVariety();
+        practice.Do(() => practice.Get<RescueService>().RescueAnimal(practice.Get<RescueService>().RescueSlots[0].Pet!));
         Action[] menus =
         [
             () => practice.Get<VideoMultiplierMenuController>().ShowMenu(),
@@ -156,8 +157,9 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
             () => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true),
             () => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true),
             () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("MONEY_VAULT")),
+            () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("RESCUE")),
         ];
-        Assert.InRange(menus.Count(SaysOldWord), 5, 6); // The gift is there only with its film.
+        Assert.InRange(menus.Count(SaysOldWord), 6, 7); // The gift is there only with its film.
         if (change == "Spanish") _game.World.Texts.Switch("ES");
         else practice.Do(() => practice.Get<IManagerService>().HireManager("NO_ADS"));
         Assert.All(menus, open => Assert.False(SaysOldWord(open)));

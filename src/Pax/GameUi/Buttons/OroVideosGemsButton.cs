@@ -9,7 +9,8 @@ namespace Torvane.Pax.GameUi;
 public sealed class OroVideosGemsButton : Component
 {
     private string _videosId = "";
-    private int _maxProgressTime, _videosShown = -1;
+    private int _maxProgressTime;
+    private (int Left, bool AreFree)? _videosShown;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -27,7 +28,7 @@ public sealed class OroVideosGemsButton : Component
     /// <param name="maxProgressTime">How long all of it takes, in seconds.</param>
     public void SetData(string videosId, int maxProgressTime, string context)
     {
-        (_videosId, _maxProgressTime, _videosShown) = (videosId, maxProgressTime, -1);
+        (_videosId, _maxProgressTime, _videosShown) = (videosId, maxProgressTime, null);
         Video.SetData(videosId, maxProgressTime, context);
     }
 
@@ -36,9 +37,9 @@ public sealed class OroVideosGemsButton : Component
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
         var left = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
-        if (left == _videosShown) return;
-        _videosShown = left;
-        VideosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
+        if (_videosShown == (left, _videos.HasNoAds)) return;
+        _videosShown = (left, _videos.HasNoAds);
+        VideosLeft.Localize(_videos.KeyOf("UI_ADS"), "", Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()

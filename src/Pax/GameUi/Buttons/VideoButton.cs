@@ -85,7 +85,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     private string _progressId = "";
     private int _maxProgressTime;
-    private int? _shown;
+    private (int Seconds, string Language)? _shown;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
@@ -134,8 +134,8 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// <summary>What it saves has a minus before it.</summary>
     private void Write(int seconds)
     {
-        if (_shown == seconds) return;
-        _shown = seconds;
+        if (_shown == (seconds, World.Texts.Language)) return;
+        _shown = (seconds, World.Texts.Language);
         var time = Math.Abs(seconds).ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
         Label.Text = seconds switch { 0 => "", Tomorrow => World.Texts.Get(Over), < 0 => $"−{time}", _ => time };
     }
