@@ -30,8 +30,7 @@ public sealed class DetailPopup : PaxMenu
             ui.Column(
                 ui.Row(_rarityTab = RarityTab(ui)),
                 _description = ui.Label("Description", TextStyle.Message with { Align = TextAlign.Left })).Share()).Gap(14)));
-        // Once it is read, a press beside it will do.
-        popup.Dim.Object.Add<ButtonBase>(beside => (beside.AnimateOnClick, beside.onClick) = (false, OnCloseButtonClicked));
+        popup.Dim.Object.Add(new Beside { OnClick = OnCloseButtonClicked });
     }
 
     private Picture RarityTab(Layout ui)
@@ -39,6 +38,14 @@ public sealed class DetailPopup : PaxMenu
         var tab = ui.Row(_rarity = ui.Label("Rarity", TextStyle.Timer with { Size = 12 })).Pad(10, 2, 10, 2);
         tab.Align = Points.Middle;
         return tab.Object.Dress("card-frame", catchesPointer: false).High(22);
+    }
+
+    /// <summary>Once it is read, a press anywhere else will do.</summary>
+    private sealed class Beside : Component, IPointerClick
+    {
+        public required Action OnClick { get; init; }
+
+        public void OnPointerClick(PointerEvent e) => OnClick();
     }
 }
 
