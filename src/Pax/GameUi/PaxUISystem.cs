@@ -87,6 +87,17 @@ public sealed class PaxUISystem : UISystem
         group.FadeTo(areShown ? 1 : 0, Theme.FadeSeconds);
     }
 
+    /// <summary>Folders lie at the same place. So only the upper one is seen, with the questions and explanations over it.</summary>
+    internal void ShowUpperFolder()
+    {
+        var isCovered = false;
+        foreach (var menu in _menusStack)
+        {
+            if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1);
+            isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
+        }
+    }
+
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
 
@@ -183,7 +194,7 @@ public sealed class PaxUISystem : UISystem
 
     protected override void OnMenuShowFinished(Menu menu)
     {
-        if (menu != _topMostMenu) menu.LoseFocus(); // Another came over it meanwhile.
+        ShowUpperFolder();
         _gameplayEventsListener.OnMenuDidOpen(menu);
         World.Log.Tell(Opened, opened => opened(menu), "What was opened");
         ShowCityWhereSeen();

@@ -17,8 +17,18 @@ public sealed class AlbumTests
         practice.World.Play(1);
         var album = practice.World.Scenes.FindObject("PetsMenu")!.Get<Group>()!;
         Assert.Equal(0, album.Alpha);
+        practice.Do(() => practice.Get<DetailPopupController>().ShowMenu(new UIDetailModel("", "", "")));
+        practice.World.Play(1);
+        practice.Press("GemsTab"); // A third folder, over an explanation.
+        practice.World.Play(1);
+        Assert.Equal((0, 0), (album.Alpha, AlphaOf("CollectionInfoPopup")));
+        practice.Press("ShopMenuClose");
+        Assert.Equal((0, 1), (album.Alpha, AlphaOf("CollectionInfoPopup")));
+        practice.Press("DetailPopupClose");
         practice.Press("CollectionInfoPopupClose");
         Assert.Equal(1, album.Alpha);
+
+        float AlphaOf(string menu) => practice.World.Scenes.FindObject(menu)!.Get<Group>()!.Alpha;
     }
 
     /// <summary>A pug moves in, eats three snacks and goes home: a fun fact, rosettes, and the next fact.</summary>
