@@ -30,7 +30,11 @@ public sealed class UIQuestsAdapter(World world)
     /// <param name="source">What the currency counts as that it brings.</param>
     public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, string source = "Quests")
     {
-        if (_isClaiming || _restartManager.isPaying) return;
+        if (_isClaiming || _restartManager.isPaying)
+        {
+            listener.OnQuestClaimedError(); // Its button doesn't wait for an answer.
+            return;
+        }
         _isClaiming = true;
         world.Loop.Start(() => Claim(quest, listener, source));
     }
