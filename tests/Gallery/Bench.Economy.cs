@@ -131,9 +131,11 @@ internal static partial class Bench
         Show("longest time with nothing to do in hour 1", player.Idle.Longest, 90, 0, "s", "always something");
         player.PlayUntil(5 * hour);
         Show("longest time without anything new up to hour 5", player.WithoutNews.Longest / 60, 20, 0, "min", "always something");
+        ShowAdvice();
         foreach (var hours in (int[])[12, 25, 50])
         {
             player.PlayUntil(hours * hour);
+            ShowAdvice();
             Show($"stars after {hours} hours, on day {player.Day}", player.Stars, 241, 241, "", "all there are");
         }
         Show("longest time with nothing to do up to hour 50", player.Idle.Longest / 60, 5, 0, "min", "always something");
@@ -142,6 +144,12 @@ internal static partial class Bench
         Show("sittings with a full vault for over ten minutes", 100.0 * player.SittingsInVain / player.Sittings, 10, 0, "%", "none");
         while (player.Reputation < last && player.Day <= 30) player.PlayUntil(player.Minutes + 10);
         Show("day of the last reputation", player.Day, 30, 20, "", "expected; not before");
+
+        void ShowAdvice()
+        {
+            var vain = player.FollowPoppy();
+            Show("what Poppy says and nobody can do", vain.Count, 0, 0, "", vain.Count == 0 ? "nothing" : string.Join(' ', vain));
+        }
     }
 
     /// <summary>Whoever plays badly comes on more slowly, but nobody is stuck.</summary>

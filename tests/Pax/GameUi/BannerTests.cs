@@ -94,6 +94,49 @@ public sealed class BannerTests : IDisposable
         Assert.Contains("rosettes", said[1]);
     }
 
+    /// <summary>Rosettes and a stray can wait; a coin that doesn't fit in is lost.</summary>
+    [Fact]
+    public void Of_all_that_is_true_the_full_piggy_bank_is_named_first()
+    {
+        _practice.Get<CurrencyService>().TokensController.AddAmount(40);
+        _practice.Until(() =>
+        {
+            _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+            return Title == "Poppy";
+        });
+        Assert.Contains("piggy bank is full", Words);
+    }
+
+    [Fact]
+    public void Each_hungry_guest_is_named_not_one_of_them_again_and_again()
+    {
+        foreach (var name in (string[])["Papu", "Cookie"]) Pets.AdoptionTests.Guest(_practice, "PUG_01", "(TAG_01)").Rename(name);
+        var (named, area) = (new HashSet<string>(), _practice.Room<ShelterAreaZoneController>("FOOD_AREA"));
+        _practice.Until(() =>
+        {
+            if (area.StoredAmount == 0) _practice.Do(() => area.Storage.TryAddElement(area.DocumentId, 1));
+            if (Title == "Poppy" && Words.Contains("wants looking after")) named.Add(Words.Split(' ')[0]);
+            return named.Count == 2;
+        }, minutes: 10);
+    }
+
+    /// <summary>While he was busy, something else has happened. That she has something to say, too, isn't news.</summary>
+    [Fact]
+    public void Whoever_closes_a_folder_and_reads_a_banner_hears_nothing_from_Poppy_for_half_a_minute()
+    {
+        _practice.Until(() => Title == "Poppy", minutes: 10);
+        _practice.Until(() => Title is null);
+        _practice.Get<SettingsMenuController>().ShowMenu();
+        _practice.World.Play(80, 0.1f);
+        Banners.EnqueueNotification(New("news"));
+        _practice.CloseMenus();
+        _practice.Until(() => Title == "news");
+        _practice.Until(() => Title is null);
+        var end = _practice.World.Clock.Time;
+        _practice.Until(() => Title is not null);
+        Assert.InRange(_practice.World.Clock.Time - end, 29, 40);
+    }
+
     /// <summary>Nobody does anything of it. What is still to be done comes again, remarks and goals alike.</summary>
     [Fact]
     public void Whoever_passes_by_what_Poppy_says_hears_it_again_ten_minutes_later()

@@ -67,7 +67,8 @@ public sealed class PoppyAsides(
             if (slot.Pet is { } stray && notifications.IsTelling(stray))
                 foreach (var about in (object[])[stray, PoppyRemarks.Strays]) Rest(about, MostSilence);
         if (LeadToDoor() || LeadToSnacks() || _silence < SilenceBeforeNews || notifications.IsTelling(this)) return;
-        if ((IsQuiet ? remarks.FindAll() : remarks.Buttons).FirstOrDefault(one => IsTimeFor(one) && one.IsTrue()) is { } remark) Say(remark);
+        var all = IsQuiet ? remarks.FindAll() : remarks.Buttons;
+        if (all.FirstOrDefault(one => IsTimeFor(one) && one.IsTrue()) is { } remark) Say(remark);
         else if (IsQuiet && !SayGoalOrTip()) _silence = MostSilence - SecondsToThink;
     }
 
