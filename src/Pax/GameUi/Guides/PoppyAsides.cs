@@ -4,9 +4,10 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// When Poppy speaks between the guides, in banners. What a button is for that has just come she says soon, unless the player has seen by
-/// himself what lies behind it. After a minute of silence she says what could be done next, else names a goal, else what else she knows.
-/// What the lesson on snacks waits for has a time of its own, and comes ever more rarely: without it there would be no goals.
+/// When Poppy speaks between the guides, in banners. That the piggy bank is full she says soon, and what a button is for that has just
+/// come, unless the player has seen by himself what lies behind it. After a minute of silence she says what could be done next, else names
+/// a goal, else what else she knows. What the lesson on snacks waits for has a time of its own, and comes ever more rarely: without it
+/// there would be no goals.
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
@@ -67,7 +68,7 @@ public sealed class PoppyAsides(
             if (slot.Pet is { } stray && notifications.IsTelling(stray))
                 foreach (var about in (object[])[stray, PoppyRemarks.Strays]) Rest(about, MostSilence);
         if (LeadToDoor() || LeadToSnacks() || _silence < SilenceBeforeNews || notifications.IsTelling(this)) return;
-        var all = IsQuiet ? remarks.FindAll() : remarks.Buttons;
+        var all = IsQuiet ? remarks.FindAll() : remarks.FindUrgent();
         if (all.FirstOrDefault(one => IsTimeFor(one) && one.IsTrue()) is { } remark) Say(remark);
         else if (IsQuiet && !SayGoalOrTip()) _silence = MostSilence - SecondsToThink;
     }

@@ -58,10 +58,13 @@ public sealed class PoppyRemarks(
         AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy")),
     ];
 
-    /// <summary>The most urgent first: into a full piggy bank no coin fits.</summary>
+    /// <summary>For which she needn't have been silent for long: into a full piggy bank no coin fits, and what is new is news.</summary>
+    public IEnumerable<PoppyRemark> FindUrgent() => [AboutVault, .. Buttons];
+
+    /// <summary>The most urgent first.</summary>
     public IEnumerable<PoppyRemark> FindAll()
     {
-        yield return new(Vault, () => _steps.NeedsLargerVault && _places.HasStep(Vault), Aside("Vault"), () => _places.Show(Vault));
+        yield return AboutVault;
         yield return new(Thanks, () => CanThank, () => GetAside(thanks.ReputationUpgrades.Any(one => one.Level > 0) ? "ROSETTES" : Thanks),
             () => uiSystem.Open(Thanks), typeof(TokenShopMenu));
         if (FindAtDoor() is { } atDoor) yield return atDoor;
@@ -140,6 +143,9 @@ public sealed class PoppyRemarks(
     }
 
     public bool IsThere(string button) => visibility.IsEnabled(button) && uiSystem.IsThere(button);
+
+    private PoppyRemark AboutVault =>
+        new(Vault, () => _steps.NeedsLargerVault && _places.HasStep(Vault), Aside("Vault"), () => _places.Show(Vault));
 
     private bool CanResearch() => IsThere(Research) && _steps.FindResearch() is not null;
     private bool CanThank => IsThere(Thanks) && thanks.ReputationUpgrades.Any(thanks.CanLevelUp);
