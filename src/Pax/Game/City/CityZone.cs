@@ -220,16 +220,13 @@ public sealed class CityZone : Component
         if (Plot.Kind == "MEETING") AddClosedHouse();
         var (isPart, isCounter) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH");
         if (Plot.Kind is "WAREHOUSE" or "DELIVERYROOM" or "MEETING" || isPart && !isCounter && !Plot.IsShelf) return;
-        var depth = isCounter ? LindenStreet.Find(Plot.Parent).Depth : Plot.Depth;
+        var house = isPart ? LindenStreet.Find(Plot.Parent) : Plot;
+        var (depth, north) = (isCounter ? house.Depth : Plot.Depth, Plot.IsShelf ? ShelfHeight : (float)Walls.HeightOf(house, Side.North));
         Object.Layer = TapLayer;
         Object.Add(new Collider { Center = new Vector3(Plot.Width, TapHeight, depth) / 2, Size = new Vector3(Plot.Width, TapHeight, depth) });
-        if (Plot.IsHouse)
-        {
-            var (north, west) = ((float)Walls.HeightOf(Plot, Side.North), (float)Walls.HeightOf(Plot, Side.West));
-            AddFarWall(new Vector3(Plot.Width, north, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
-            AddFarWall(new Vector3(WallDepth, west, Plot.Depth), new Vector3(0, 0, Plot.Depth / 2));
-        }
-        else if (Plot.IsShelf) AddFarWall(new Vector3(Plot.Width, ShelfHeight, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
+        if (house.IsHouse) AddFarWall(new Vector3(Plot.Width, north, WallDepth), new Vector3(Plot.Width / 2, 0, 0));
+        if (!Plot.IsHouse) return;
+        AddFarWall(new Vector3(WallDepth, (float)Walls.HeightOf(Plot, Side.West), Plot.Depth), new Vector3(0, 0, Plot.Depth / 2));
     }
 
     /// <summary>It looks at the player, so a tap on it means its room. A low one has rooms on both sides, and they take the tap.</summary>

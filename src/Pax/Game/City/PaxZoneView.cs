@@ -79,7 +79,7 @@ public sealed class PaxZoneView : Component, IZoneView
 
     public void Furnish(Predicate<string> isBought) => _zone.Furnish(isBought);
 
-    /// <summary>What hangs on its wall: the level, and the stars that it has of those it can have.</summary>
+    /// <summary>What hangs on its wall: the stars that its level has, of those it can have.</summary>
     public void Certify(int stars, int most) => _zone.Certify(stars, most);
 
     /// <summary>What lies on a shelf. When the city closes, papers in the air still come down.</summary>

@@ -107,6 +107,22 @@ public sealed class CityTests : IDisposable
         }
     }
 
+    /// <summary>The room has no folder of its own. At the top of the far wall, behind the counter, and before it.</summary>
+    [Theory]
+    [InlineData(1.1f, 0.05f)]
+    [InlineData(0, 0.4f)]
+    [InlineData(0, 4.8f)]
+    public void What_is_seen_of_the_courier_room_belongs_to_its_counters(float height, float depth)
+    {
+        var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
+        foreach (var counter in LindenStreet.PartsOf(LindenStreet.Find("DELIVERYROOM_01")).Where(part => part.Kind == "DELIVERY_BOOTH"))
+        {
+            var place = new Vector3(counter.X + counter.Width / 2, height, counter.Z + depth);
+            var tapped = _world.Space.Cast(new Ray(place + toPlayer * 20, -toPlayer), CityZone.TapLayer).FirstOrDefault();
+            Assert.Equal(counter.Id, tapped?.Object.GetAbove<CityZone>()?.Plot.Id);
+        }
+    }
+
     [Fact]
     public void No_tree_and_no_lamp_stands_between_the_player_and_a_place_to_tap()
     {
