@@ -67,6 +67,17 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void Stop() => _speed = Vector2.Zero;
 
+    /// <summary>In units, up to the edges.</summary>
+    public void MoveBy(Vector2 by)
+    {
+        if (_content is null || Viewport is null || by == Vector2.Zero) return;
+        _ = _content.Rect;
+        var before = Corner;
+        _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));
+        KeepWithinLimits();
+        if (Corner != before) Scrolled?.Invoke();
+    }
+
     public void OnPossibleDrag(PointerEvent e) => Stop();
 
     public void OnBeginDrag(PointerEvent e)
@@ -133,15 +144,5 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         var y = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);
         var by = new Vector2(IsHorizontal ? x - corner.X : 0, IsVertical ? y - corner.Y : 0);
         if (by.LengthSquared() > 1e-6f) _content.Shift(by);
-    }
-
-    private void MoveBy(Vector2 by)
-    {
-        if (_content is null || Viewport is null || by == Vector2.Zero) return;
-        _ = _content.Rect;
-        var before = Corner;
-        _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));
-        KeepWithinLimits();
-        if (Corner != before) Scrolled?.Invoke();
     }
 }

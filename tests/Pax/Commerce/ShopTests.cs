@@ -119,6 +119,26 @@ public sealed class ShopTests
         Assert.Equal((false, true), (practice.Game.Sees("ShopSalesTitle"), practice.Game.Sees("ShopCoinsTitle")));
     }
 
+    /// <summary>With her, a pack leaves the shelf above.</summary>
+    [Fact]
+    public void Whoever_is_hired_stays_where_he_was()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<ShopMenuController>().Show(FAMILY));
+        practice.World.Play(1);
+        var before = Top();
+        Assert.True(HasPack());
+        practice.Do(() => practice.Get<IManagerService>().HireManager("AUNT_PENNY"));
+        practice.Get<PaxUISystem>().Refresh();
+        practice.World.Play(0.1);
+        Assert.False(HasPack());
+        Assert.Equal(before, Top(), 1f);
+
+        bool HasPack() => practice.World.Scenes.FindAll<ShopPackWidget>().Any(pack => pack.Name == "ShopPackWidget_advanced_pack");
+        float Top() => practice.World.Scenes.FindObject("ShopManagerWidget_aunt_penny")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
+    }
+
     [Fact]
     public void Nobody_pays_for_a_team_that_couldnt_come()
     {

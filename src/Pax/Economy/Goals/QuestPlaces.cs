@@ -38,11 +38,14 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
             PaxPrestigeService.BonusName => new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null),
             _ when counter.Contains("RESCUE") => new(places => places.ShowStrays(), steps => steps.CanHelpStray),
             _ when counter.StartsWith("SHELTER_FOOD") => ToRoom("FOOD_AREA"),
-            _ when counter.StartsWith(Adopted) => new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION),
-                steps => steps.CanFindFamily(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null)),
+            _ when counter.StartsWith(Adopted) => ToFamilies(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null),
             _ => null,
         };
 
+        // Without such a guest, families can't help: one has to be fetched first.
+        static Way ToFamilies(ePetType? type) => new(
+            places => places._animals.ShowPage(places._steps.HasGuest(type) ? ePetsSubMenuType.ADOPTION : ePetsSubMenuType.RESCUE),
+            steps => steps.CanFindFamily(type));
         static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
     }
 

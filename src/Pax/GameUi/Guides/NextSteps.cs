@@ -67,6 +67,9 @@ public sealed class NextSteps(
     public bool CanFindFamily(ePetType? type) => _adoption.Families.Count > 0 && _shelter.ShelterPets.Any(guest =>
         guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 } && (type ?? guest.PetModel.Type) == guest.PetModel.Type);
 
+    /// <param name="type">None for any.</param>
+    public bool HasGuest(ePetType? type) => _shelter.ShelterPets.Any(guest => (type ?? guest.PetModel.Type) == guest.PetModel.Type);
+
     private bool CanImprove(PaxZoneController zone)
     {
         if (zone.Build.IsBuilding) return false;
