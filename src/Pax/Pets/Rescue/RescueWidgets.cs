@@ -121,7 +121,7 @@ public sealed class RescueWaitWidget : Component
         if (_pet is null || !_rescue.IsBeingRescued(_pet)) return;
         var left = _rescue.RescueTimeUnscaled;
         _progress.Show(_rescue.RescueProgress, left);
-        _sooner.Show((int)left, _rescue.GetFinishPrice(_pet));
+        _sooner.Show((int)MathF.Ceiling(left), _rescue.GetFinishPrice(_pet));
     }
 
     protected override void OnCreated()
