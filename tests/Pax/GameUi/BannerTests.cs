@@ -480,6 +480,30 @@ public sealed class BannerTests : IDisposable
         Assert.All(strays.Skip(1), stray => Assert.True(Banners.IsTelling(stray)));
     }
 
+    /// <summary>A family while the garden is empty, a stray while the van is away, an office where somebody works by now.</summary>
+    [Fact]
+    public void No_banner_leads_to_what_cannot_be_done_yet_or_is_done_already()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        _practice.Build("CONSULTATION_02");
+        var (rescue, adoption, office) = (_practice.Get<RescueService>(), _practice.Get<AdoptionSystem>(), _practice.Office("CONSULTATION_02"));
+        var strays = rescue.RescueSlots.Where(slot => slot.Status == eRescueStatus.WaitingRescue).Select(slot => slot.Pet!).ToList();
+        _practice.Do(() =>
+        {
+            rescue.RescueAnimal(strays[0]);
+            _practice.Get<RescueEventListener>().OnPetRescueGenerated(strays[1]);
+            adoption.ForceFamily();
+        });
+        Assert.True(Banners.IsTelling(strays[1]) && Banners.IsTelling(office) && adoption.Families.Any(Banners.IsTelling));
+        _practice.HireFor(office.model.id);
+        for (var second = 0; second < 15; second++)
+        {
+            _practice.World.Play(1);
+            Assert.DoesNotContain(Title, (string[])["A family is here", "Somebody needs a home", "The builders are done"]);
+        }
+        Assert.False(Banners.IsTelling(strays[1]) || Banners.IsTelling(office) || adoption.Families.Any(Banners.IsTelling));
+    }
+
     /// <summary>He would hear of it once he has closed all folders, minutes later.</summary>
     [Fact]
     public void What_the_builders_finish_in_sight_beside_an_open_folder_is_no_news()

@@ -72,11 +72,14 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
         if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
-        var world = screens.World;
+        var (world, isVacant) = (screens.World, IsVacant());
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
             () => string.Format(world.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
-            adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone)));
+            adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone),
+            () => IsVacant() == isVacant)); // Whoever has given somebody the new desk knows of it.
+
+        bool IsVacant() => zone is OfficeRoomController { Lawyer: null };
     }
 
     public void Refresh() => adapter.RefreshMenusOnBuildFinished();

@@ -24,6 +24,9 @@ public sealed class AdoptionMenu : PaxMenu
     public FamilyModel? SelectedFamily { get; private set; }
     public ShelterPetController? SelectedPet { get; private set; }
 
+    /// <summary>One press away from each other.</summary>
+    public override bool Shows(object thing) => thing is FamilyModel;
+
     /// <summary>A family that comes in the place of another one is looked at before anybody moves in with it.</summary>
     public override void Refresh()
     {
