@@ -13,6 +13,7 @@ public sealed partial class Area : Component
     private Vector2 _anchorMin = s_middle, _anchorMax = s_middle, _pivot = s_middle;
     private Vector2 _anchoredPosition, _sizeDelta = new(100, 100);
     private bool _clips;
+    private Vector2 _clipRoom;
 
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
@@ -60,6 +61,18 @@ public sealed partial class Area : Component
         {
             if (_clips == value) return;
             _clips = value;
+            LookChanged();
+        }
+    }
+
+    /// <summary>So far beyond its edges it doesn't cut yet: for what sticks out at the corner of a card.</summary>
+    internal Vector2 ClipRoom
+    {
+        get => _clipRoom;
+        set
+        {
+            if (_clipRoom == value) return;
+            _clipRoom = value;
             LookChanged();
         }
     }

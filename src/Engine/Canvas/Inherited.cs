@@ -18,7 +18,7 @@ internal readonly record struct Inherited(Matrix3x2 ToPixels, float Alpha, Rect?
                 (alpha, catches) = (alpha * group.Alpha, catches && group.CatchesPointer);
         if (area.Clips)
         {
-            var edges = area.Box.Through(toPixels);
+            var edges = new Rect(area.Box.Min - area.ClipRoom, area.Box.Size + 2 * area.ClipRoom).Through(toPixels);
             clip = clip?.Within(edges) ?? edges;
         }
         return new Inherited(toPixels, alpha, clip, catches);

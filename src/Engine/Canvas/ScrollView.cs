@@ -8,7 +8,7 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IWheel, IFrame
 {
-    private const float WheelStep = 80, Tolerance = 0.01f;
+    private const float WheelStep = 80, Tolerance = 0.01f, Overhang = 12;
 
     /// <summary>What is left of the speed after a second of gliding.</summary>
     private const float Slide = 0.13f;
@@ -28,7 +28,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         }
     }
 
-    /// <summary>It cuts the content off only where there is too much of it: what hangs over an edge, as a badge, is whole otherwise.</summary>
+    /// <summary>It cuts the content off only where more of it lies beyond: what hangs over another edge, as a badge, is whole.</summary>
     public Area? Viewport { get; set; }
 
     public bool IsHorizontal { get; set; }
@@ -138,7 +138,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     {
         if (Viewport is null || _content is null) return;
         var room = Viewport.Box.Size - _content.Box.Size;
-        Viewport.Clips = room.X < -Tolerance || room.Y < -Tolerance;
+        var (isTooWide, isTooHigh) = (room.X < -Tolerance, room.Y < -Tolerance);
+        Viewport.Clips = isTooWide || isTooHigh;
+        Viewport.ClipRoom = new Vector2(isTooWide ? 0 : Overhang, isTooHigh ? 0 : Overhang);
         var corner = Corner;
         var x = room.X >= 0 ? 0 : Math.Clamp(corner.X, room.X, 0);
         var y = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);

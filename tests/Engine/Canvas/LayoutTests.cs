@@ -205,6 +205,21 @@ public sealed class LayoutTests : SceneTest
         Assert.True(Painted().X > seen.X + 10);
     }
 
+    /// <summary>A badge at the corner of a card, in a list that is longer than its window.</summary>
+    [Fact]
+    public void A_list_cuts_off_only_where_it_goes_on()
+    {
+        var view = _canvas.Put("View", new Rect(100, 0, 100, 200));
+        var content = view.Put("Content", new Rect(0, 0, 100, 600));
+        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+        var badge = content.Put("Badge", new Rect(90, 190, 20, 20));
+        badge.Add<Picture>();
+        World.Step(0.02f);
+
+        Assert.Contains(badge, World.Pointer.ElementsAt(new Vector2(208, 195)));
+        Assert.DoesNotContain(badge, World.Pointer.ElementsAt(new Vector2(195, 205)));
+    }
+
     [Fact]
     public void A_list_moves_by_drag_and_wheel_within_its_limits()
     {
