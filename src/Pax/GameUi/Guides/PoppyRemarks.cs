@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane.Core;
 
 namespace Torvane.Pax.GameUi;
 
@@ -84,7 +85,7 @@ public sealed class PoppyRemarks(
             () => _places.Show(_steps.FindNextOffice()?.model.id ?? PaxPrestigeService.BonusName), typeof(NewBuildingsMenu));
         foreach (var button in Buttons) yield return button;
         foreach (var guest in _steps.FindGuestsToServe()) yield return new(guest, () => _steps.FindGuestsToServe().Contains(guest),
-            () => string.Format(GetAside("Guest"), guest.PetModel.Name), () => _animals.ShowGuest(guest));
+            () => string.Format(world.GetInTurn("ASIDE_Guest", "NOTIFICATIONS"), guest.PetModel.Name), () => _animals.ShowGuest(guest));
         yield return new(Families, () => _places.HasStep(Families), Aside("Family"), () => _places.Show(Families));
     }
 
