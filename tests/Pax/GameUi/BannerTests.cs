@@ -115,7 +115,7 @@ public sealed class BannerTests : IDisposable
         _practice.Until(() =>
         {
             if (area.StoredAmount == 0) _practice.Do(() => area.Storage.TryAddElement(area.DocumentId, 1));
-            if (Title == "Poppy" && Words.Contains("wants looking after")) named.Add(Words.Split(' ')[0]);
+            if (Title == "Poppy" && Words.Split(' ')[0] is "Papu" or "Cookie") named.Add(Words.Split(' ')[0]);
             return named.Count == 2;
         }, minutes: 10);
     }
