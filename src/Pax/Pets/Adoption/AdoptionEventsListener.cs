@@ -12,12 +12,11 @@ public sealed class AdoptionEventsListener(
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly AdoptionMenuController _menu = null!;
 
-    /// <summary>Without a guest there is nobody to give; Poppy speaks of the family once there is.</summary>
     public void OnAdoptionGenerated(FamilyModel family)
     {
         _notifications.EnqueueNotification(new NotificationModel(
             family, () => world.Texts.Get("ADOPTION_ARRIVED_TITLE", Sheet), () => world.Texts.Get("ADOPTION_ARRIVED_DESC", Sheet),
-            "pet_icon_category_adoption", () => _menu.ShowWithSelectedFamily(family.Id), () => shelter.ShelterPets.Count > 0));
+            "pet_icon_category_adoption", () => _menu.ShowWithSelectedFamily(family.Id)));
         analytics.SendPaxEvent("GENERATED", [Category]);
     }
 

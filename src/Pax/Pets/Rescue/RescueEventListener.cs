@@ -56,11 +56,10 @@ public sealed class RescueEventListener(
     /// <summary>Nobody is led to whoever is no longer here.</summary>
     public void OnPetReplaced(HomelessPetModel pet) => notifications.RemoveNotificationsFromSource(pet);
 
-    /// <summary>While the van is on its way, nobody can send it for him; later Poppy speaks of whoever still waits.</summary>
     public void OnPetRescueGenerated(HomelessPetModel pet)
     {
-        Tell(pet, "RESCUE_ARRIVED", () => _rescue.CurrentRescue is not { Status: eRescueStatus.Rescuing }
-            && _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
+        Tell(pet, "RESCUE_ARRIVED",
+            () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
         Finish(pet, "GENERATED");
     }
 
