@@ -36,7 +36,10 @@ public sealed class PaxBonusesService(BonusesSystem bonuses, World world)
         || _managers.GetTotalProfitsMultiplier() <= 0 && _videoProfits.GetProfitsBonus() > 0;
 
     public float GetAdditionalPercentageProfitOnAssignClient(string procedureType, string zoneId) =>
-        Global(procedureType, "_DEPOSIT") + GetLocalAttributeBonus("TIP", zoneId);
+        GetTips(procedureType) + GetLocalAttributeBonus("TIP", zoneId);
+
+    /// <summary>What clients tip any lawyer.</summary>
+    public float GetTips(string procedureType) => Global(procedureType, "_DEPOSIT");
 
     public float GetWorkSpeedBonus(string zoneId) =>
         GetLocalBonus(eBonusType.WORK_SPEED, zoneId) + KindOf(zoneId) switch

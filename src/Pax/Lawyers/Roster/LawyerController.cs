@@ -106,7 +106,8 @@ public sealed class LawyerController : PaxPeopleController
         var fee = 1 + GetGifts("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
         var work = office.GetProcedureDuration(includeInstantJobChance: false) / (1 + _bonuses.GetWorkSpeedBonus(office.Id));
         var herWork = work * (1 - Math.Clamp(GetGifts("INSTANT_CHANCE_", office), 0, 1)) / (1 + GetGifts("WORK_SPEED_", office));
-        return fee * (1 + GetAttributeBonus("TIP")) * (SecondsBetweenCases + work) / (SecondsBetweenCases + herWork) - 1;
+        var tips = 1 + GetAttributeBonus("TIP") / (1 + _bonuses.GetTips(office.ProcedureType));
+        return fee * tips * (SecondsBetweenCases + work) / (SecondsBetweenCases + herWork) - 1;
     }
 
     private float GetGifts(string stat, OfficeRoomController office) =>
