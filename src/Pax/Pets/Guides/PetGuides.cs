@@ -61,7 +61,9 @@ public sealed class TutorialConditionNeedsGive : CityTutorialCondition
     [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
     [Inject] private readonly ShelterService _shelterService = null!;
 
-    public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
+    /// <summary>A courier may come before the shelf, and then there is no snack to give.</summary>
+    public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
+        && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
         && _shelterService.ShelterPets.Any(pet => pet.Requirements.LevelAmountOfType(eShelterPetRequirements.FOOD) > 0);
 
     public override bool ShouldBeCompleted() => _shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
