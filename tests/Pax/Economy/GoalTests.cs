@@ -2,6 +2,7 @@ using Autofac;
 using Newtonsoft.Json.Linq;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Pax.Tests.Pets;
 using Torvane.Core;
 using Torvane.Core.Audio;
 using Torvane.UI;
@@ -207,6 +208,27 @@ public sealed class GoalTests : IDisposable
         {
             _practice.World.Play(2);
             Assert.IsType<T>(_practice.Get<PaxUISystem>().CurrentMenuInStack);
+        }
+    }
+
+    [Theory]
+    [InlineData("SHELTER_FOOD_PUG", nameof(ShelterZoneMenu))]
+    [InlineData("ADOPT_PUG", nameof(AdoptionSubMenu))]
+    public void Without_such_a_guest_his_goal_leads_to_the_van(string counter, string place)
+    {
+        var (places, garden) = (_practice.Get<QuestPlaces>(), new GardenRun(_practice));
+        _practice.CloseMenus();
+        _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+        garden.MoveIn("SIAMESE_01");
+        Assert.Equal((false, true), (places.HasStep(counter), LeadsTo(nameof(RescueSubMenu))));
+        garden.MoveIn("PUG_01");
+        Assert.True(LeadsTo(place));
+
+        bool LeadsTo(string name)
+        {
+            _practice.Do(() => places.Show(counter));
+            _practice.World.Play(2);
+            return _practice.Game.Sees(name);
         }
     }
 

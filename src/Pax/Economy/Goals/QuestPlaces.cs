@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
 public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 {
-    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Adopted = "ADOPT_";
+    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Adopted = "ADOPT_", Fed = "SHELTER_FOOD_";
 
     [Inject] private readonly ISolveService _solving = null!;
     [Inject] private readonly IPetScreens _animals = null!;
@@ -37,15 +37,18 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
             "VETERINARIAN_HIRED" => new(places => places.Open("LawyersButton"), steps => steps.CanHire),
             PaxPrestigeService.BonusName => new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null),
             _ when counter.Contains("RESCUE") => new(places => places.ShowStrays(), steps => steps.CanHelpStray),
-            _ when counter.StartsWith("SHELTER_FOOD") => ToRoom("FOOD_AREA"),
-            _ when counter.StartsWith(Adopted) => ToFamilies(Enum.TryParse(counter[Adopted.Length..], out ePetType type) ? type : null),
+            _ when counter.StartsWith(Fed) => ToGuest(counter[Fed.Length..], ToRoom("FOOD_AREA")),
+            _ when counter.StartsWith(Adopted) && counter[Adopted.Length..] is var kind => ToGuest(kind,
+                new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION), steps => steps.CanFindFamily(kind))),
             _ => null,
         };
 
-        // Without such a guest, families can't help: one has to be fetched first.
-        static Way ToFamilies(ePetType? type) => new(
-            places => places._animals.ShowPage(places._steps.HasGuest(type) ? ePetsSubMenuType.ADOPTION : ePetsSubMenuType.RESCUE),
-            steps => steps.CanFindFamily(type));
+        // Without such a guest, neither snacks nor families help: one has to be fetched first.
+        static Way ToGuest(string kind, Way way) => new(places =>
+        {
+            if (places._steps.HasGuest(kind)) way.Show(places);
+            else places._animals.ShowPage(ePetsSubMenuType.RESCUE);
+        }, steps => steps.HasGuest(kind) && way.HasStep(steps));
         static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
     }
 

@@ -63,12 +63,14 @@ public sealed class NextSteps(
 
     private static bool IsWaitingFor(IShelterPet guest, string supply) => guest.IsFree && guest.HasRequirement(supply);
 
-    /// <param name="type">None for any.</param>
-    public bool CanFindFamily(ePetType? type) => _adoption.Families.Count > 0 && _shelter.ShelterPets.Any(guest =>
-        guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 } && (type ?? guest.PetModel.Type) == guest.PetModel.Type);
+    /// <param name="kind">As counters call it: "DOG", "PUG", or nothing for any.</param>
+    public bool CanFindFamily(string kind) => _adoption.Families.Count > 0
+        && FindGuests(kind).Any(static guest => guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 });
 
-    /// <param name="type">None for any.</param>
-    public bool HasGuest(ePetType? type) => _shelter.ShelterPets.Any(guest => (type ?? guest.PetModel.Type) == guest.PetModel.Type);
+    public bool HasGuest(string kind) => FindGuests(kind).Any();
+
+    private IEnumerable<ShelterPetController> FindGuests(string kind) => _shelter.ShelterPets
+        .Where(guest => kind == "" || kind == $"{guest.PetModel.Type}" || kind == $"{guest.PetModel.Breed}");
 
     private bool CanImprove(PaxZoneController zone)
     {
