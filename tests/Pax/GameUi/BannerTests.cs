@@ -224,6 +224,18 @@ public sealed class BannerTests : IDisposable
         }
     }
 
+    /// <summary>It may wait for the player to close a folder, and they are done by then.</summary>
+    [Fact]
+    public void Of_builders_Poppy_speaks_only_while_they_build()
+    {
+        var (builders, office) = (_practice.Get<BuildersService>(), _practice.Office("CONSULTATION_02"));
+        _practice.Do(() => builders.PutToWork(builders.AnyIdle, office));
+        var (_, tip) = _practice.Get<PoppyRemarks>().FindTip(0)!.Value;
+        Assert.Equal((true, true), (tip.Words().StartsWith("Builders"), tip.IsTrue()));
+        _practice.Do(() => builders.ReleaseFromZone(office));
+        Assert.False(tip.IsTrue());
+    }
+
     /// <summary>Not to the door of a folder in which it has to be looked for.</summary>
     [Theory]
     [InlineData("hungry", "wants looking after", typeof(AnimalInfoPopup))]

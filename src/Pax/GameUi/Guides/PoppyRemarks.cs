@@ -130,9 +130,9 @@ public sealed class PoppyRemarks(
         for (var place = from; place < s_tips.Length; place++)
         {
             var (tip, counter) = s_tips[place];
-            if (tip == TipOfBuilders && builders.BusyBuilders == 0) continue;
+            if (!IsTrue(tip)) continue;
             var leads = CanLead(counter);
-            return (place, new(tip, () => CanLead(counter) == leads, () => world.Texts.Get($"UI_TIP_{tip}"), !leads ? null : () =>
+            return (place, new(tip, () => IsTrue(tip) && CanLead(counter) == leads, () => world.Texts.Get($"UI_TIP_{tip}"), !leads ? null : () =>
             {
                 if (counter == Thanks) uiSystem.Open(Thanks);
                 else _places.Show(counter);
@@ -140,6 +140,7 @@ public sealed class PoppyRemarks(
         }
         return null;
 
+        bool IsTrue(int tip) => tip != TipOfBuilders || builders.BusyBuilders > 0;
         bool CanLead(string counter) => counter == Thanks ? CanThank : _places.HasStep(counter);
     }
 
