@@ -21,7 +21,7 @@ public sealed class TabbitStockService(
             {
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 used.Add(row.id);
-                decks.DrawCard(group.deckId);
+                decks.DrawCard(group.deckId); // Nobody looks at the card: the save keeps what is left of the pile.
             }
         }
         return stock;

@@ -5,8 +5,9 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Puts what happens into the words that guides wait for: nobody puts them together while nobody listens. After a purchase it also
-/// refreshes the room.
+/// Hears of whatever happens in play, and puts it into the words that guides wait for: nobody puts them together while nobody listens.
+/// It also counts what goals are about, reports to analytics, refreshes a room after a purchase, and looks after the season whenever a
+/// menu closes.
 /// </summary>
 public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGameplayEventsListener
 {

@@ -5,10 +5,20 @@ namespace Torvane.Pax.Lawyers;
 
 public enum eDoctorEventType { SALARY, LOSE_ATTRIBUTE, ADD_ATTRIBUTE }
 
+/// <summary>Where the player learns of what happens to a lawyer.</summary>
+public interface IMoodScreens
+{
+    /// <summary>She asks for more, and he has to answer.</summary>
+    void AskForRaise(LawyerController lawyer);
+
+    /// <summary>The gift has come or gone already.</summary>
+    void ShowGift(LawyerController lawyer, AttributeModel gift, eAttributeActionType what);
+}
+
 /// <summary>Picks a lawyer by her mood, and lets something happen to her.</summary>
 public sealed class DoctorEventsGenerateService(
-    LawyersSystem lawyers, AttributeGenerator attributes, DoctorEventsListener listener, SalaryIncreasePopupController salaryPopup,
-    DoctorAttributePopupController attributePopup, IGlobalsSystem globals, World world)
+    LawyersSystem lawyers, AttributeGenerator attributes, DoctorEventsListener listener, IMoodScreens screens, IGlobalsSystem globals,
+    World world)
 {
     public int HiredDoctorsCount => lawyers.HiredLawyers.Count;
 
@@ -75,15 +85,15 @@ public sealed class DoctorEventsGenerateService(
                 var gift = attributes.GenerateAttribute(row);
                 if (!lawyers.Teach(lawyer, gift)) return false;
                 listener.OnAttributeGained(lawyer);
-                attributePopup.ShowMenu(lawyer, gift, eAttributeActionType.ADD);
+                screens.ShowGift(lawyer, gift, eAttributeActionType.ADD);
                 return true;
             case eDoctorEventType.LOSE_ATTRIBUTE:
                 if (!lawyer.TryRemoveRandomAttribute(out var lost)) return false;
                 listener.OnAttributeLost(lawyer);
-                attributePopup.ShowMenu(lawyer, lost, eAttributeActionType.REMOVE);
+                screens.ShowGift(lawyer, lost, eAttributeActionType.REMOVE);
                 return true;
             default:
-                salaryPopup.ShowMenu(lawyer);
+                screens.AskForRaise(lawyer);
                 listener.OnRaiseRequested();
                 return true;
         }

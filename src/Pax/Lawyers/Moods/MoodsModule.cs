@@ -9,6 +9,7 @@ public sealed class MoodsModule : GameModule
     {
         builder.RegisterTypes(typeof(DoctorEventsSystem), typeof(DoctorEventsSynchronizer), typeof(DoctorEventsGenerateService),
             typeof(DoctorEventsListener)).SingleInstance();
+        builder.RegisterType<MoodScreens>().As<IMoodScreens>().SingleInstance();
         builder.AddMenu<SalaryIncreasePopup, SalaryIncreasePopupController>();
         builder.AddMenu<DoctorAttributePopup, DoctorAttributePopupController>();
     }
