@@ -57,6 +57,14 @@ public class RunningPractice
         World.Play(0.5);
     }
 
+    /// <summary>Then nobody is led to what costs nothing in the first office.</summary>
+    public void TakeFreeFurniture() => Do(() =>
+    {
+        var furniture = Office().Improvements;
+        foreach (var piece in furniture.GetAllImprovements())
+            while (!piece.IsAtMaxLevel && piece.GetLevelUpPrice() == 0) furniture.LevelUpImprovement(piece.staticModel.id);
+    });
+
     /// <summary>Without gifts, on her way to her office.</summary>
     public LawyerController HireFor(string office = "CONSULTATION_01")
     {

@@ -454,7 +454,7 @@ public sealed class GuideTests
         game.Until(() => player.Wanted?.Name == "ImprovementBuyButton", Frame);
         player.IsAway = true;
         game.World.Play(1);
-        game.Press("ZoneImprovementWidget_4");
+        game.Press(piece => piece.Level.Text.Contains("locked"));
         Assert.False(game.Sees("ImprovementBuyButton"));
         game.World.Play(5);
         game.Press(Key.Escape);

@@ -125,6 +125,10 @@ public sealed class PlayedGame : IDisposable
         Tap(area.ToScreen(area.Rect.Center), thenSeconds);
     }
 
+    /// <summary>Chooses furniture in an open folder by what it is, since its place changes when others come.</summary>
+    public void Press(Func<ZoneImprovementWidget, bool> isMeant) =>
+        Press(World.Scenes.FindAll<ZoneImprovementWidget>().Find(piece => isMeant(piece))!.Object.Name);
+
     public void Tap(Vector2 pixel, double thenSeconds = 0.6)
     {
         World.Input.Move(pixel);
