@@ -160,6 +160,14 @@ public sealed class AnimationTests : SceneTest
         changer.ChangeNodeAnimation("fly", new Clip("yawn"));
         Assert.Contains("Unable to change animation of node fly", Assert.Single(Errors));
 
+        // As somebody else it has other clips, whatever they are called, and its own again afterwards.
+        one.Clips = new ClipSet(new Clip("wave") { Next = "idle" }, new Clip("idle") { Loops = true });
+        changer.ChangeNodeAnimation("idle", new Clip("sleep"));
+        Assert.Equal(("wave", "sleep"), (one.Clips.Find("wave")!.Pose, one.Clips.Find("idle")!.Pose));
+        one.Clips = clips;
+        changer.ChangeNodeAnimation("idle", new Clip("yawn"));
+        Assert.Equal(("bow", "yawn"), (one.Clips.Find("wave")!.Pose, one.Clips.Find("idle")!.Pose));
+
         Animator Make() => Scene.AddChild("Person").Add<Animator>(animator => animator.Clips = library.Find("People")!);
     }
 
