@@ -23,28 +23,29 @@ public sealed class LooksTests : SceneTest
     {
         Room(x: 2);
         Room(x: 6);
-        var (inside, festive) = (new Material("Inside", Color.Black), new Material("Festive", Color.White));
-        var worker = Scene.AddChild("Worker");
+        var (inside, outside, festive) =
+            (new Material("Inside", Color.Black), new Material("Outside", Color.White), new Material("Festive", Color.White));
+        var worker = Scene.AddChild("Worker", new(30, 0, 0));
         var figure = worker.Add<Figure>();
         worker.Add(new Collider { IsNoticed = true });
-        var changer = worker.Add(new InteriorMaterialChanger { InsideMaterial = inside });
+        var changer = worker.Add(new InteriorMaterialChanger { InsideMaterial = inside, OutsideMaterial = outside });
 
-        foreach (var (x, isInside) in new[] { (2f, true), (4f, true), (6f, true), (30f, false), (2f, true) })
+        foreach (var (x, isInside) in new[] { (30f, false), (2f, true), (4f, true), (6f, true), (30f, false), (2f, true) })
         {
             worker.Position = new(x, 0, 0);
             World.Step(0.02f);
-            Assert.Equal((x, isInside), (x, figure.Material == inside));
+            Assert.Equal((x, isInside ? inside : outside), (x, figure.Material));
         }
 
         worker.Position = new(30, 0, 0);
         changer.ForceOverlap();
-        Assert.Null(figure.Material);
+        Assert.Same(outside, figure.Material);
 
         var all = new MaterialChanger(worker);
         all.ChangeMaterial(festive);
         Assert.Same(festive, figure.Material);
         all.ResetMaterial();
-        Assert.Null(figure.Material);
+        Assert.Same(outside, figure.Material);
 
         void Room(float x)
         {

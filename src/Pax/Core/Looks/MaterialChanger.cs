@@ -69,6 +69,8 @@ public sealed class InteriorMaterialChanger : Component, ITouched
         if (_areas.RemoveAll(area => area.Object == other.Object) > 0) Refresh();
     }
 
+    protected override void OnFirstFrame() => Refresh();
+
     /// <summary>What it wore before there was one of these.</summary>
     protected override void OnDestroyed() => _changer?.ResetMaterial();
 
