@@ -173,6 +173,13 @@ public sealed class ExampleTests : IDisposable
         Press("BuildButton");
         Press("CancelButton");
         Assert.Equal("SUCCESS", Text("Result"));
+
+        // What has just ended is no answer to what is refused after it.
+        Press("BuildButton");
+        _world.Play(2);
+        Press("FinishInstantlyButton", seconds: 0.1);
+        Press("FinishInstantlyButton", seconds: 2);
+        Assert.Equal("ERROR: 216", Text("Result"));
     }
 
     [Fact]
@@ -285,15 +292,15 @@ public sealed class ExampleTests : IDisposable
 
     private SceneObject? Find(string path) => _world.Scenes.FindObject(path);
     private string Text(string label) => Find(label)!.Get<Label>()!.Text;
-    private void Press(string path) => Press(Find(path)!);
+    private void Press(string path, double seconds = 0.6) => Press(Find(path)!, seconds);
 
-    private void Press(SceneObject thing)
+    private void Press(SceneObject thing, double seconds = 0.6)
     {
         Move(thing);
         _world.Input.Press();
         _world.Step(0.02f);
         _world.Input.Release();
-        _world.Play(0.6);
+        _world.Play(seconds);
     }
 
     private void Drag(string from, string to)

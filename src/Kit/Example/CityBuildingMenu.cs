@@ -10,7 +10,7 @@ namespace Torvane.Kit.Example;
 /// <summary>Tries every operation on buildings, and shows what the rules answer.</summary>
 public sealed class CityBuildingMenu : Menu
 {
-    private const string NoBuilding = "NO BUILDING SELECTED";
+    private const string NoBuilding = "NO BUILDING SELECTED", Success = "SUCCESS";
 
     private RecyclingList _buildingsScroller = null!;
     private Label _templateId = null!, _timeLeftLabel = null!, _statsLabel = null!, _resultLabel = null!, _resourcesLabel = null!;
@@ -116,7 +116,7 @@ public sealed class CityBuildingMenu : Menu
 
     private void OnBuilt(BuildingFinishedEvent _)
     {
-        ShowResult(ErrorCodes.BuildingsNone);
+        _resultLabel.Text = Success;
         RefreshStats();
     }
 
@@ -131,8 +131,15 @@ public sealed class CityBuildingMenu : Menu
 
     private bool ShowResult(int error)
     {
-        _resultLabel.Text = error == ErrorCodes.BuildingsNone ? "SUCCESS" : $"ERROR: {error}";
+        ShowResult(error == ErrorCodes.BuildingsNone ? Success : $"ERROR: {error}");
         return error == ErrorCodes.BuildingsNone;
+    }
+
+    /// <summary>What was built before it is told before it.</summary>
+    private void ShowResult(string result)
+    {
+        _builds.CheckForEvents();
+        _resultLabel.Text = result;
     }
 
     private void Create(Func<string, string, bool, int> create)
@@ -147,7 +154,7 @@ public sealed class CityBuildingMenu : Menu
     {
         if (_selectedBuilding is not { } building)
         {
-            _resultLabel.Text = "ERROR: " + NoBuilding;
+            ShowResult("ERROR: " + NoBuilding);
             return false;
         }
         if (!ShowResult(operation(building))) return false;
@@ -168,13 +175,13 @@ public sealed class CityBuildingMenu : Menu
     {
         if (_selectedBuilding is not { } building)
         {
-            _resultLabel.Text = "ERROR: " + NoBuilding;
+            ShowResult("ERROR: " + NoBuilding);
             return;
         }
         int? refusal = null;
         var amount = _buildingSystem.CollectResources(building.Id, error => ShowResult((refusal = error).Value));
         if (refusal is null)
-            _resultLabel.Text = $"SUCCESS, resources collected: {amount}, resource id: {building.GetResourceProduced(building.Level)}";
+            ShowResult($"{Success}, resources collected: {amount}, resource id: {building.GetResourceProduced(building.Level)}");
         Refresh();
     }
 }
