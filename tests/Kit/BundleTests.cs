@@ -101,6 +101,28 @@ public sealed class BundleTests : SceneTest
     }
 
     [Fact]
+    public void A_later_start_fetches_only_a_new_edition_and_keeps_the_old_one_until_that_is_whole()
+    {
+        var answers = new Queue<string>([Drawings, "404 gone", """{"dog":"<svg/>"}"""]);
+        using var game = new Online.Game(_ => new ScriptedServer(_ => answers.Dequeue()), more: builder =>
+        {
+            builder.RegisterModule<DIGameDataInstaller>();
+            builder.RegisterModule<DIBundleInstaller>();
+        });
+        var (tables, repositories) = (game.Services.Resolve<KitStaticModel>(), game.Services.Resolve<BundleRepositories>());
+        var task = game.Boot.AddChild("Bundles").Add<TaskLoadBundles>();
+        const uint newCrc = 0x272adb4;
+        foreach (var (hash, crc, picture, left) in new[] { ("a1", Crc, "cat", 2), ("a1", Crc, "cat", 2), ("a2", newCrc, "cat", 1), ("a2", newCrc, "dog", 0) })
+        {
+            tables.bundles.Set("1_android", new BundleModel("pictures", "http://localhost/storage/bundles", hash, $"{crc}"));
+            task.WaitDependencies();
+            game.Until(() => task.IsCompleted);
+            Assert.Equal((left, "<svg/>"), (answers.Count, repositories.GetResourceFromBundle("pictures", picture)));
+        }
+        Assert.Null(repositories.FindResource("cat"));
+    }
+
+    [Fact]
     public void A_start_fetches_what_its_platform_needs_and_waits_for_nothing_else()
     {
         using var content = new TestFolder();

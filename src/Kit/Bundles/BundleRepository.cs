@@ -23,6 +23,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
 
     public string Name => config.bundleName;
     public uint Version => config.version;
+    public UInt128 Hash => config.hash;
 
     /// <summary>Only once it is here and whole, and not after a later download has failed.</summary>
     public bool Initialized { get; private set; }
@@ -103,6 +104,13 @@ public sealed class BundleRepositories(Http http)
         var repository = new BundleRepository(config, http);
         return _repositories.TryAdd(config.bundleName, repository) ? repository : null;
     }
+
+    /// <summary>Whole, and in this edition.</summary>
+    public bool Has(RepositoryConfig config) =>
+        _repositories.GetValueOrDefault(config.bundleName) is { Initialized: true } known && known.Hash == config.hash;
+
+    /// <summary>In place of any other edition.</summary>
+    public void Use(BundleRepository repository) => _repositories[repository.Name] = repository;
 
     public bool IsRepositoryInitializated(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Initialized == true;
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>

@@ -13,6 +13,7 @@ public sealed class TaskLoadBundles : Task
 {
     [Inject] private readonly IKitStaticModel _gameModel = null!;
     [Inject] private readonly BundleRepositories _repositories = null!;
+    [Inject] private readonly Http _http = null!;
 
     /// <summary>How the ids of its bundles end.</summary>
     public string platform { get; set; } = "android";
@@ -30,16 +31,20 @@ public sealed class TaskLoadBundles : Task
         Complete();
     }
 
+    /// <summary>An older edition stays until this one is whole.</summary>
     private IEnumerator Load(BundleModel bundle)
     {
         var isDone = false;
-        if (_repositories.IsRepositoryInitializated(bundle.name) || Make(bundle, OnFailed) is not { } repository) yield break;
-        repository.InitializeRepositoryTask().Then(() => isDone = true).Run();
+        if (Read(bundle, OnFailed) is not { } config || _repositories.Has(config)) yield break;
+        var edition = new BundleRepository(config, _http);
+        if (!_repositories.IsRepositoryInitializated(bundle.name)) _repositories.Use(edition); // whoever waits asks for its progress
+        edition.InitializeRepositoryTask().Then(() => isDone = true).Run();
         while (!isDone)
         {
-            downloadingText = $"Downloading: {bundle.name} : {repository.Received}";
+            downloadingText = $"Downloading: {bundle.name} : {edition.Received}";
             yield return null;
         }
+        if (edition.Initialized) _repositories.Use(edition);
 
         void OnFailed(object failure)
         {
@@ -49,15 +54,9 @@ public sealed class TaskLoadBundles : Task
         }
     }
 
-    /// <summary>In place of one that failed at an earlier start.</summary>
-    private BundleRepository? Make(BundleModel bundle, Action<object> onFailed)
+    private RepositoryConfig? Read(BundleModel bundle, Action<object> onFailed)
     {
-        _repositories.UnloadRepository(bundle.name);
-        try
-        {
-            return _repositories.CreateNewBundleRepositoryWithConfig(
-                new RepositoryConfig(this, bundle.name, bundle.URL, bundle.HASH, version: 0, bundle.CRC, onFailed));
-        }
+        try { return new RepositoryConfig(this, bundle.name, bundle.URL, bundle.HASH, version: 0, bundle.CRC, onFailed); }
         catch (Exception exception) when (exception is FormatException or OverflowException)
         {
             onFailed(exception.Message);
