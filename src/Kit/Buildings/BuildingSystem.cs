@@ -125,6 +125,7 @@ public class BuildingSystem(
         if (!_buildingsController.CancelBuild(id)) return Refusal;
         var record = _buildingsController.lastOperation!;
         ApplyResourceRewards(record);
+        KeepWorkers(record);
         var left = StateOf(id);
         var isGone = left is not { Level: >= 0 };
         if (isGone) Forget();
@@ -231,6 +232,7 @@ public class BuildingSystem(
     {
         var record = _buildingsController.lastOperation!;
         if (spendResources) ApplyResourceCosts(record);
+        KeepWorkers(record);
         AddBuilding(id);
         var left = StateOf(id);
         Send(call, sentId, failure, () =>
@@ -245,6 +247,7 @@ public class BuildingSystem(
     {
         var (record, left) = (_buildingsController.lastOperation!, StateOf(id));
         if (spendResources) ApplyResourceCosts(record);
+        KeepWorkers(record);
         Send(_callFactory.Create<T>(), id, failure, () => Report(id, left, record));
         return record.errorCode;
     }
@@ -288,6 +291,13 @@ public class BuildingSystem(
             var room = GetMaxCapacity(resource) - _userController.GetResourceAmount(resource);
             _userController.AddResourceAmount(resource, Math.Min(amount, room));
         }
+    }
+
+    /// <summary>No record names them, and the next build may begin before the server has said who is busy.</summary>
+    private void KeepWorkers(BuildingOperationRecord record)
+    {
+        if (record.buildingTemplateId is not { } id || _buildingsController.GetTemplate(id)?.worker_required is not { } worker) return;
+        _userController.AddResourceAmount(worker, _buildingsController.resources.Get(worker) - _userController.GetResourceAmount(worker));
     }
 
     /// <summary>Only what the server sees in the same way.</summary>
