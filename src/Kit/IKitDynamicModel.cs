@@ -64,4 +64,7 @@ public interface IKitDynamicModel : IGameDynamicModel
     string GetSerializedIncrementalSalesData();
     string GetSerializedPlayerChestData();
     string GetSerializedFreeChestData();
+
+    /// <summary>Items, buildings and chests: all that changes here before the server has agreed.</summary>
+    void ClearBelongings();
 }

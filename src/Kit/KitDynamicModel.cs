@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Newtonsoft.Json;
 using Pax.Engine;
 using torvane.buildings;
@@ -29,7 +30,8 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     public KitDynamicModel(World world, IJsonSystem json) : base(world, json) => _json = json;
 
     // What a reply may carry: most maps are merged, what is sold and the single records are replaced.
-    [JsonProperty] private CharacterDynamicModel? main_player => GetMainCharacter();
+    [JsonProperty, DisallowNull]
+    private CharacterDynamicModel? main_player { get => GetMainCharacter(); set => SetCharacter(main_player_id, value); }
     [JsonProperty] private Records<PlayerDynamicModel> players { set => Merge(_players, value); }
     [JsonProperty] private Records<CharacterDynamicModel> characters { set => Merge(_characters, value); }
     [JsonProperty] private Records<ItemDynamicModel> items { set => Merge(_items, value); }
@@ -111,17 +113,24 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     public string GetSerializedPlayerChestData() => _json.SerializeObject(_playerChests);
     public string GetSerializedFreeChestData() => _json.SerializeObject(_freeChests);
 
+    public void ClearBelongings()
+    {
+        _items.Clear();
+        _buildings.Clear();
+        _playerChests.Clear();
+        _freeChests.Clear();
+    }
+
     public override void Clear()
     {
         base.Clear();
+        ClearBelongings();
         _players.Clear();
         _characters.Clear();
-        _items.Clear();
-        _buildings.Clear();
         _inventories.Clear();
         _incrementalSales.Clear();
-        _playerChests.Clear();
-        _freeChests.Clear();
         _clans.Clear();
+        (inbox, friends, suggested_friends) = (null, null, null);
+        combatLog = new Dictionary<string, CombatLogEntryDynamicModel>();
     }
 }

@@ -20,7 +20,8 @@ public sealed class KitGame : IDisposable
     /// <param name="line">May lie between the player and the server.</param>
     /// <param name="level">That the player begins with.</param>
     /// <param name="change">What this player's tables have else.</param>
-    public KitGame(DelegatingHandler? line = null, int level = 1, Action<JObject>? change = null)
+    /// <param name="folder">Of the computer that he plays on; another one each time unless given.</param>
+    public KitGame(DelegatingHandler? line = null, int level = 1, Action<JObject>? change = null, string? folder = null)
     {
         var tables = KitTables.Read();
         tables["start"]!["main_player"]!["level"] = level;
@@ -32,16 +33,13 @@ public sealed class KitGame : IDisposable
                 line?.InnerHandler = server;
                 return line ?? (HttpMessageHandler)server;
             },
+            folder,
             more: builder =>
             {
                 builder.RegisterModule<KitModule>();
                 builder.RegisterInstance(new SilentSales()).As<ISalesSystem>();
             });
-        _game.LogIn();
-        var boot = _game.Boot.AddChild("Warehouses").Add<TaskManager>();
-        boot.AddTask<TaskInitWarehouses>();
-        boot.StartTasks();
-        _game.Until(() => boot.bootCompleted);
+        LogIn();
     }
 
     public World World => _game.World;
@@ -49,6 +47,16 @@ public sealed class KitGame : IDisposable
     public SentEvents Events => _game.Events;
     public UserModel Player => _game.Player;
     public KitDynamicModel Data => (KitDynamicModel)Get<IKitDynamicModel>();
+
+    /// <summary>Again, it is what a restart does.</summary>
+    public void LogIn()
+    {
+        _game.LogIn();
+        var boot = _game.Boot.AddChild("Warehouses").Add<TaskManager>();
+        boot.AddTask<TaskInitWarehouses>();
+        boot.StartTasks();
+        _game.Until(() => boot.bootCompleted);
+    }
 
     public void Dispose() => _game.Dispose();
     public T Get<T>() where T : notnull => _game.Services.Resolve<T>();

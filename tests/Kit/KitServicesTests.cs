@@ -107,6 +107,40 @@ public sealed class KitServicesTests : IDisposable
         _game.Answer<(IClan?, EClanOperationError)>(done => ask((clan, error) => done((clan, error))));
 
     [Fact]
+    public void Whoever_logs_in_next_has_nothing_of_the_player_before()
+    {
+        Assert.Equal(0, Ask((ok, fail) => _game.Get<FriendsSystem>().AcceptFriend("Juniper", "hello", ok, fail)));
+        var quests = _game.Get<IWarehouse<Quest>>();
+        quests.Find("SAVE_WOOD")!.IsCompleted = true;
+        Assert.True(_game.Answer<bool>(_game.Get<ICombatLogSystem>().RefreshData));
+
+        _game.Get<IGameStaticModel>().LocalUserId = "";
+        _game.LogIn();
+        _game.AssertSameAsServer();
+        Assert.Null(_game.Data.friends);
+        Assert.Equal("PUPPY", _game.Get<IWarehouse<Character>>().Find("MAIN_PLAYER-" + _game.Player.id_user)?.TemplateId);
+        Assert.False(quests.Find("SAVE_WOOD")!.IsCompleted);
+        Assert.Empty(_game.Get<ICombatLogSystem>().FindEntries(null, default, default));
+        var clans = _game.Get<IClanSystem>();
+        Assert.Equal(EClanOperationError.None, AskForClan(done => clans.Join("CLAN_NAPPERS", done)).Error);
+        Assert.True(clans.IsMember());
+        Assert.Empty(_game.Errors);
+    }
+
+    [Fact]
+    public void A_restart_brings_what_the_server_has_and_nothing_else()
+    {
+        Bag.GetitemByTemplate("BELL")!.Quantity = 50;
+        Assert.False(_game.Answer<bool>(done => _game.Get<ItemSystem>().CraftItem("COLLAR", Bag, done, 3)));
+        _game.Data.SetBuilding("hut", new BuildingDynamicModel { id = "hut", templateId = "SAWMILL" });
+        _game.Data.SetPlayerChest("opened", new ChestDynamicModel { id = "opened", templateId = "BASKET" });
+
+        _game.LogIn();
+        _game.AssertSameAsServer();
+        Assert.Null(Bag.GetitemByTemplate("COLLAR"));
+    }
+
+    [Fact]
     public void A_cancelled_creation_is_gone_and_pays_back_what_there_is_room_for()
     {
         var buildings = _game.Get<BuildingSystem>();

@@ -1,5 +1,7 @@
 using Pax.Engine;
 using Torvane.Core.Game.Base.Warehouses;
+using Torvane.Frameworks.Clans.Model;
+using Torvane.Frameworks.CombatLog;
 using Torvane.Kernel;
 using Torvane.Kit;
 using Torvane.Online;
@@ -22,13 +24,21 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
     [Inject] private readonly IWarehouse<Arena> _arenas = null!;
     [Inject] private readonly IncrementalSalesWarehouse _incrementalSales = null!;
     [Inject] private readonly IWarehouse<ChestModel> _chests = null!;
+    [Inject] private readonly IWarehouse<Quest> _quests = null!;
+    [Inject] private readonly IWarehouse<QuestGroup> _questGroups = null!;
+    [Inject] private readonly IWarehouse<IClan> _clans = null!;
+    [Inject] private readonly IWarehouse<ICombatLogEntry> _fights = null!;
     [Inject] private readonly Building.Factory _makeBuilding = null!;
     [Inject] private readonly Item.Factory _makeItem = null!;
     [Inject] private readonly Inventory.Factory _makeInventory = null!;
     [Inject] private readonly ICharacterFactory _characterFactory = null!;
     [Inject] private readonly ChestFactory _makeChest = null!;
 
-    public void Initialize() => _messageBus.Subscribe<OnCallBaseOk>(AddNew);
+    public void Initialize()
+    {
+        _messageBus.Subscribe<CallStartedEvent>(BeginAnew);
+        _messageBus.Subscribe<OnCallBaseOk>(AddNew);
+    }
 
     public void Fill()
     {
@@ -55,6 +65,20 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
             chest.Init(data, _staticModel.GetChest(data.templateId)!);
             return chest;
         });
+    }
+
+    /// <summary>
+    /// A login only adds to what is here. So what the server may never have taken goes before, with all that was made for another
+    /// player.
+    /// </summary>
+    private void BeginAnew(CallStartedEvent started)
+    {
+        if (started.Call is not CallUserRegisterLoginBase) return;
+        _dynamicModel.ClearBelongings();
+        _quests.Clear();
+        _questGroups.Clear();
+        _clans.Clear();
+        _fights.Clear();
     }
 
     private void AddNew(OnCallBaseOk _)
