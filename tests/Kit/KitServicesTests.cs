@@ -376,6 +376,24 @@ public sealed class KitServicesTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_clan_is_as_its_leader_left_it_also_after_the_next_start()
+    {
+        using var folder = new TestFolder();
+        using (var game = new KitGame(folder: folder.FullName))
+        {
+            var clans = game.Get<IClanSystem>();
+            Assert.NotNull(Ask(done => clans.Create("Poppy's", "", new Dictionary<string, string> { ["flag"] = "paw", ["hat"] = "red" }, done)));
+            var clan = Ask(done => clans.UpdateVisuals(new Dictionary<string, string> { ["flag"] = "bone" }, done))!;
+            Assert.Equal(["flag"], clan.VisualElements);
+            Assert.Equal(["flag"], game.Player.clanVisuals!.Keys);
+
+            IClan? Ask(Action<OnClan> ask) => game.Answer<IClan?>(done => ask((found, _) => done(found)));
+        }
+        using var next = new KitGame(folder: folder.FullName);
+        Assert.True(next.Get<IClanSystem>().IsLeader());
+    }
+
     /// <summary>The server has founded the clan, and says nothing of it.</summary>
     private sealed class Forgetful : DelegatingHandler
     {

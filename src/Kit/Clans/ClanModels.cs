@@ -33,7 +33,9 @@ public sealed class ClanDynamicModel
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public Dictionary<string, IClanMember> members = [];
 
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public Dictionary<string, string> visuals = [];
+
     public int score;
     public int maxMembers;
     public string? countryCode;

@@ -27,7 +27,7 @@ public class UserModel : IModel
 
     public string? clanId;
     public string? clanName;
-    public Dictionary<string, string>? clanVisuals;
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public Dictionary<string, string>? clanVisuals;
     public int clanLeaveDate;
     public int clanExpelDate;
 
