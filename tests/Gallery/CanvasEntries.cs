@@ -7,8 +7,7 @@ namespace Pax.Gallery;
 [Entries]
 public static class CanvasEntries
 {
-    private static readonly Color s_ink = Color.Hex("#2B3554"), s_good = Color.Hex("#1F8A4C");
-    private static readonly Color s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
 
     public static readonly Dictionary<string, Action<World>> All = new()
     {

@@ -35,7 +35,7 @@ public sealed class PaxSeasonEndDialogService(World world)
     {
         if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || _dialogs.IsVisible || _tutorials.IsAnyTutorialRunning
             || !_cachedDialogs.TryDequeue(out var words)) return;
-        _popup.ShowMenu("Poppy", world.Texts.Get(words, TxtCommandSay.SHEET_DIALOG), world.Texts.Get("UI_ACCEPT"), showIcon: true,
-            iconSprite: "portrait_poppy");
+        _popup.ShowMenu(world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), world.Texts.Get(words, TxtCommandSay.SHEET_DIALOG),
+            world.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
     }
 }

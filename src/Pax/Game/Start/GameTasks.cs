@@ -178,7 +178,8 @@ public sealed class TaskTryStartTutorial : InstantTask
     {
         if (!_guides.IsCompleted(nameof(eTutorial.INTRO))) _select.Unlock();
         if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
-            _popup.ShowMenu("Poppy", World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
+            _popup.ShowMenu(World.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), World.Texts.Get("UI_OLDER_SAVE"),
+                World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
         _tutorials.Enable();
         _tutorials.TryStartAnyTutorial();
     }

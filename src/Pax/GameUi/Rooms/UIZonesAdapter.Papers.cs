@@ -11,7 +11,7 @@ public sealed partial class UIZonesAdapter
         booth.IsBuilt && _zonesSystem.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
 
     public bool DeliveryBoothCanUseChooseDocumentToRetrieve(DeliveryBoothController booth) =>
-        booth.IsBuilt && _investigations?.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1) == true;
+        booth.IsBuilt && _investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
 
     public List<eDocumentsToRetrieve> GetAvailableDocumentsToRetrieve() =>
         [.. Enum.GetValues<eDocumentsToRetrieve>().Where(IsDocumentAvailable)];

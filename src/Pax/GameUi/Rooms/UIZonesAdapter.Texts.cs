@@ -60,10 +60,10 @@ public sealed partial class UIZonesAdapter
             _world.Log.Error($"Investigation not found with id {required.Id} and suffix {suffix}");
             return "Unknown";
         }
-        return _investigations?.IsReputationReached(required.Id) == false
-            ? Format("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", row.GetReputationFor(required.Level))
-            : Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
-                _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level);
+        return _investigations.IsReputationReached(required.Id)
+            ? Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
+                _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level)
+            : Format("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", row.GetReputationFor(required.Level));
     }
 
     private string NameOf(PaxZoneStaticModel row) => _world.Texts.Get($"{row.localizationKey}_NAME", ZONES_SHEET);
