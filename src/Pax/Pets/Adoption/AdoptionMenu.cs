@@ -43,7 +43,7 @@ public sealed class AdoptionMenu : PaxMenu
         _pager.Refresh(Math.Max(0, _adoption.Families.ToList().FindIndex(one => one == family)));
     }
 
-    public void SelectPet(ShelterPetController pet)
+    public void SelectPet(ShelterPetController? pet)
     {
         SelectedPet = pet;
         RefreshPets();
