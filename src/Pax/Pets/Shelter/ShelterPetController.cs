@@ -81,11 +81,11 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
 
     public void AbortProcessInZone() => Process.StopProcess();
 
-    /// <summary>All at once, however long it was.</summary>
+    /// <summary>All at once, however long it was. What begins as he is served has still to come.</summary>
     public void SimulationTick(float seconds)
     {
-        if (Process.State == eShelterPetProcessState.PROCESSING) TimedJob?.Tick(seconds);
         Requirements.Tick(seconds);
+        if (Process.State == eShelterPetProcessState.PROCESSING) TimedJob?.Tick(seconds);
     }
 
     /// <summary>Whoever is defended just now will be in trouble again after a restart.</summary>
