@@ -65,9 +65,9 @@ public sealed class RescueSlotController
     /// <summary>He has moved in.</summary>
     public void CompleteRescue() => Initialize();
 
-    /// <summary>What a video takes off the wait.</summary>
+    /// <summary>What a video takes off the wait. It may be more than is left.</summary>
     public void ReduceTime(int seconds) =>
-        TimeLeft -= Status == eRescueStatus.Rescuing ? MathF.Floor(WorkSpeed * seconds) : seconds;
+        TimeLeft = Math.Max(0, TimeLeft - (Status == eRescueStatus.Rescuing ? MathF.Floor(WorkSpeed * seconds) : seconds));
 
     public RescueSlotSaveModel GenerateSaveModel() => new()
     {

@@ -111,7 +111,6 @@ public sealed class RescueWaitWidget : Component
 
     public void SetData(HomelessPetModel pet)
     {
-        if (pet == _pet) return;
         _pet = pet;
         _sooner.SetData(pet.TemplateId, pet.RescueDurationUnscaled, "RescueAccelerate");
     }
