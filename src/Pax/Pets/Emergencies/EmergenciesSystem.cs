@@ -27,7 +27,7 @@ public sealed class EmergenciesSystem(
     private EmergencyController? _current;
     private int _nextUniqueId = FirstUniqueId;
     private float _secondsToNextTry;
-    private bool _isFirstOfSession;
+    private bool _isFirstOfSession, _isPromised;
 
     /// <summary>The one that players know of: it runs, or its prizes wait.</summary>
     public EmergencyController? CurrentEmergency =>
@@ -42,17 +42,19 @@ public sealed class EmergenciesSystem(
         _emergencies.Clear();
         (_current, _isFirstOfSession, _secondsToNextTry) = (null, true, 0);
         foreach (var row in data.emergencies.Values) _emergencies.Add(row.id, newController(newModel(row)));
-        if (offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING) RunNextEmergency(DelayAfterOfflineStart);
+        _isPromised = offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING;
         offline.ClearNotification();
     }
 
+    /// <summary>By now the save has said which ones have been here. One that was promised for the absence comes at once.</summary>
     public void Tick(float deltaTime)
     {
         if (!synchronizer.ShouldTick(_current?.Model.StaticModel.id)) return;
         _current?.Tick(deltaTime);
         if (_current?.RewardsCollected == true) _current = null;
         _secondsToNextTry -= deltaTime;
-        if (_secondsToNextTry <= 0 && CanStartAnEmergency()) RunNextEmergency();
+        if (_secondsToNextTry <= 0 && CanStartAnEmergency())
+            RunNextEmergency(_isPromised && _isFirstOfSession ? DelayAfterOfflineStart : null);
     }
 
     /// <summary>Whichever is under way is over, and pays nothing.</summary>
@@ -89,7 +91,7 @@ public sealed class EmergenciesSystem(
         foreach (var id in record?.fullyCollectedEmergencies ?? []) Find(id)?.Model.isFullyCollected = true;
     }
 
-    private void RunNextEmergency(int? delay = null)
+    private void RunNextEmergency(int? delay)
     {
         _secondsToNextTry = SecondsBetweenTries;
         if (groups.SelectGroup(_emergencies) is not { } group)
