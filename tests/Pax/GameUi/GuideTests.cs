@@ -254,6 +254,7 @@ public sealed class GuideTests
             game.Save();
         }
         using var next = new PlayedGame(folder.FullName, done: s_officeGuides).UntilPlaying();
+        new RunningPractice(next.World).Build("CONSULTATION_01", level: 2); // Snacks could come now.
         next.World.Play(1);
         Assert.True(next.Sees("PetsButton") && next.Sees("ActiveRescueButton"));
 
@@ -262,10 +263,11 @@ public sealed class GuideTests
         var banner = next.World.Scenes.FindAll<NotificationWidget>()[0].Object.Area!;
         next.Tap(banner.ToScreen(banner.Rect.Center), thenSeconds: 2);
         next.Press("RescueCollectButton", thenSeconds: 3);
-        Assert.NotEmpty(Get<ShelterService>(next).ShelterPets);
+        Assert.Single(Get<ShelterService>(next).ShelterPets);
         while (Get<PaxUISystem>(next).IsMenuOpen) Close(next);
         next.World.Play(3);
         Assert.DoesNotContain("is at the door", Told());
+        next.Until(() => Get<ITutorialsSystem>(next).ActiveTutorial?.Id == "NEEDS");
 
         string Told() => string.Concat(next.World.Scenes.FindAll<NotificationWidget>().Where(shown => shown.IsShowing)
             .Select(shown => shown.Object.FindBelow("Description")!.Get<Label>()!.Text));

@@ -53,7 +53,12 @@ public sealed class TutorialConditionNeeds : CityTutorialCondition
 {
     internal const string ZONE_ID = "SHELF_FOOD";
 
-    public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true };
+    [Inject] private readonly RescueService _rescueService = null!;
+    [Inject] private readonly ShelterService _shelterService = null!;
+
+    /// <summary>It is about the first guest: whoever is on his way, or at the door, is let in before.</summary>
+    public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true }
+        && (_shelterService.ShelterPets.Count > 0 || _rescueService.CurrentRescue is null);
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
