@@ -64,7 +64,7 @@ public sealed class CollectionInfoPopup : PaxMenu
         _moreQuests = ui.Row(ui.Icon("locked", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
         ui.Popup(PopupPlace.Middle, "", "paw",
             ui.Panel(ui.Row(_skinsContainer, _petView = Pet3D.Make(ui, ViewHeight, Color.Hex("#CBE6FB")).Share()),
-                _skinLabel = ui.Label("Skin", TextStyle.CardTitle)),
+                ui.Row(ui.Row().Wide(SkinSize), (_skinLabel = ui.Label("Skin", TextStyle.CardTitle)).Share())),
             ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia),
             _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
     }
