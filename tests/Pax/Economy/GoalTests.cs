@@ -232,6 +232,18 @@ public sealed class GoalTests : IDisposable
         }
     }
 
+    /// <summary>Of a coat that is new to the player he reads there only whether it is a dog or a cat.</summary>
+    [Theory]
+    [InlineData("ADOPT_CAT", "SIAMESE_01", true)]
+    [InlineData("ADOPT_DOG", "SIAMESE_01", false)]
+    [InlineData("ADOPT_SIAMESE", "SIAMESE_01", false)]
+    [InlineData("ADOPT_PERSIAN", "PERSIAN_01", true)]
+    public void A_goal_leads_to_the_van_for_whom_the_player_can_find_there(string counter, string stray, bool hasWay)
+    {
+        GardenRun.Offer(_practice, stray);
+        Assert.Equal(hasWay, _practice.Get<QuestPlaces>().HasWay(counter));
+    }
+
     /// <summary>The reception sells for 30 coins what is worth one star at last; with less, nobody is led to the catalogue.</summary>
     [Fact]
     public void For_stars_Poppy_leads_to_the_cheapest_piece_that_can_be_paid()

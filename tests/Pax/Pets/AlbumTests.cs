@@ -6,7 +6,7 @@ namespace Pax.Tests.Pets;
 
 public sealed class AlbumTests
 {
-    private const string Claim = "CollectionClaimButton";
+    private const string Claim = "CollectionClaimButton", Arrow = "CollectionShowButton";
 
     [Fact]
     public void Nothing_looks_out_below_a_page_that_a_banner_has_opened()
@@ -81,6 +81,32 @@ public sealed class AlbumTests
             practice.Press(Claim);
             practice.World.Play(2);
         }
+    }
+
+    /// <summary>While the player looks at it, the guest leaves, and the van finds others.</summary>
+    [Fact]
+    public void Snacks_for_a_breed_have_an_arrow_as_long_as_such_a_guest_is_here_or_on_offer()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
+        var guest = AdoptionTests.Guest(practice, "PUG_01");
+        practice.Do(() => practice.Get<PetsCollectionQuestsService>().UpdateQuest(ePetBreed.PUG));
+        practice.Do(() => practice.Get<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG));
+        practice.World.Play(1);
+        practice.Press(Claim);
+        practice.World.Play(2);
+        Assert.True(practice.Game.Sees(Arrow));
+
+        GardenRun.Offer(practice, "SIAMESE_01");
+        practice.Do(() => practice.Get<ShelterService>().RemoveShelterPet(guest));
+        practice.World.Play(0.2);
+        Assert.False(practice.Game.Sees(Arrow));
+        GardenRun.Offer(practice, "PUG_01");
+        practice.World.Play(0.2);
+        practice.Press(Arrow);
+        practice.World.Play(2);
+        Assert.True(practice.Game.Sees(nameof(RescueSubMenu)));
     }
 
     /// <summary>The goals have a list of their own, where nothing would be found.</summary>

@@ -106,6 +106,15 @@ public sealed class GardenRun(RunningPractice practice)
         return guest;
     }
 
+    /// <summary>Only strays with that coat.</summary>
+    public static void Offer(RunningPractice practice, string petId) => practice.Do(() =>
+    {
+        practice.Get<PetDraftSystem>().GenerateCandidates();
+        var strays = practice.Get<RescueService>().GenerateSaveModel();
+        foreach (var place in strays.slotSaves) place.pet!.templateId = petId;
+        practice.Get<RescueService>().LoadForTutorial(strays);
+    });
+
     /// <summary>Once a frame.</summary>
     public void Watch()
     {

@@ -13,13 +13,18 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     [Inject] private readonly NextSteps _steps = null!;
 
     /// <summary>How to get there, and whether there is anything to be done for it now.</summary>
-    public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep);
+    /// <param name="IsOpen">For a place where whom the goal is about isn't always found.</param>
+    public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep, Func<NextSteps, bool>? IsOpen = null);
 
     /// <summary>Leads the player there.</summary>
     public void Show(QuestController quest) => Show(CounterOf(quest));
     public void Show(string counter) => FindWay(counter, rows)?.Show(this);
     public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
     public bool HasStep(string counter) => FindWay(counter, rows)?.HasStep(_steps) == true;
+
+    /// <summary>Otherwise the goal has no arrow.</summary>
+    public bool HasWay(QuestController quest) => HasWay(CounterOf(quest));
+    public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.IsOpen?.Invoke(_steps) != false;
 
     /// <summary>None for a counter that nobody knows the place of.</summary>
     public static Way? FindWay(string counter, PaxGameStaticModel rows)
@@ -48,7 +53,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
         {
             if (places._steps.HasGuest(kind)) way.Show(places);
             else places._animals.ShowPage(ePetsSubMenuType.RESCUE);
-        }, steps => steps.HasGuest(kind) && way.HasStep(steps));
+        }, steps => steps.HasGuest(kind) && way.HasStep(steps), steps => steps.HasGuest(kind) || steps.HasStray(kind));
         static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
     }
 

@@ -74,6 +74,7 @@ public sealed class QuestsMenuController : MenuController<QuestsMenu>, IPaxUIQue
 
     internal void OnClaimQuestButtonClick(QuestController quest) => _adapter.ClaimQuest(quest, this);
     internal void OnShowQuestButtonClick(QuestController quest) => _places.Show(quest);
+    internal bool HasWay(QuestController quest) => _places.HasWay(quest);
 
     /// <summary>Others may have come, and a refused one can be claimed again.</summary>
     public void OnQuestClaimedSuccess() => menu.ShowGoals();
@@ -181,7 +182,7 @@ public sealed class QuestInfoWidget : Component
         _bar.Value = _quest.model.progress.At(0, 0);
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, value.ToString("N0", World.Texts.Culture))
             + Write(NEUTRAL_COLOR_KEY_ID, "/") + Write(NEUTRAL_COLOR_KEY_ID, target.ToString("N0", World.Texts.Culture));
-        _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted;
+        _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted && _controller.HasWay(_quest);
         _claimButton.Object.ActiveSelf = _claimButton.Interactable = _quest is { IsCompleted: true, model.is_claimed: false };
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;
     }

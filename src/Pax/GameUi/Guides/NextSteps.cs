@@ -68,6 +68,7 @@ public sealed class NextSteps(
         && FindGuests(kind).Any(static guest => guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 });
 
     public bool HasGuest(string kind) => FindGuests(kind).Any();
+    public bool HasStray(string kind) => _strays.GetRescuablePets().Exists(stray => _strays.IsKnownAs(kind, stray));
 
     private IEnumerable<ShelterPetController> FindGuests(string kind) => _shelter.ShelterPets
         .Where(guest => kind == "" || kind == $"{guest.PetModel.Type}" || kind == $"{guest.PetModel.Breed}");

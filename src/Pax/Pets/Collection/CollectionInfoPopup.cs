@@ -51,7 +51,7 @@ public sealed class CollectionInfoPopup : PaxMenu
         var quests = _collection.GetBreedQuestsInfo(_breed);
         (_quest.Object.ActiveSelf, _moreQuests.Object.ActiveSelf) = (quests.activeQuest is not null, quests.hasMoreQuests);
         _rewards.Object.ActiveSelf = quests.activeQuest is not null || quests.hasMoreQuests;
-        if (quests.activeQuest is { } quest) _quest.SetData(quest);
+        if (quests.activeQuest is { } quest) _quest.SetData(quest, _quests.FindQuest(_breed) is { } goal && _places.HasWay(goal));
     }
 
     protected override void Compose(Layout ui)
@@ -137,7 +137,8 @@ public sealed class CollectionQuestWidget : Component
             (reward, amount, text, progress, claim, show));
     }
 
-    public void SetData(CollectionQuestUIModel model)
+    /// <param name="hasWay">An arrow leads to where it is done.</param>
+    public void SetData(CollectionQuestUIModel model, bool hasWay)
     {
         _description.Text = model.text;
         _reward.Image = model.rewardType == "consumable" ? $"icon_consumable_{model.rewardExternalId.ToLowerInvariant()}"
@@ -149,7 +150,8 @@ public sealed class CollectionQuestWidget : Component
             _ => model.rewardAmount.ToDotSeparated("N0"),
         };
         _claimButton.Object.ActiveSelf = model.completed;
-        _progress.Object.ActiveSelf = _showButton.Object.ActiveSelf = !model.completed;
+        _progress.Object.ActiveSelf = !model.completed;
+        _showButton.Object.ActiveSelf = !model.completed && hasWay;
         (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress);
     }
 }

@@ -31,6 +31,11 @@ public sealed partial class RescueUIAdapter
     /// <summary>All who could move in, and whoever is about to.</summary>
     public List<HomelessPetModel> GetRescuablePets() => [.. rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>()];
 
+    /// <summary>Of a coat that is new to him the player reads only whether it is a dog or a cat.</summary>
+    /// <param name="kind">As counters call it: "DOG", "PUG", or nothing for any.</param>
+    public bool IsKnownAs(string kind, HomelessPetModel pet) => kind == "" || kind == $"{pets.GetPetTypeById(pet.TemplateId)}"
+        || pets.IsUnlocked(pet.TemplateId) && kind == $"{pets.GetPetBreedById(pet.TemplateId)}";
+
     public string GetNextDraftTimeText(float timeLeft) => string.Format(Text("UI_DRAFT_TIME_RESCUES_LEFT"),
         $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
