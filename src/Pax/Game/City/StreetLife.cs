@@ -25,10 +25,12 @@ public static class StreetLife
         [At(-4, -10.8f), At(20, -10.8f), At(44, -10.8f), At(44, -10.1f), At(-4, -10.1f)],
     ];
 
-    /// <summary>Who walks them: which round, from which of its stops, with which pet.</summary>
+    /// <summary>
+    /// Who walks them: which round, from which of its stops, with which pet. Between the garden's fences a dog has no room to turn.
+    /// </summary>
     private static readonly (int Round, int Stop, string Pet)[] s_walkers =
     [
-        (0, 3, "BEAGLE_01"), (0, 5, ""), (0, 0, "SIAMESE_01"), (1, 4, ""), (1, 0, "PUG_01"), (1, 2, ""), (2, 2, "DALMATIAN_01"),
+        (0, 3, "BEAGLE_01"), (0, 5, ""), (0, 0, "SIAMESE_01"), (1, 4, ""), (1, 0, "PUG_01"), (1, 2, ""), (2, 2, ""),
         (3, 0, "PERSIAN_02"), (3, 2, ""), (4, 1, "HUSKY_01"), (4, 4, ""), (5, 1, "GREYHOUND_02"), (5, 3, ""),
     ];
 
