@@ -86,9 +86,10 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
         return true;
     }
 
-    public void SetLastPrizeGiven(int prizeIndex)
+    /// <param name="of">The tier whose prize it is; null for the present one.</param>
+    public void SetLastPrizeGiven(int prizeIndex, ImprovementTierController? of = null)
     {
-        if (CurrentTier is not { } tier) return;
+        if ((of ?? CurrentTier) is not { } tier) return;
         (tier.LastGivenPrize, tier.UnknownPrizes) = (prizeIndex, 0);
         _statistics.OnStarsOnOfficeChange(ZoneId, GetImprovementStars());
     }
