@@ -59,11 +59,14 @@ public sealed class UIManagersAdapter(
     public string GetManagersTotalDescription(IEnumerable<PaxManagerStaticModel> rows, string type) =>
         Describe(type, Sum(rows, type));
 
-    /// <summary>A robot is offered only for an area that the player has looked after himself for a while.</summary>
+    /// <summary>
+    /// A robot is offered only for an area that the player has looked after himself for a while. One that was built while the clock ran
+    /// ahead has stood for long.
+    /// </summary>
     public bool IsAutoManagerZoneUnlockedAndTimeElapsed(string documentId) =>
         zones.FindFirst<ShelterAreaZoneController>(area => area.DocumentId == documentId) is { IsBuilt: true } area
-        && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX)
-            >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS);
+        && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX) is var days
+        && (days < 0 || days >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS));
 
     private static float Sum(IEnumerable<PaxManagerStaticModel> rows, string type) =>
         rows.Where(row => row.type == type).Sum(row => row.value);

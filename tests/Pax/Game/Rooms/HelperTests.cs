@@ -55,6 +55,8 @@ public sealed class HelperTests
         practice.Get<StatisticsSystem>().AddInt("BATH_AREA_BUILT_DAY", -1);
         Assert.Equal((true, false),
             (adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"), adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("TOYS")));
+        practice.Get<StatisticsSystem>().AddInt("BATH_AREA_BUILT_DAY", 366);
+        Assert.True(adapter.IsAutoManagerZoneUnlockedAndTimeElapsed("BATH"), "The clock ran a year ahead as it was built");
         Assert.Empty(practice.Problems);
     }
 
