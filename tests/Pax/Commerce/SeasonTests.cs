@@ -188,6 +188,21 @@ public sealed class SeasonTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>It lasts a week from the first start with the right time.</summary>
+    [Fact]
+    public void A_season_that_began_while_the_clock_ran_a_year_ahead_goes_on()
+    {
+        using var folder = new TestFolder();
+        using (var ahead = Play(folder.FullName, day: 365))
+        {
+            Begin(ahead);
+            ahead.Save();
+        }
+        using var practice = Play(folder.FullName);
+        Assert.True(Season(practice).IsActive);
+        Assert.InRange(practice.Get<SeasonUIAdapter>().GetSeasonRemainingTime(), 6 * 86400, 7 * 86400);
+    }
+
     [Fact]
     public void A_case_has_its_client_who_comes_with_the_library_and_goes_with_the_season()
     {

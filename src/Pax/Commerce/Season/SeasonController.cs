@@ -107,8 +107,9 @@ public sealed class SeasonController(SeasonModel model)
         return true;
     }
 
-    internal void LoadPersistentData(SeasonPersistentModel record) =>
-        (model.StartTimestamp, model.SeasonPoints, model.Completed) = (record.startTimestamp, (int)record.seasonPoints, record.completed);
+    /// <summary>One that began while the clock ran ahead has begun by now.</summary>
+    internal void LoadPersistentData(SeasonPersistentModel record) => (model.StartTimestamp, model.SeasonPoints, model.Completed) =
+        (Math.Min(record.startTimestamp, Now), (int)record.seasonPoints, record.completed);
 
     internal SeasonPersistentModel GeneratePersistentData() => new()
     {
