@@ -188,6 +188,37 @@ public sealed class SeasonTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>The store still asks, or has just been told to sell it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_wants_the_pass_as_the_season_ends_gets_it_or_keeps_his_marbles(bool isPaying)
+    {
+        using var practice = PlaySeason();
+        practice.Do(() => Season(practice).AddSeasonPoints(10));
+        Claim(practice, 1);
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
+        practice.World.Play(1);
+        practice.Press("SeasonBuyButton_Pass");
+        practice.World.Play(1);
+        if (isPaying)
+        {
+            practice.Game.IsServerSlow = true;
+            practice.Press("StoreConfirm");
+            practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
+        }
+        Season(practice).Model.StartTimestamp -= Season(practice).Model.DurationInSeconds + 1;
+        practice.World.Play(1);
+        practice.Game.IsServerSlow = false;
+        practice.World.Play(3);
+        Assert.False(practice.Game.Sees("StoreConfirm"));
+        Assert.False(practice.Game.Sees("LoadingPopup"));
+        Assert.Equal(isPaying ? ("SEASON_STICK", true, 1) : ("SEASON_SUNBEAM", false, 0), (Season(practice).Id,
+            Season(practice).HasPendingPrizesToCollect, practice.Get<INativeInAppSystem>().Orders.Count(order => !order.IsOpen)));
+        Assert.Empty(practice.Problems);
+    }
+
     /// <summary>It lasts a week from the first start with the right time.</summary>
     [Fact]
     public void A_season_that_began_while_the_clock_ran_a_year_ahead_goes_on()

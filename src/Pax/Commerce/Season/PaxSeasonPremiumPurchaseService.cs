@@ -15,10 +15,12 @@ public sealed class PaxSeasonPremiumPurchaseService(PaxGameStaticModel data, INa
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly InAppSystem _inApps = null!;
 
-    /// <summary>Paid, but not noted yet.</summary>
+    /// <summary>Paid, perhaps only just now, but not noted yet.</summary>
     public bool IsOnItsWay(SeasonController season) => season is { IsKnownToAccount: true, PremiumPassPurchased: false }
-        && store.Orders.Any(order => order.IsOpen && Brings(season.Model.StaticModel, order.ProductId));
+        && (store.Orders.Any(order => order.IsOpen && Brings(season.Model.StaticModel, order.ProductId))
+            || _inApps.Wanted is { } wanted && Brings(season.Model.StaticModel, wanted.sku));
 
     /// <summary>The player waits for it. True once the account knows.</summary>
     public async Task<bool> RegisterPremiumPassPurchase()

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
+using Torvane.Online;
 using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Commerce;
@@ -14,6 +15,8 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly SpecialCaseMenuController _menu = null!;
     [Inject] private readonly SeasonOfferMenuController _offers = null!;
+    [Inject] private readonly InAppSystem _inApps = null!;
+    [Inject] private readonly MarbleStore _store = null!;
 
     public void OnSeasonStarted(SeasonController season)
     {
@@ -25,7 +28,7 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     public void OnSeasonTimedOut(SeasonController season)
     {
         game.SaveGame();
-        _offers.TryHideMenu();
+        CloseOffers(season);
         _menu.TryRefresh();
         if (!season.HasUnlockedLastClue) _endDialogs.AddEndDialogToCache(season);
     }
@@ -43,7 +46,7 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
         _analytics.SendSeasonFinishedAnalytic(season);
         _uiSystem.MainMenu.Refresh();
         _menu.TryHideMenu();
-        _offers.TryHideMenu();
+        CloseOffers(season);
     }
 
     public void OnPrizeClaimed(SeasonController season, SeasonPrizeModel prize)
@@ -56,4 +59,13 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     }
 
     public void RefreshSeasonMenu() => _menu.TryRefresh();
+
+    /// <summary>With the store's question: whoever said yes from now on would pay for nothing.</summary>
+    private void CloseOffers(SeasonController season)
+    {
+        _offers.TryHideMenu();
+        var row = season.Model.StaticModel;
+        if (_inApps.Wanted is { } wanted && (wanted.id == row.inAppId || wanted.id == row.managerInApp || wanted.id == row.packInApp))
+            _store.Popup?.Cancel();
+    }
 }

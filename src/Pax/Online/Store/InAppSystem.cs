@@ -44,6 +44,9 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     public InAppStaticModel? InApp { get; private set; }
     public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
 
+    /// <summary>What is being bought just now, from the store's question on.</summary>
+    public InAppStaticModel? Wanted => LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS ? InApp : null;
+
     /// <summary>The last purchase failed, since its order had been granted before: the player has it already.</summary>
     public bool HadItAlready { get; private set; }
 
