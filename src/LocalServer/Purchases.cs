@@ -16,7 +16,10 @@ internal static class Purchases
     public static string Add(Request request, string table, string row)
     {
         var id = RandomNumberGenerator.GetHexString(16, lowercase: true);
-        request.Account.RecordsOf(Kind)[id] = new JObject { ["id"] = id, [table] = row, [IsOpen] = true };
+        request.Account.RecordsOf(Kind)[id] = new JObject
+        {
+            ["id"] = id, [table] = row, ["wait"] = request.Optional("wait") ?? "", ["time"] = request.Now, [IsOpen] = true,
+        };
         return id;
     }
 

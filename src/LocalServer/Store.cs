@@ -98,7 +98,8 @@ internal static class Store
         ["marbles"] = account.Document["marbles"],
         ["orders"] = new JArray(account.Orders.Properties().Select(order => new JObject
         {
-            ["id"] = order.Name, ["product"] = order.Value["product"], ["isOpen"] = (string?)order.Value["state"] != Closed,
+            ["id"] = order.Name, ["product"] = order.Value["product"], ["time"] = (int?)order.Value["time"] ?? 0,
+            ["isOpen"] = (string?)order.Value["state"] != Closed,
         })),
     };
 }

@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -241,6 +242,34 @@ public sealed class MerchantTests
             Assert.Empty(next.Problems);
             next.Save();
         }
+    }
+
+    /// <summary>Killed as she sold it. Who played before accounts kept the time has to wait for another day.</summary>
+    [Theory]
+    [InlineData("OFFER_02_01_A", "in_game", true)]
+    [InlineData("OFFER_03_01_A", "paid", true)]
+    [InlineData("OFFER_02_01_A", "in_game", false)]
+    public void What_was_bought_yesterday_and_comes_today_can_be_bought_again(string offerId, string account, bool isTimeKnown)
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            practice.CloseMenus();
+            Offer(practice, offerId);
+            practice.Save();
+            practice.Game.IsServerSlow = true;
+            practice.Do(() => practice.Get<TabbitService>().PurchaseOffer(offerId, null, null));
+            practice.World.Play(1);
+            if (practice.Game.Sees("StoreConfirm")) practice.Press("StoreConfirm");
+            practice.Game.WaitForAccount(account);
+        }
+        if (!isTimeKnown) SavedAccount.Change(folder.FullName, account => account.Descendants().OfType<JProperty>()
+            .Where(property => property is { Name: "time" }).ToList().ForEach(time => time.Remove()));
+        using var next = new Practice(new PlayedGame(folder.FullName, startUtc: new WorldOptions().StartUtc.AddDays(1)).UntilPlaying());
+        next.World.Play(2);
+        Assert.Equal(1, Assert.Single(next.Get<TabbitService>().GeneratePersistentModel().records).timesBought);
+        Assert.Equal(isTimeKnown, next.Get<TabbitService>().CanPurchaseOffer(offerId));
+        Assert.Empty(next.Problems);
     }
 
     /// <summary>Paid with gems, while the answer is on its way; nothing but the game itself has saved since the morning.</summary>

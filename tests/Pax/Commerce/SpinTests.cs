@@ -96,6 +96,27 @@ public sealed class SpinTests
         }
     }
 
+    /// <summary>Killed before the answer. The clock may also have run a year ahead.</summary>
+    [Theory]
+    [InlineData(20, 4)]
+    [InlineData(-365 * 24, 24)]
+    public void The_draw_for_rosettes_rests_a_day_from_when_it_was_drawn(int hoursUntilNextStart, int hoursLeft)
+    {
+        using var folder = new TestFolder();
+        using (var practice = new Practice(folder.FullName))
+        {
+            practice.Get<CurrencyService>().TokensController.AddAmount(150);
+            practice.Save();
+            practice.Game.IsServerSlow = true;
+            practice.Do(() => practice.Get<PaxGachaSpinSystem>().LaunchLawyerSpin(PaxGachaSpinSystem.TokenSpin));
+            practice.Game.WaitForAccount("\"spin\"");
+        }
+        using var next = new Practice(new PlayedGame(folder.FullName, startUtc: new WorldOptions().StartUtc.AddHours(hoursUntilNextStart)).UntilPlaying());
+        next.World.Play(2);
+        Assert.Single(next.Get<LawyersSystem>().HiredLawyers);
+        Assert.InRange(next.Get<PurchasesService>().TimeUntilNextTokenSpin, hoursLeft * 3600 - 60, hoursLeft * 3600);
+    }
+
     /// <summary>Each by a recipe of her own. Her number may be noted in the account, too, or there may be none at all.</summary>
     [Theory]
     [InlineData(true, true)]

@@ -25,12 +25,15 @@ public sealed class PurchasesTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Killed each time after the server has taken the gems, and before the game hears of it.</summary>
-    [Fact]
-    public void Each_wait_that_was_ended_with_gems_is_over_at_the_next_start()
+    /// <summary>
+    /// Killed each time after the server has taken the gems, and before the game hears of it. Older accounts have noted the place alone.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_wait_that_was_ended_with_gems_is_over_at_the_next_start(bool isOldAccount)
     {
         using var folder = new TestFolder();
-        var waits = new List<Goods>();
         using (var first = new Practice(folder.FullName))
         {
             var garden = new GardenRun(first);
@@ -44,36 +47,110 @@ public sealed class PurchasesTests
             {
                 first.Money.AddAmount(1000);
                 first.Zones.Find("CONSULTATION_02")!.Build.LevelUp();
-                waits.Add(new("end_of_research", 1, research.Investigations.First(research.StartInvestigation).Id));
+                research.Investigations.First(research.StartInvestigation);
                 rescue.RescueAnimal(rescue.RescueSlots[0].Pet!);
             });
-            waits.Add(new("end_of_build", 1, "CONSULTATION_02"));
-            waits.Add(new("end_of_trip", 1, rescue.CurrentRescue!.Pet!.TemplateId));
-            waits.Add(new("end_of_care", 1, guest.Process.WaitId));
             first.Save();
             Assert.Equal("True True Rescuing True", Describe(first));
         }
-        foreach (var wait in waits)
+        SavedAccount.SetGems(folder.FullName, 500);
+        Pay("end_of_research", game => game.Get<InvestigationFinishing>().Purchase(
+            game.Get<InvestigationSystem>().Investigations.First(research => research.InProgress)));
+        Pay("end_of_build", game => game.Get<UIZonesAdapter>().PurchaseInstantBuild(game.Office("CONSULTATION_02")));
+        Pay("end_of_trip", game => game.Get<RescueUIAdapter>().CompleteRescueTime(game.Get<RescueService>().CurrentRescue!.Pet!));
+        Pay("end_of_care", game =>
         {
-            using var game = new Practice(folder.FullName);
+            game.Get<ShelterChoicePopupController>().ShowMenu(game.Room<BaseRoomController>("FOOD_AREA"), null,
+                game.Get<ShelterService>().ShelterPets.First(pet => pet.Process.Job is not null));
             game.World.Play(1);
-            game.Save();
-            game.Game.IsServerSlow = true;
-            game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 5, "Test", "TEST", brings: wait));
-            game.Game.WaitForAccount($"{wait.Kind}/{wait.Id}");
-        }
+            game.Press("ShelterFinishButton");
+        });
         for (var start = 0; start < 2; start++)
         {
             using var last = new Practice(folder.FullName);
             last.World.Play(1);
-            Assert.Equal(("False False Rescued False", 30), (Describe(last), last.Get<CurrencyService>().Gems));
+            Assert.Equal("False False Rescued False", Describe(last));
             last.Game.WaitForAccount("\"is_open\":false}}}");
             last.Save();
+        }
+
+        void Pay(string note, Action<Practice> pay)
+        {
+            using (var game = new Practice(folder.FullName))
+            {
+                game.CloseMenus();
+                game.Save();
+                game.Game.IsServerSlow = true;
+                game.Do(() => pay(game));
+                game.Game.WaitForAccount(note);
+            }
+            if (isOldAccount) SavedAccount.Change(folder.FullName, account =>
+            {
+                foreach (var purchase in account["dynamicData"]!["purchases"]!) ((JObject)purchase.First!).Remove("wait");
+            });
         }
 
         static string Describe(Practice game) => $"{game.Zones.Find("CONSULTATION_02")!.Build.IsBuilding} " +
             $"{game.Get<InvestigationSystem>().BusyInvestigators > 0} {game.Get<RescueService>().CurrentRescue!.Status} " +
             $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
+    }
+
+    /// <summary>By then the room builds its next level, and the van fetches another stray with the same coat.</summary>
+    [Fact]
+    public void Gems_that_arrive_late_end_only_the_wait_that_they_were_paid_for()
+    {
+        using var practice = new Practice();
+        var garden = new GardenRun(practice);
+        garden.Open();
+        practice.Build("MONEY_VAULT", level: 5);
+        practice.Stars = 150;
+        var guest = garden.FillBaskets()[0];
+        var (research, rescue) = (practice.Get<InvestigationSystem>(), practice.Get<RescueService>());
+        var (office, question, strays) = (practice.Office(), research.Find("EMP_TRAINING_COUNT")!, rescue.GenerateSaveModel());
+        practice.CloseMenus();
+
+        AssertNextGoesOn(office.Build.LevelUp, () => practice.Get<UIZonesAdapter>().PurchaseInstantBuild(office),
+            office.Build.FinishBuildingProcess, () => office.Build.IsBuilding);
+        AssertNextGoesOn(() =>
+        {
+            practice.Money.AddAmount(practice.Money.Capacity);
+            research.StartInvestigation(question);
+        }, () => practice.Get<InvestigationFinishing>().Purchase(question), () => research.FinishInvestigation(question), () => question.InProgress);
+        AssertNextGoesOn(() =>
+        {
+            strays.slotSaves[0].pet!.name += "!";
+            rescue.LoadForTutorial(strays);
+            rescue.RescueAnimal(rescue.RescueSlots[0].Pet!);
+        }, () => practice.Get<RescueUIAdapter>().CompleteRescueTime(rescue.CurrentRescue!.Pet!),
+            () => rescue.CompleteRescueTime(rescue.CurrentRescue!.Pet!), () => rescue.CurrentRescue!.Status == eRescueStatus.Rescuing);
+
+        practice.Do(() => practice.Get<ShelterChoicePopupController>().ShowMenu(practice.Room<BaseRoomController>("FOOD_AREA"), null, guest));
+        AssertNextGoesOn(() => guest.ProcessInZone("FOOD_AREA"), () => practice.Press("ShelterFinishButton"),
+            () => guest.Process.Job!.Finish(), () => guest.Process.Job is not null);
+        Assert.Empty(practice.Problems);
+
+        void AssertNextGoesOn(Action begin, Action pay, Action end, Func<bool> isWaiting)
+        {
+            var gems = practice.Get<CurrencyService>().Gems;
+            Begin();
+            practice.Game.IsServerSlow = true;
+            pay();
+            practice.Game.WaitFor(() => practice.Game.IsAnswerOnItsWay);
+            practice.Do(end);
+            Begin();
+            practice.Game.IsServerSlow = false;
+            practice.Game.Until(() => practice.Get<CurrencyService>().Gems < gems);
+            practice.World.Play(1);
+            Assert.True(isWaiting());
+
+            void Begin()
+            {
+                practice.Do(begin);
+                practice.Until(() => isWaiting() || guest.Process.IsRequestingMaterials);
+                practice.Do(guest.Process.OnMaterialsDelivered);
+                practice.World.Play(1);
+            }
+        }
     }
 
     /// <summary>It refuses what the player pays. Killed before, while and after it is full, he has the price or the goods.</summary>

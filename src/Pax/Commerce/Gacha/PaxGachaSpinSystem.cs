@@ -54,18 +54,18 @@ public sealed class PaxGachaSpinSystem(
         : Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
 
     /// <summary>The answer to a draw got lost, but the account has noted it. Only the table still tells by which recipe.</summary>
-    internal void Bring(string exchangeId)
+    internal void Bring(string exchangeId, int paidAt)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
-        Bring(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }]);
+        Bring(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
     }
 
     /// <summary>Whoever was drawn arrives. What the account doesn't hold is paid in the same step, once for all of them.</summary>
-    private void Bring(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes)
+    private void Bring(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
             currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
-        if (spin?.id == TokenSpin) _purchasesService.OnTokenSpinPurchased();
+        if (spin?.id == TokenSpin) _purchasesService.OnTokenSpinPurchased(paidAt);
         _lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
     }
 

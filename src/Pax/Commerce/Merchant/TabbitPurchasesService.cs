@@ -81,13 +81,14 @@ public sealed class TabbitPurchasesService(
     }
 
     /// <summary>
-    /// What a row gives arrives, and counts as bought in the same save, on the day on which it was chosen. Of lawyers, whoever was shown
-    /// comes; after her, or if the game began anew on another day, somebody like her. What else the store sells is brought by its order.
+    /// What a row gives arrives, and counts as bought in the same save, on the day on which it was chosen or, before this start, paid. Of
+    /// lawyers, whoever was shown comes; after her, or if the game began anew on another day, somebody like her. What else the store sells
+    /// is brought by its order.
     /// </summary>
-    public void Bring(string rowId)
+    public void Bring(string rowId, int? paidAt = null)
     {
         var (offer, day) = _chosen is { } chosen && chosen.Offer.ExternalId == rowId
-            ? chosen : (_merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId), Today);
+            ? chosen : (_merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId), sessions.GetDaysSinceFirstSession(paidAt));
         if (offer is not null) IncreaseRecord(offer.Id, day);
         if (merchantsLawyers.FindRecipe(rowId) is { } recipe)
         {

@@ -24,7 +24,8 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     {
         var open = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();
         foreach (var purchase in open) world.Loop.Start(() => HandOver(purchase));
-        if (paid is not null && !open.Exists(purchase => GrantOf(purchase).Goods.Contains(paid))) handover.HandOver(paid);
+        if (paid is not null && !open.SelectMany(purchase => GrantOf(purchase).Goods).Any(goods => (goods.Kind, goods.Id) == (paid.Kind, paid.Id)))
+            handover.HandOver(paid);
     }
 
     /// <summary>The answer itself has brought these. If the account has noted them, too, they don't come again.</summary>
@@ -41,12 +42,12 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
 
     /// <summary>A lawyer is known by her purchase, an offer by the row that was bought.</summary>
     private static Grant GrantOf(PurchaseDynamicModel purchase) => new(Source, purchase.id,
-        [purchase switch
+        [(purchase switch
         {
             { spin: not "" } => new Goods(Goods.Lawyer, 1, purchase.id),
             { in_game: not "" } => new Goods(Goods.Offer, 1, purchase.in_game),
-            _ => Goods.FromAccount(purchase.goods),
-        }], purchase.is_open);
+            _ => Goods.FromAccount(purchase.goods) with { Wait = purchase.wait },
+        }) with { PaidAt = purchase.time }], purchase.is_open);
 
     private async AsyncTask HandOver(PurchaseDynamicModel purchase)
     {

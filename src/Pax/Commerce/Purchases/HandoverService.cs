@@ -2,6 +2,7 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Commerce;
 
@@ -9,6 +10,17 @@ namespace Torvane.Pax.Commerce;
 public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 {
     public const string Skill = "skill", Helper = "helper", Lawyer = "lawyer", Offer = "offer";
+
+    /// <summary>In the server's time. Where nobody has noted it, it is when they are handed over.</summary>
+    public int PaidAt { get; init; }
+
+    /// <summary>
+    /// The account may tell late of a wait that was ended: its level, when it began or whom it brings tells it from the next one there.
+    /// </summary>
+    public string Wait { get; init; } = "";
+
+    /// <summary>Older notes don't name it. They end whatever is waited for there.</summary>
+    public bool IsFor(object wait) => Wait == "" || Wait == $"{wait}";
 
     /// <summary>One thing, as the account keeps it.</summary>
     public string ToAccount() => $"{Kind}/{Id}";
@@ -56,7 +68,7 @@ public static class HandoverJoining
 /// </summary>
 public sealed class HandoverService(
     World world, Services services, PaxGameStaticModel data, GameSystem game, IEnumerable<HandoverPart> kinds,
-    IEnumerable<GrantsPart> grants)
+    IEnumerable<GrantsPart> grants, ITimeProvider serverTime)
 {
     /// <summary>Ids of grants, by source. One that this practice has never heard of is missing.</summary>
     private Dictionary<string, HashSet<string>> _notes = [];
@@ -70,8 +82,8 @@ public sealed class HandoverService(
     public Task<bool> HandOver(IEnumerable<Grant> together, Vector2 from = default)
     {
         var all = together.ToList();
-        foreach (var goods in all.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => (goods.Kind, goods.Id)).ToList())
-            HandOver(new Goods(goods.Key.Kind, goods.Sum(part => part.Amount), goods.Key.Id), from);
+        foreach (var goods in all.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => goods with { Amount = 0 }).ToList())
+            HandOver(goods.Key with { Amount = goods.Sum(part => part.Amount) }, from);
         var saving = game.SaveGame(forceSave: true);
         return all.TrueForAll(grant => IsHandedOver(grant.Source, grant.Id)) ? saving : AsyncTask.FromResult(false);
     }
@@ -124,6 +136,9 @@ public sealed class HandoverService(
     internal void HandOver(Goods goods, Vector2 from = default)
     {
         if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
+
+        // A clock may have run ahead at that time.
+        if (goods.PaidAt == 0 || goods.PaidAt > serverTime.Time) goods = goods with { PaidAt = serverTime.Time };
         try { FindPart(goods)!.HandOver(services, goods, from); }
         catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }
     }

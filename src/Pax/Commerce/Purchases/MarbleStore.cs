@@ -111,7 +111,8 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
     {
         _marbles = answer.marbles;
         _orders.Clear();
-        foreach (var order in answer.orders) _orders.Add(new StoreOrder(order.id, order.product, ReceiptOf(order), order.isOpen));
+        foreach (var order in answer.orders)
+            _orders.Add(new StoreOrder(order.id, order.product, ReceiptOf(order), order.isOpen, order.time));
         _products = [.. inApps.Values.Select(MakeProduct)];
     }
 

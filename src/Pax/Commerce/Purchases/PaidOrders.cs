@@ -59,7 +59,8 @@ public sealed class PaidOrders(
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
         if (inApp is PaxInAppStaticModel { managers: var staff }) goods.AddRange(staff.Select(id => new Goods(Goods.Helper, 1, id)));
-        if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id)) goods.Add(new Goods(Goods.Offer, 1, inApp.id));
+        if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id))
+            goods.Add(new Goods(Goods.Offer, 1, inApp.id) { PaidAt = order.PaidAt });
         var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));
         var isComplete = true;
         foreach (var step in steps) isComplete &= await step.Complete(inApp);

@@ -33,7 +33,10 @@ public sealed partial class PurchasesService
     /// <summary>In seconds; not above 0 once it is ready.</summary>
     public int TimeUntilNextTokenSpin => _nextTokenSpinTime - _serverTime.GetServerTimestamp();
     public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
-    public void OnTokenSpinPurchased() => _nextTokenSpinTime = _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins;
+
+    /// <param name="at">In the server's time; null for now. There may have been a later one since.</param>
+    public void OnTokenSpinPurchased(int? at = null) =>
+        _nextTokenSpinTime = Math.Max(_nextTokenSpinTime, (at ?? _serverTime.GetServerTimestamp()) + SecondsBetweenTokenSpins);
 
     public OroInGameStaticModel? GetInGame(string id) => _data.GetInGame(id) as OroInGameStaticModel;
     public bool CanAffordPrice(string resource, int amount) => _currencyService.CanAffordPrice(resource, amount);

@@ -11,7 +11,14 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
     public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
 
     /// <summary>What the account has to remember until the player has got it.</summary>
-    public Goods Goods { set => AddParameter("goods", value.ToAccount()); }
+    public Goods Goods
+    {
+        set
+        {
+            AddParameter("goods", value.ToAccount());
+            AddParameter("wait", value.Wait);
+        }
+    }
 }
 
 /// <summary>A product of the store that somebody wants, and where he was asked.</summary>

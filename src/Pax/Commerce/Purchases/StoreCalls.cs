@@ -4,7 +4,7 @@ using Torvane.Online;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>An order, as the store inside the game's server keeps it.</summary>
-public sealed record MarbleOrder(string id, string product, bool isOpen);
+public sealed record MarbleOrder(string id, string product, bool isOpen, int time);
 
 /// <summary>Each answer tells how many marbles are left, and all orders that are remembered.</summary>
 public abstract class CallStore(string command) : CallBase(command)

@@ -11,7 +11,9 @@ public interface ISessionService
     /// <summary>Each time the game begins to play.</summary>
     void AddActiveSessionToCount();
     int GetSessionCount();
-    int GetDaysSinceFirstSession();
+
+    /// <param name="until">In the server's time; null for now.</param>
+    int GetDaysSinceFirstSession(int? until = null);
 }
 
 public sealed class SessionService(World world, UserModel userModel, ServerTimeController serverTime) : ISessionService
@@ -23,8 +25,8 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
     /// <summary>Whoever comes to a new device has played before.</summary>
     public int GetSessionCount() => world.Preferences.GetInt(SESSION_COUNT_KEY, IsFirstSession() ? 0 : 1);
 
-    public int GetDaysSinceFirstSession() =>
-        ConvertToDayTimestamp(serverTime.GetServerTimestamp()) - ConvertToDayTimestamp(userModel.first_session);
+    public int GetDaysSinceFirstSession(int? until = null) =>
+        ConvertToDayTimestamp(until ?? serverTime.GetServerTimestamp()) - ConvertToDayTimestamp(userModel.first_session);
 
     private bool IsFirstSession() => userModel.isfirstSessionOfDay && GetDaysSinceFirstSession() == 0;
     private static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);

@@ -41,6 +41,12 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
+    /// <summary>Which one in that place the goods end.</summary>
+    public string wait = "";
+
+    /// <summary>When it was paid, in the server's time. Older notes don't tell.</summary>
+    public int time;
+
     /// <summary>The account waits to hear that it has arrived.</summary>
     public bool is_open;
 }

@@ -74,7 +74,7 @@ public sealed partial class UIZonesAdapter
             onSuccess?.Invoke();
         }, onNoCurrency: () => _analyticsProvider.SendEvent(
             new LackGemsEvent(type, zone.model.id, _analyticsTools.Rank, _currencyService.Gems)),
-            brings: new Goods(EndOfBuild, 1, zone.model.id));
+            brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
     }
 
     /// <summary>Whatever is open may show the old level.</summary>

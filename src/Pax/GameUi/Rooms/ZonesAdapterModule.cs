@@ -12,7 +12,7 @@ public sealed class ZonesAdapterModule : GameModule
         builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
         builder.AddGoods<IZonesSystem>(UIZonesAdapter.EndOfBuild, (zones, goods, _) =>
         {
-            if (zones.Find(goods.Id) is { Build: { IsBuilding: true } build }) build.FinishBuildingProcess();
+            if (zones.Find(goods.Id) is { Build: { IsBuilding: true } build } zone && goods.IsFor(zone.model.level)) build.FinishBuildingProcess();
         });
     }
 }

@@ -22,7 +22,7 @@ public sealed class InvestigationFinishing(
             analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
             onFinish?.Invoke();
         }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)),
-            brings: new Goods(EndOfResearch, 1, investigation.Id));
+            brings: new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" });
     }
 }
 

@@ -18,7 +18,7 @@ public sealed class ResearchModule : GameModule
             "INVESTIGATION_ENDED", s => s.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft));
         builder.AddGoods<InvestigationSystem>(InvestigationFinishing.EndOfResearch, (system, goods, _) =>
         {
-            if (system.Find(goods.Id) is { } investigation) system.FinishInvestigation(investigation);
+            if (system.Find(goods.Id) is { } investigation && goods.IsFor(investigation.Level)) system.FinishInvestigation(investigation);
         });
         builder.JoinGame<InvestigationSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<InvestigationSystem>((s, seconds) => s.Tick(seconds));

@@ -14,7 +14,8 @@ public sealed record StoreProduct(
 }
 
 /// <summary>A payment that the store has taken. It stays open until it hears that the player has got what he paid for.</summary>
-public sealed record StoreOrder(string Id, string ProductId, string Receipt, bool IsOpen = true);
+/// <param name="PaidAt">In the server's time; 0 if the store doesn't tell.</param>
+public sealed record StoreOrder(string Id, string ProductId, string Receipt, bool IsOpen = true, int PaidAt = 0);
 
 public enum eStoreFailure
 {

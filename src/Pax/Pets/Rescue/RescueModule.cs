@@ -10,8 +10,8 @@ public sealed class RescueModule : GameModule
             typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
         builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods, _) =>
         {
-            if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current && current.Pet?.TemplateId == goods.Id)
-                current.CompleteRescueTime();
+            if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing, Pet: { } pet } current
+                && pet.TemplateId == goods.Id && goods.IsFor(pet.Name)) current.CompleteRescueTime();
         });
         builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));

@@ -65,7 +65,7 @@ public sealed partial class RescueUIAdapter(
             analytics.SendEvent(new SpendGemsEvent(kind, pet.TemplateId, rank, price));
             notifications.RemoveNotificationsFromSource(pet);
         }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, pet.TemplateId, rank, currencies.Gems)),
-            brings: new Goods(EndOfTrip, 1, pet.TemplateId));
+            brings: new Goods(EndOfTrip, 1, pet.TemplateId) { Wait = pet.Name });
     }
 
     /// <summary>For a video.</summary>

@@ -117,7 +117,7 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
         _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", area,
             () => _analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost)),
             onNoCurrency: () => _analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)),
-            brings: new Goods(EndOfCare, 1, pet.Process.WaitId));
+            brings: new Goods(EndOfCare, 1, pet.Process.WaitId) { Wait = $"{pet.Process.StartProcessTimestamp}" });
     }
 
     protected override void InitializeInternal()

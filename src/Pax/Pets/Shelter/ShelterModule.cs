@@ -15,7 +15,8 @@ public sealed class ShelterModule : GameModule
         });
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_WORKER, 0, () => new ShelterWorkerGraph()));
         builder.AddGoods<ShelterService>(ShelterChoicePopupController.EndOfCare, (shelter, goods, _) =>
-            shelter.ShelterPets.FirstOrDefault(pet => pet.Process.WaitId == goods.Id)?.Process.Job?.Finish());
+            shelter.ShelterPets.FirstOrDefault(pet => pet.Process.WaitId == goods.Id && goods.IsFor(pet.Process.StartProcessTimestamp))
+                ?.Process.Job?.Finish());
         builder.MenusFollow<ShelterService>((shelter, tell) =>
         {
             shelter.PetEntered += _ => tell();
