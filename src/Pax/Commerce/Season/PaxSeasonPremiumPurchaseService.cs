@@ -14,7 +14,7 @@ public sealed class PaxSeasonPremiumPurchaseService(PaxGameStaticModel data, INa
     private Task<bool>? _registration;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
-    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
+    [Inject] private readonly ISeasonScreens _screens = null!;
     [Inject] private readonly InAppSystem _inApps = null!;
 
     /// <summary>Paid, perhaps only just now, but not noted yet.</summary>
@@ -23,14 +23,8 @@ public sealed class PaxSeasonPremiumPurchaseService(PaxGameStaticModel data, INa
             || _inApps.Wanted is { } wanted && Brings(season.Model.StaticModel, wanted.sku));
 
     /// <summary>The player waits for it. True once the account knows.</summary>
-    public async Task<bool> RegisterPremiumPassPurchase()
-    {
-        if (_seasons.CurrentSeason is { PremiumPassPurchased: true }) return true;
-        await _loadingPopup.ShowMenu().Ended;
-        var isRegistered = await Register();
-        await _loadingPopup.Close().Ended;
-        return isRegistered;
-    }
+    public async Task<bool> RegisterPremiumPassPurchase() =>
+        _seasons.CurrentSeason is { PremiumPassPurchased: true } || await _screens.WaitFor(Register);
 
     /// <summary>What brings no pass needs none of this. One of a season that isn't there waits for it.</summary>
     async Task<bool> IOrderStep.Complete(InAppStaticModel inApp) =>

@@ -4,6 +4,16 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
+/// <summary>What the player sees while the account answers for a season.</summary>
+public interface ISeasonScreens
+{
+    /// <summary>He waits for the answer.</summary>
+    Task<bool> WaitFor(Func<Task<bool>> ask);
+
+    /// <summary>Whatever comes now is told in the city.</summary>
+    void LeaveCase();
+}
+
 /// <summary>
 /// Claims prizes at the server and hands them over. The account remembers what was claimed, so a prize comes also if the game
 /// ends in between, and only once.
@@ -17,8 +27,7 @@ public sealed class PaxSeasonPrizeClaimService(
     private bool _isClaiming;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
-    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
-    [Inject] private readonly SpecialCaseMenuController _menu = null!;
+    [Inject] private readonly ISeasonScreens _screens = null!;
     [Inject] private readonly SessionGuard _session = null!;
 
     /// <summary>Until then no season ends: what the account has granted and the game doesn't know yet may belong to it.</summary>
@@ -46,10 +55,12 @@ public sealed class PaxSeasonPrizeClaimService(
             var isClaimed = false;
             try
             {
-                await _loadingPopup.ShowMenu().Ended;
-                isClaimed = await Claim(prize);
-                if (isClaimed) _ = handover.HandOver(GrantOf(season.Id, prize));
-                await _loadingPopup.Close().Ended;
+                isClaimed = await _screens.WaitFor(async () =>
+                {
+                    if (!await Claim(prize)) return false;
+                    _ = handover.HandOver(GrantOf(season.Id, prize));
+                    return true;
+                });
             }
             finally { _isClaiming = false; }
             if (isClaimed) Show(prize);
@@ -85,6 +96,6 @@ public sealed class PaxSeasonPrizeClaimService(
     private void Show(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);
-        else if (prize.Type == ePrizeType.CLUE) _menu.TryHideMenu();
+        else if (prize.Type == ePrizeType.CLUE) _screens.LeaveCase();
     }
 }

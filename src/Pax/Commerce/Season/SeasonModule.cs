@@ -12,6 +12,7 @@ public sealed class SeasonModule : GameModule
     {
         builder.RegisterType<SeasonsSystem>().AsSelf().As<ISeasonsSystem>().SingleInstance();
         builder.RegisterType<PaxSeasonSystemEventsListener>().As<ISeasonSystemEventsListener>().SingleInstance();
+        builder.RegisterType<SeasonScreens>().As<ISeasonScreens>().SingleInstance();
         builder.RegisterType<PaxSeasonPremiumPurchaseService>().AsSelf().As<IOrderStep>().SingleInstance();
         builder.RegisterTypes(typeof(PaxSeasonStartConditionsService), typeof(PaxSeasonPointsMultiplierService),
             typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
