@@ -75,8 +75,8 @@ public sealed class HandoverTests
         protected override void Load(ContainerBuilder builder)
         {
             builder.AddGrants<World>("presents", _ => Grants);
-            builder.AddGoods<World>("medal", (_, goods, _) => Medals.Add($"{goods.Amount} {goods.Id}"));
-            builder.AddGoods<World>("broken", (_, _, _) => throw new InvalidOperationException("Oops"));
+            builder.AddGoods<World>("medal", (_, goods) => Medals.Add($"{goods.Amount} {goods.Id}"));
+            builder.AddGoods<World>("broken", (_, _) => throw new InvalidOperationException("Oops"));
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 
 namespace Torvane.Pax.Commerce;
@@ -9,11 +10,11 @@ public sealed class HandoverModule : GameModule
         builder.RegisterType<HandoverService>().SingleInstance();
         builder.JoinSave<HandoverService>("purchasesPersistentModel",
             (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
-        builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods, from) =>
-            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, goods.Amount, from));
-        builder.AddGoods<IResourcesEffectsService>(CurrencyService.TOKEN_CURRENCY, (effects, goods, from) =>
-            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, goods.Amount, from));
-        builder.AddGoods<IConsumableClaimService>(Goods.Skill, (skills, goods, _) => skills.ClaimConsumable(goods.Id, goods.Amount));
-        builder.AddGoods<IManagerService>(Goods.Helper, (helpers, goods, _) => helpers.HireManager(goods.Id));
+        builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods) =>
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, goods.Amount, Vector2.Zero));
+        builder.AddGoods<IResourcesEffectsService>(CurrencyService.TOKEN_CURRENCY, (effects, goods) =>
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, goods.Amount, Vector2.Zero));
+        builder.AddGoods<IConsumableClaimService>(Goods.Skill, (skills, goods) => skills.ClaimConsumable(goods.Id, goods.Amount));
+        builder.AddGoods<IManagerService>(Goods.Helper, (helpers, goods) => helpers.HireManager(goods.Id));
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
@@ -45,8 +44,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 /// <param name="IsOpen">The account waits to hear that it has arrived: so it also comes to a practice that begins anew.</param>
 public sealed record Grant(string Source, string Id, IReadOnlyList<Goods> Goods, bool IsOpen = false);
 
-/// <summary>How one kind of goods reaches the player. The point is where it comes from, as for flying coins.</summary>
-public sealed record HandoverPart(string Kind, Action<Services, Goods, Vector2> HandOver);
+/// <summary>How one kind of goods reaches the player.</summary>
+public sealed record HandoverPart(string Kind, Action<Services, Goods> HandOver);
 
 /// <summary>Lists all that the account has granted so far, whether it was handed over or not.</summary>
 public sealed record GrantsPart(string Source, Func<Services, IEnumerable<Grant>> Find);
@@ -54,8 +53,8 @@ public sealed record GrantsPart(string Source, Func<Services, IEnumerable<Grant>
 public static class HandoverJoining
 {
     /// <summary>From now on grants may hold this kind of goods.</summary>
-    public static void AddGoods<T>(this ContainerBuilder builder, string kind, Action<T, Goods, Vector2> handOver) where T : class =>
-        builder.RegisterInstance(new HandoverPart(kind, (services, goods, from) => handOver(services.Resolve<T>(), goods, from)));
+    public static void AddGoods<T>(this ContainerBuilder builder, string kind, Action<T, Goods> handOver) where T : class =>
+        builder.RegisterInstance(new HandoverPart(kind, (services, goods) => handOver(services.Resolve<T>(), goods)));
 
     /// <summary>When play begins, what is granted and not noted is handed over. Whoever hands over anything says what he knows.</summary>
     public static void AddGrants<T>(this ContainerBuilder builder, string source, Func<T, IEnumerable<Grant>> find) where T : class =>
@@ -76,14 +75,14 @@ public sealed class HandoverService(
     public bool IsHandedOver(string source, string id) => _notes.GetValueOrDefault(source)?.Contains(id) == true;
 
     /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
-    public Task<bool> HandOver(Grant grant, Vector2 from = default) => HandOver([grant], from);
+    public Task<bool> HandOver(Grant grant) => HandOver([grant]);
 
     /// <summary>Goods of one kind come together.</summary>
-    public Task<bool> HandOver(IEnumerable<Grant> together, Vector2 from = default)
+    public Task<bool> HandOver(IEnumerable<Grant> together)
     {
         var all = together.ToList();
         foreach (var goods in all.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => goods with { Amount = 0 }).ToList())
-            HandOver(goods.Key with { Amount = goods.Sum(part => part.Amount) }, from);
+            HandOver(goods.Key with { Amount = goods.Sum(part => part.Amount) });
         var saving = game.SaveGame(forceSave: true);
         return all.TrueForAll(grant => IsHandedOver(grant.Source, grant.Id)) ? saving : AsyncTask.FromResult(false);
     }
@@ -133,13 +132,13 @@ public sealed class HandoverService(
         _notes = record.handedOver.ToDictionary(source => source.Key, source => source.Value.ToHashSet());
 
     /// <summary>Without a note of it. One that fails keeps nobody from the others.</summary>
-    internal void HandOver(Goods goods, Vector2 from = default)
+    internal void HandOver(Goods goods)
     {
         if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
 
         // A clock may have run ahead at that time.
         if (goods.PaidAt == 0 || goods.PaidAt > serverTime.Time) goods = goods with { PaidAt = serverTime.Time };
-        try { FindPart(goods)!.HandOver(services, goods, from); }
+        try { FindPart(goods)!.HandOver(services, goods); }
         catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }
     }
 

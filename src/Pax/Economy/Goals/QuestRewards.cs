@@ -11,24 +11,20 @@ public sealed class QuestRewards(
 {
     public const string Source = "goals", Consumable = "consumable";
 
-    /// <summary>As the server calls rosettes in a present.</summary>
-    private const string TeacherToken = "teachertoken";
-
     /// <summary>
     /// For quests that the server has just marked as claimed: each time it does so, also if nothing tells one claim from the next. Gems
     /// only run up at their counter.
     /// </summary>
-    public void HandOver(IEnumerable<QuestDynamicModel> quests, Vector2 from = default) =>
-        HandOver(quests.Select(quest => GrantOf(quest)), from);
+    public void HandOver(IEnumerable<QuestDynamicModel> quests) => HandOver(quests.Select(quest => GrantOf(quest)));
 
-    internal void HandOver(IEnumerable<Grant> claimed, Vector2 from = default)
+    internal void HandOver(IEnumerable<Grant> claimed)
     {
         var grants = claimed.Select(grant =>
             handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant).ToList();
-        handover.HandOver(grants, from);
+        handover.HandOver(grants);
         var gems = grants.SelectMany(grant => grant.Goods)
             .Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
-        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, from);
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, Vector2.Zero);
     }
 
     internal IEnumerable<Grant> FindAll() =>
@@ -41,9 +37,7 @@ public sealed class QuestRewards(
     internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? drawn = null)
     {
         var id = $"{quest.id}/{(quest.claimed_start > 0 ? quest.claimed_start : quest.start_time)}";
-        if (drawn is not null)
-            return new Grant(Source, id, Goods.From(drawn).ConvertAll(
-                goods => goods.Kind == TeacherToken ? goods with { Kind = CurrencyService.TOKEN_CURRENCY } : goods));
+        if (drawn is not null) return new Grant(Source, id, Goods.From(drawn));
         var row = rows.GetPaxQuest(quest.template_id);
         var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);

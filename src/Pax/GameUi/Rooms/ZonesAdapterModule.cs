@@ -10,7 +10,7 @@ public sealed class ZonesAdapterModule : GameModule
             typeof(BuildFinishWaitPopupDataService)).SingleInstance();
         builder.RegisterType<ZoneMenus>().As<IZoneMenus>().SingleInstance();
         builder.HudAlert<BuildingsButtonAlertCalculator>("BuildingsButton");
-        builder.AddGoods<IZonesSystem>(UIZonesAdapter.EndOfBuild, (zones, goods, _) =>
+        builder.AddGoods<IZonesSystem>(UIZonesAdapter.EndOfBuild, (zones, goods) =>
         {
             if (zones.Find(goods.Id) is { Build: { IsBuilding: true } build } zone && goods.IsFor(zone.model.level)) build.FinishBuildingProcess();
         });

@@ -16,7 +16,7 @@ public sealed class ResearchModule : GameModule
         builder.HudAlert<InvestigationAlertsCalculator>("InvestigationsButton");
         builder.AddReminder<InvestigationSystem>(
             "INVESTIGATION_ENDED", s => s.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft));
-        builder.AddGoods<InvestigationSystem>(InvestigationFinishing.EndOfResearch, (system, goods, _) =>
+        builder.AddGoods<InvestigationSystem>(InvestigationFinishing.EndOfResearch, (system, goods) =>
         {
             if (system.Find(goods.Id) is { } investigation && goods.IsFor(investigation.Level)) system.FinishInvestigation(investigation);
         });

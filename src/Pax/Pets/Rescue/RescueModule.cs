@@ -8,7 +8,7 @@ public sealed class RescueModule : GameModule
     {
         builder.RegisterTypes(typeof(RescueService), typeof(RescueDailyChecksController), typeof(HomelessPetModelGenerator),
             typeof(RescueEventListener), typeof(PetDraftSystem), typeof(RescueUIAdapter)).SingleInstance();
-        builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods, _) =>
+        builder.AddGoods<RescueService>(RescueUIAdapter.EndOfTrip, (rescue, goods) =>
         {
             if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing, Pet: { } pet } current
                 && pet.TemplateId == goods.Id && goods.IsFor(pet.Name)) current.CompleteRescueTime();

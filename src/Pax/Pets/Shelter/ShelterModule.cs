@@ -14,7 +14,7 @@ public sealed class ShelterModule : GameModule
             Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 1.6f,
         });
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SHELTER_WORKER, 0, () => new ShelterWorkerGraph()));
-        builder.AddGoods<ShelterService>(ShelterChoicePopupController.EndOfCare, (shelter, goods, _) =>
+        builder.AddGoods<ShelterService>(ShelterChoicePopupController.EndOfCare, (shelter, goods) =>
             shelter.ShelterPets.FirstOrDefault(pet => pet.Process.WaitId == goods.Id && goods.IsFor(pet.Process.StartProcessTimestamp))
                 ?.Process.Job?.Finish());
         builder.MenusFollow<ShelterService>((shelter, tell) =>
