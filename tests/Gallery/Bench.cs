@@ -93,7 +93,7 @@ internal static partial class Bench
         using var window = Open(world, Entries.All["crowd"]);
         world.Play(1);
         var (measured, best) = Fastest(window.Draw, window.DrawNothing);
-        Show("pictures a second, 300 people, no graphics card", 1000 / measured, 20, 1000 / best, "", "an empty window", isLeast: true);
+        Show("pictures a second, 300 people, no graphics card", 1000 / measured, 50, 1000 / best, "", "an empty window", isLeast: true);
     }
 
     private static void Walking()

@@ -62,12 +62,13 @@ internal sealed unsafe class MeshBatch : IDisposable
 
     public void CopyTo(Span<MeshCopy> all) => _copies.AsSpan(0, Copies).CopyTo(all);
 
+    /// <summary>Gives how many triangles it sent.</summary>
     /// <param name="copies">The buffer that holds the copies of all meshes.</param>
     /// <param name="first">Where the own ones begin in it.</param>
-    public void Draw(uint copies, int first, Faces faces)
+    public int Draw(uint copies, int first, Faces faces)
     {
         var (from, to) = faces switch { Faces.Standing => (0, _standing), Faces.Ground => (_standing, _count), _ => (0, _count) };
-        if (from == to) return;
+        if (from == to) return 0;
         Rlgl.EnableVertexArray(_array);
         Rlgl.EnableVertexBuffer(copies);
         for (var i = 0; i < 4; i++)
@@ -75,6 +76,7 @@ internal sealed unsafe class MeshBatch : IDisposable
                 first * sizeof(MeshCopy) + i * sizeof(Vector4));
         Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + 4 * sizeof(Vector4));
         Rlgl.DrawVertexArrayElementsInstanced(from, to - from, null, Copies);
+        return (to - from) / 3 * Copies;
     }
 
     public void Dispose()
