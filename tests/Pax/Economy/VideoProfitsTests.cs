@@ -65,6 +65,30 @@ public sealed class VideoProfitsTests
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void A_film_is_offered_only_for_a_wait_that_lasts_longer_unless_the_doorman_is_there()
+    {
+        using var practice = new Game.Practice();
+        practice.CloseMenus();
+        var office = practice.Room<PaxZoneController>("RAY_01");
+        practice.Do(() => office.Build.LevelUp());
+        practice.Do(() => practice.Get<IZoneMenus>().Open(office));
+        practice.World.Play(1);
+        Assert.Equal(("video", true), Film("FinishNow", 17, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        Assert.Equal(("hourglass", false), Film("FinishNow", 14, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        practice.Get<Torvane.Pax.People.IManagerService>().HireManager("NO_ADS");
+        Assert.Equal(("doorman", true), Film("FinishNow", 12, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        Assert.Empty(practice.Problems);
+
+        (string Icon, bool CanPress) Film(string name, float left, Action<float> wait)
+        {
+            practice.Do(() => wait(left));
+            practice.World.Play(0.2);
+            var button = practice.World.Scenes.FindObject($"{name}VideoButton")!.Get<Torvane.Pax.GameUi.VideoButton>()!;
+            return (button.Icon.Image, button.Interactable);
+        }
+    }
+
     /// <summary>Of ten minutes and a little more it takes ten, though only three would be offered by the time it ends.</summary>
     [Fact]
     public void A_film_takes_off_what_its_button_said()

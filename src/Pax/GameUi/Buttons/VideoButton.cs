@@ -27,6 +27,9 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
 
+    /// <summary>Of the wait that a video would shorten, in seconds: one that is over before the video needs none.</summary>
+    public int RemainingTime { get; set; } = int.MaxValue;
+
     /// <summary>While there are videos today.</summary>
     public void Say(string text, params object[] arguments)
     {
@@ -57,7 +60,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     protected void LookForVideo()
     {
         if (_videoService.HasNoAds) Look("doorman", canPress: true);
-        else if (_videoService.HasVideo) Look("video", canPress: true);
+        else if (_videoService.HasVideo && RemainingTime > FilmScreen.Seconds) Look("video", canPress: true);
         else Look("hourglass", canPress: false);
     }
 
@@ -88,9 +91,6 @@ public sealed class ReduceTimeVideoButton : VideoButton
     private (int Seconds, string Language)? _shown;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
-
-    /// <summary>Of the wait that is shown, in seconds.</summary>
-    public int RemainingTime { get; set; }
 
     /// <summary>What it said when it was pressed, in seconds: the wait goes on while the film runs.</summary>
     public int PromisedTime { get; private set; }
