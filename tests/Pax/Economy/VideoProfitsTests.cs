@@ -76,8 +76,15 @@ public sealed class VideoProfitsTests
         practice.World.Play(1);
         Assert.Equal(("video", true), Film("FinishNow", 17, left => office.Build.Tick(office.Build.RemainingTime - left)));
         Assert.Equal(("hourglass", false), Film("FinishNow", 14, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        practice.CloseMenus();
+
+        practice.Do(() => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true));
+        practice.World.Play(1);
+        var strays = practice.Get<PetDraftSystem>();
+        Assert.Equal(("video", true), Film("Rescue", 17, left => strays.TimeLeft = left));
+        Assert.Equal(("hourglass", false), Film("Rescue", 14, left => strays.TimeLeft = left));
         practice.Get<Torvane.Pax.People.IManagerService>().HireManager("NO_ADS");
-        Assert.Equal(("doorman", true), Film("FinishNow", 12, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        Assert.Equal(("doorman", true), Film("Rescue", 12, left => strays.TimeLeft = left));
         Assert.Empty(practice.Problems);
 
         (string Icon, bool CanPress) Film(string name, float left, Action<float> wait)

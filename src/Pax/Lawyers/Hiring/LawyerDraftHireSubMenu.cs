@@ -62,7 +62,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
+        _secondsShown = _refreshVideoButton.RemainingTime = seconds;
         _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
     }
 

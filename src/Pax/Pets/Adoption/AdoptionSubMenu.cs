@@ -37,7 +37,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     {
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
+        _secondsShown = _videoButton.RemainingTime = seconds;
         _txtTimeNextDraft.Text = string.Format(World.Texts.Get("UI_DRAFT_TIME_ADOPTIONS_LEFT"),
             $"<b>{seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
     }

@@ -61,7 +61,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
+        _secondsShown = _videoButton.RemainingTime = seconds;
         _timeLeft.Text = _rescue.GetNextDraftTimeText(seconds);
     }
 
