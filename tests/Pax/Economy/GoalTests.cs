@@ -322,6 +322,23 @@ public sealed class GoalTests : IDisposable
         Assert.Equal([order[1], order[3], order[4]], Goals.ActiveQuestGroup!.Quests.Keys);
     }
 
+    /// <summary>Clients fill the piggy bank just before the hand comes down.</summary>
+    [Fact]
+    public void Coins_are_lost_only_by_who_collects_them_anyway()
+    {
+        var claim = ReachFirstGoal(_practice);
+        Assert.Equal("Collect", Told());
+        _practice.Do(() => _practice.Money.AddAmount(_practice.Money.Capacity));
+        claim();
+        _practice.World.Play(3);
+        Assert.Equal(("Collect anyway", Order[0]), (Told(), Goals.ActiveQuestGroup!.Quests.Keys.First()));
+        claim();
+        _practice.World.Play(6);
+        Assert.Equal(Order[1], Goals.ActiveQuestGroup!.Quests.Keys.First());
+
+        string Told() => _practice.World.Scenes.FindObject("ClaimQuestButton_0")!.GetBelow<Pax.Engine.Label>()!.Text;
+    }
+
     [Fact]
     public void A_claim_that_fails_can_be_made_again_and_one_press_counts()
     {

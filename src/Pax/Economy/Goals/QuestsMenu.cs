@@ -90,9 +90,9 @@ public sealed class QuestInfoWidget : Component
     private QuestController _quest = null!;
     private string? _shownProgress;
     private double _fits;
-    private bool _isShownAsReached;
+    private bool _isShownAsReached, _isLost;
     private Picture _icon = null!;
-    private Label _description = null!, _reward = null!, _progress = null!, _claimed = null!;
+    private Label _description = null!, _reward = null!, _progress = null!, _claim = null!, _claimed = null!;
     private ProgressBar _bar = null!;
     private ButtonBase _claimButton = null!, _showButton = null!, _whole = null!;
 
@@ -109,7 +109,8 @@ public sealed class QuestInfoWidget : Component
         var (tile, description) = (ui.Tile(""), ui.Label("Description", TextStyle.RowTitle));
         var reward = ui.Label("Reward", TextStyle.Second with { Color = Theme.Good });
         var (bar, progress) = (ui.Progress("Progress"), ui.Label("Count", TextStyle.RowTitle));
-        var claim = ui.Button($"ClaimQuestButton_{place}", "UI_CLAIM_QUEST", () => row.ClaimQuest(), Tone.Green).High(46);
+        var collect = ui.Text("UI_CLAIM_QUEST", TextStyle.Button);
+        var claim = ui.Button<ButtonBase>($"ClaimQuestButton_{place}", () => row.ClaimQuest(), Tone.Green, collect).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
         var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
         var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
@@ -125,7 +126,7 @@ public sealed class QuestInfoWidget : Component
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {
             (made._icon, made._description, made._reward) = (tile.Object.Children[0].Get<Picture>()!, description, reward);
-            (made._bar, made._progress) = (bar, progress);
+            (made._bar, made._progress, made._claim) = (bar, progress, collect);
             (made._claimButton, made._showButton, made._claimed, made._whole) = (claim, show, claimed, whole);
         });
     }
@@ -163,12 +164,27 @@ public sealed class QuestInfoWidget : Component
     private void ShowWhatFits()
     {
         if (!_quest.IsCompleted || _quest.model.is_claimed) return;
-        if (_quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row) return;
+        if (_quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row)
+        {
+            Warn(isLost: false);
+            return;
+        }
         var amount = row.reward_amount.At(0, 0);
         var fits = Math.Floor(_currencies.MoneyController.FindRoomFor(amount));
         if (fits == _fits) return;
         _fits = fits;
         _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}{World.Texts.TellWhatFits(fits, amount)}";
+        Warn(isLost: fits == 0);
+    }
+
+    /// <summary>Clients may fill the piggy bank just as the hand comes down.</summary>
+    private void Warn(bool isLost)
+    {
+        if (isLost == _isLost) return;
+        _isLost = isLost;
+        _claim.Localize(isLost ? "UI_CLAIM_QUEST_ANYWAY" : "UI_CLAIM_QUEST");
+        _claimButton.Dye(isLost ? Tone.Blue : Tone.Green);
+        if (isLost) _claimButton.Rest();
     }
 
     /// <summary>Called each frame: writes only what has changed.</summary>
