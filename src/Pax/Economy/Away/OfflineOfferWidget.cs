@@ -39,7 +39,7 @@ public sealed class OfflineOfferWidget : Component
         var face = ui.Portrait("", Rarity.Epic);
         _icon = face.Object.Get<Portrait>()!.Face;
         ui.Item(face, _name = ui.Label("Name", TextStyle.RowTitle), _effect = ui.Label("Effect", TextStyle.Second),
-            _showMe = ui.Button("OfflineOfferButton", "UI_SHOW_ME", Open, Tone.Orange).Size(118, 46));
+            _showMe = ui.Button("OfflineOfferButton", "UI_GO_TO_SHOP", Open, Tone.Orange).Size(118, 46));
         Layout.Put(_showMe, _tick = ui.Tick(26).At(Vector2.One, Points.Middle, -1, -3));
         _managers.ManagersChanged += Refresh;
     }
