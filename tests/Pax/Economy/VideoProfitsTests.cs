@@ -37,7 +37,7 @@ public sealed class VideoProfitsTests
         Assert.Equal(hasHelper ? ("", "+75%") : ("10:00", "+50%"), (button.TimeLeft, button.Title.Text));
         practice.Press("MultiplierButton");
         practice.World.Play(1);
-        Assert.Equal(told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
+        Assert.Equal(hasHelper ? $"Aunt Penny · {told}" : told, practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
         Assert.Equal(!hasHelper, practice.Game.Sees("MultiplierVideoButton"));
         Assert.Empty(practice.Problems);
     }

@@ -17,6 +17,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IManagerMultipliersService _helpers = null!;
+    [Inject] private readonly UIManagersAdapter _managers = null!;
     [Inject] private readonly VideoMultiplierMenuController _controller = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
@@ -36,7 +37,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         var percent = _helpers.GetTotalProfitsPercent();
         _film.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
         _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
-        if (percent > 0) _description.Text = string.Format(World.Texts.Get("PROFITS_MANAGER_DESC", "MANAGERS"), percent);
+        if (percent > 0) _description.Text = _managers.DescribeHired(ManagersService.PROFITS_TYPE);
         _secondsShown = -1;
         ShowTime();
     }

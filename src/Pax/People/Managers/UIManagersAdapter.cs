@@ -59,6 +59,13 @@ public sealed class UIManagersAdapter(
     public string GetManagersTotalDescription(IEnumerable<PaxManagerStaticModel> rows, string type) =>
         Describe(type, Sum(rows, type));
 
+    /// <summary>Who of that type works here, and what they add together.</summary>
+    public string DescribeHired(string type)
+    {
+        var hired = data.managers.Values.Where(row => row.type == type && managersService.HasManager(row.id)).ToList();
+        return $"{string.Join(", ", hired.Select(GetManagerName))} · {GetManagersTotalDescription(hired, type)}";
+    }
+
     /// <summary>
     /// A robot is offered only for an area that the player has looked after himself for a while. One that was built while the clock ran
     /// ahead has stood for long.
