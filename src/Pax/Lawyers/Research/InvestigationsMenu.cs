@@ -57,7 +57,6 @@ public sealed class InvestigationsMenu : PaxMenu
         // At first each kind has little to show: then they share one line.
         var isShort = shown.Count <= TilesInLine;
         (_kinds.Flow, _kinds.StretchesAcross) = (isShort ? Flow.Row : Flow.Column, !isShort);
-        _kinds.Gap(isShort ? Theme.BlockGap : Theme.CardGap);
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
             (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
         _running.Show(
@@ -146,6 +145,9 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
 /// <summary>Research of one kind.</summary>
 public sealed class InvestigationsGroupWidget : Component
 {
+    /// <summary>To the title beside it, over the gap between the tiles.</summary>
+    private const float TitleGap = 8;
+
     private Label _title = null!;
     private Repeated<InvestigationSquareWidget> _tiles = null!;
 
@@ -156,7 +158,7 @@ public sealed class InvestigationsGroupWidget : Component
         _title.Text = World.Texts.Get($"UI_INVESTIGATION_GROUP_{subtype.ToUpperInvariant()}_NAME");
         _tiles.Show(investigations, (tile, investigation) => tile.SetData(investigation, investigation == selected));
         var tiles = investigations.Count * (InvestigationSquareWidget.Width + Theme.CardGap) - Theme.CardGap;
-        this.Wide(Math.Max(tiles, _title.SizeWithin(float.MaxValue).X));
+        this.Wide(Math.Max(tiles, _title.SizeWithin(float.MaxValue).X + TitleGap));
     }
 
     public InvestigationSquareWidget? Find(InvestigationController investigation)
