@@ -110,9 +110,13 @@ public sealed class DailyPrizeWidget : Component
     private Label _title = null!, _amount = null!;
     private SceneObject _check = null!;
 
+    [Inject] private readonly PaxGameStaticModel _rows = null!;
+    [Inject] private readonly UISkillAdapter _skills = null!;
+
     internal static DailyPrizeWidget Make(Layout ui, int place)
     {
         var (title, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Label("Amount", TextStyle.CardTitle));
+        amount.Wraps = false;
         var icon = ui.Icon("", 48);
         var card = ui.Card(title, icon, amount);
         var check = ui.Tick(34);
@@ -126,7 +130,8 @@ public sealed class DailyPrizeWidget : Component
     {
         _title.Text = string.Format(World.Texts.Get("CM_DAY_X", "COMMON"), prize.RewardOnDay);
         var reward = prize.Rewards.At(0, default);
-        (_icon.Image, _amount.Text) = (reward.icon ?? "", $"+{reward.value}");
+        var skill = _rows.skills.GetValueOrDefault(prize.SkillId);
+        (_icon.Image, _amount.Text) = (reward.icon ?? "", $"+{reward.value}{(skill is null ? "" : $" {_skills.GetSkillName(skill)}")}");
         _card.Image = prize.CanBeClaimed ? "card-chosen" : "card";
         _icon.Finish = prize.Claimed ? Finish.Grey : Finish.Plain;
         _check.ActiveSelf = prize.Claimed;

@@ -15,6 +15,9 @@ public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest
     public IReadOnlyList<PaxQuestRewardStaticModel> Rewards => row.Rewards;
     public bool CanBeClaimed => quest is { is_completed: true };
     public bool Claimed => quest is not { is_claimed: false };
+
+    /// <summary>Empty for gems and rosettes.</summary>
+    public string SkillId => row.rewardExternalId.At(0, "");
 }
 
 /// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
