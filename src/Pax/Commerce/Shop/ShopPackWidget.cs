@@ -111,12 +111,13 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
         Show(icon, text);
     }
 
-    /// <summary>For whoever does nothing that could be counted, his name has to do.</summary>
+    /// <summary>What can't be summed up is told as on the helper's own card.</summary>
     public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string type)
     {
         var first = managers.First(manager => manager.type == type);
         var (icon, text) = (_managers.GetManagerTypeIcon(type), _managers.GetManagersTotalDescription(managers, type));
-        Show(icon == "" ? _managers.GetManagerIcon(first) : icon, text == "" ? _managers.GetManagerName(first) : text);
+        if (text == "") (icon, text) = _managers.GetManagerGift(first);
+        Show(icon == "" ? _managers.GetManagerIcon(first) : icon, text);
     }
 }
 
