@@ -74,24 +74,27 @@ public sealed class VideoProfitsTests
         practice.Do(() => office.Build.LevelUp());
         practice.Do(() => practice.Get<IZoneMenus>().Open(office));
         practice.World.Play(1);
-        Assert.Equal(("video", true), Film("FinishNow", 17, left => office.Build.Tick(office.Build.RemainingTime - left)));
-        Assert.Equal(("hourglass", false), Film("FinishNow", 14, left => office.Build.Tick(office.Build.RemainingTime - left)));
+        practice.Do(() => office.Build.Tick(office.Build.RemainingTime - 16.5f));
+        Assert.Equal(("video", true), Film("FinishNowVideoButton"));
+        practice.World.Play(2);
+        Assert.Equal(("hourglass", false), Film("FinishNowVideoButton"));
         practice.CloseMenus();
 
+        var strays = practice.Get<PetDraftSystem>();
+        strays.TimeLeft = 17.5f;
         practice.Do(() => practice.Get<PetsMenuController>().ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true));
         practice.World.Play(1);
-        var strays = practice.Get<PetDraftSystem>();
-        Assert.Equal(("video", true), Film("Rescue", 17, left => strays.TimeLeft = left));
-        Assert.Equal(("hourglass", false), Film("Rescue", 14, left => strays.TimeLeft = left));
+        Assert.Equal(("video", true), Film("RescueVideoButton"));
+        practice.World.Play(2);
+        Assert.Equal(("hourglass", false), Film("RescueVideoButton"));
         practice.Get<Torvane.Pax.People.IManagerService>().HireManager("NO_ADS");
-        Assert.Equal(("doorman", true), Film("Rescue", 12, left => strays.TimeLeft = left));
+        practice.World.Play(1);
+        Assert.Equal(("doorman", true), Film("RescueVideoButton"));
         Assert.Empty(practice.Problems);
 
-        (string Icon, bool CanPress) Film(string name, float left, Action<float> wait)
+        (string Icon, bool CanPress) Film(string name)
         {
-            practice.Do(() => wait(left));
-            practice.World.Play(0.2);
-            var button = practice.World.Scenes.FindObject($"{name}VideoButton")!.Get<Torvane.Pax.GameUi.VideoButton>()!;
+            var button = practice.World.Scenes.FindObject(name)!.Get<Torvane.Pax.GameUi.VideoButton>()!;
             return (button.Icon.Image, button.Interactable);
         }
     }
