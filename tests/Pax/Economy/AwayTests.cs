@@ -68,6 +68,26 @@ public sealed class AwayTests : IDisposable
         Assert.Equal(0, _practice.Get<IAwayService>().CalculateRealTimeAway());
     }
 
+    /// <summary>Nothing moves behind it, perhaps for a whole night.</summary>
+    [Fact]
+    public void Who_leaves_the_greeting_open_finds_that_the_practice_went_on()
+    {
+        _practice.HireFor();
+        _practice.Build("MONEY_VAULT", level: 8);
+        var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
+        research.LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 3000 });
+        _practice.Save();
+        LeaveFor(600);
+        UntilWelcome();
+        var soon = Money.GetAmount() + _practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount
+            + _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(3600);
+        _practice.World.Step(3600);
+        _practice.Game.UntilPlaying();
+        Assert.Equal(1, _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!.Level);
+        _practice.World.Play(2);
+        Assert.Equal(soon, Money.GetAmount(), soon * 0.02);
+    }
+
     /// <summary>
     /// From the second morning on Magda has something new, and that is saved before the game begins anew. Who closes a window that was
     /// minimised all night comes back for one frame.

@@ -15,18 +15,16 @@ public sealed class TaskSimulateOffline : Task
     protected override void DoStart()
     {
         var seconds = _away.CalculateRealTimeAway();
-        if (seconds == 0)
-        {
-            Complete();
-            return;
-        }
-        var result = _away.SimulateGame(seconds);
-        if (seconds >= _globals.GetInt("SECONDS_TO_SIMULATE_OFFLINE"))
-        {
-            _welcomeMenu.Show(result, Complete);
-            return;
-        }
-        _currencies.MoneyController.AddAmount(result.MoneyBalance);
+        if (seconds > 0 && seconds >= _globals.GetInt("SECONDS_TO_SIMULATE_OFFLINE"))
+            _welcomeMenu.Show(_away.SimulateGame(seconds), () => CatchUp(seconds));
+        else CatchUp(told: 0);
+    }
+
+    /// <summary>What the player isn't told of: a short absence, or how long he left his greeting open, since nothing moves behind it.</summary>
+    private void CatchUp(int told)
+    {
+        var seconds = _away.CalculateRealTimeAway() - told;
+        if (seconds > 0) _currencies.MoneyController.AddAmount(_away.SimulateGame(seconds).MoneyBalance);
         Complete();
     }
 }
