@@ -1,5 +1,6 @@
 using Newtonsoft.Json.Linq;
 using Pax.Tests.Game.Start;
+using Pax.Tests.People;
 
 namespace Pax.Tests.Game;
 
@@ -117,6 +118,22 @@ public sealed class ChangedTablesTests : IDisposable
             Assert.Equal((6, true), (_practice.Get<IPrestigeService>().CurrentPrestige, _practice.Office().IsComplete));
             Assert.Equal("level 3, furniture 1 at 1, 6 stars, 3 chairs", Describe(Office));
         }
+    }
+
+    /// <summary>The lawyer's luck ends it in the same way. Her next client is met at the door like everybody.</summary>
+    [Fact]
+    public void A_case_that_has_become_shorter_than_it_has_lasted_is_won_at_once()
+    {
+        var lawyer = _practice.HireFor();
+        _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob is { Progress: > 0.5f });
+        var soon = _practice.Money.GetAmount() + _practice.Office().GetReward();
+        Restart(("treatments", JObject.Parse("""{"CONSULTATION": {"baseDuration": 5}}""")));
+        _practice.World.Play(0.1);
+        Assert.Equal(soon, _practice.Money.GetAmount(), 0.1);
+        _practice.Until(() => _practice.Office().HasClient);
+        _practice.World.Play(0.5);
+        Assert.Equal("Greet", LongRun.StateOf(_practice.Office().Lawyer!));
+        Assert.Empty(_practice.Problems);
     }
 
     private string Describe(string id)

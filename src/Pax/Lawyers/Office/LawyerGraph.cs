@@ -13,7 +13,7 @@ public sealed class LawyerGraph : PaxPeopleGraph
 {
     public LawyerGraph()
     {
-        State("Start", new DoctorCheckInitialState()).On(OFFICE, "Greet").Then("Rest");
+        State("Start", new DoctorCheckInitialState()).On(JOB_FINISHED, "Let go").On(OFFICE, "Greet").Then("Rest");
         State("Rest", new PeopleFreeCurrentSlot(),
             new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Idle, lockSlot = true }, new LawyerHasAssignedCase())
             .On(YES, "Greet");
@@ -238,6 +238,7 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
 {
     protected override void OnEnter()
     {
+        IsFromSave = false; // His case may have been over when the game began; the next client is met at the door.
         if (Office is { } office)
         {
             office.ProcessClient();
