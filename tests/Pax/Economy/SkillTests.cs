@@ -114,14 +114,24 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(normal, _practice.Office().GetReward());
     }
 
-    [Fact]
-    public void Furniture_adds_what_it_promises_also_while_cases_pay_twice_as_much()
+    /// <summary>A film brings fractions: figure and promise are rounded alike.</summary>
+    [Theory]
+    [InlineData("LUCKY_PAW")]
+    [InlineData("a film")]
+    public void Furniture_adds_what_it_promises_also_while_cases_pay_more(string boost)
     {
         var office = _practice.Office();
-        Use("LUCKY_PAW");
-        var (before, promised) = (Figure().value, Figure().elementToBonus["DESK"]);
-        _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement("CONSULTATION_01_T1_DESK"));
-        Assert.Equal(int.Parse(before) + int.Parse(promised), int.Parse(Figure().value));
+        _practice.Furnish(office.Id);
+        _practice.Build(office.Id, level: 2);
+        if (boost == "a film") _practice.Get<VideoProfitsService>().OnProfitVideoWatched();
+        else Use(boost);
+        foreach (var piece in office.Improvements.GetAllImprovements().ToList())
+            while (!piece.IsAtMaxLevel)
+            {
+                var (before, promised) = (Figure().value, Figure().elementToBonus.GetValueOrDefault(piece.staticModel.roomElementId, "0"));
+                _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement(piece.staticModel.id));
+                Assert.Equal(int.Parse(before) + int.Parse(promised), int.Parse(Figure().value));
+            }
 
         Torvane.Pax.Game.StatModel Figure() => _practice.Get<Torvane.Pax.Game.ZonesStatsService>().GetStatsForZone(office)[0];
     }

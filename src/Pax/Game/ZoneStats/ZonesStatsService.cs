@@ -103,7 +103,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     }
 
     /// <summary>What is promised is what the figure grows by: both are seen without their fractions.</summary>
-    private static float Whole(float coins) => MathF.Round(coins, MidpointRounding.AwayFromZero);
+    private static float Whole(float coins) => (float)Math.Round((decimal)coins, MidpointRounding.AwayFromZero);
 
     /// <summary>Only the papers of which some furniture of this office saves some.</summary>
     private IEnumerable<StatModel> GetLessMaterials(OfficeRoomController office) =>
