@@ -106,6 +106,23 @@ public sealed class VisitTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    [Fact]
+    public void Who_is_called_in_the_moment_in_which_his_patience_ends_is_served()
+    {
+        _practice.HireFor();
+        Arrive("Processing/Sit");
+        _practice.Until(() => Office.Queue.Length > 0);
+        var next = _practice.Clients.First(client => Office.Queue.IsEnqueued(client.Queue));
+        _practice.Do(() =>
+        {
+            Office.model.template.timeOutDuration = 0;
+            Office.Queue.queueController!.AdvanceQueue();
+            Office.MakeClientLeave();
+        });
+        _practice.World.Play(0.1);
+        Assert.Equal((next, "GreetLawyer/Meet"), (Office.Client, LongRun.StateOf(next)));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

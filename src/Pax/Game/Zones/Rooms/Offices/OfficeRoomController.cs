@@ -64,12 +64,13 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public bool CanAcceptClientInQueue() =>
         IsBuilt && (CanRequestClient() || Queue is { IsOpen: true, IsFull: false } && HasFreeSlot(eSlotType.Waiting));
 
+    /// <summary>It calls the next client before anybody in the line loses patience.</summary>
     public override void Tick(float deltaTime)
     {
-        base.Tick(deltaTime);
         if (HasClient) TimeWaiting += deltaTime;
         if (CanRequestClient()) (EmergencyQueue.Length > 0 ? EmergencyQueue : Queue).TryToDequeue();
         else if (CanStartProcedure()) StartProcedure();
+        base.Tick(deltaTime);
     }
 
     /// <summary>The client is called, and the lawyer goes to meet him.</summary>

@@ -24,10 +24,11 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
 
     public bool CanRequestClient() => Client is null;
 
+    /// <summary>As an office, it calls before anybody in the line loses patience.</summary>
     public override void Tick(float deltaTime)
     {
-        base.Tick(deltaTime);
         if (CanRequestClient()) Queue.TryToDequeue();
+        base.Tick(deltaTime);
     }
 
     public void AssociateClient(ClientController client)
