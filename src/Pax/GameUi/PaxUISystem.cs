@@ -203,7 +203,8 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideStarted(Menu menu)
     {
         ShowCityWhereSeen();
-        Header.Show(_topMostMenu is PaxMenu next ? next.Tabs : HeaderTabs.All);
+        if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
+        else if (_gameSystem.IsPlaying) Header.Show(HeaderTabs.All); // Before that there are no teams to count.
         if (!IsMenuOpen) LastMenuLeaves?.Invoke();
     }
 

@@ -42,6 +42,8 @@ public sealed class AwayTests : IDisposable
         var before = Money.GetAmount();
         _practice.Game.Press("WelcomeMenuClose", 0.02);
         Assert.Equal((true, true), (_practice.Game.Hears(Sounds.Click), _practice.Game.Hears(Sounds.MoneyExplosion)));
+        _practice.World.Step(0.02f);
+        Assert.Equal((true, false), (_practice.Game.Sees("MoneyTab"), _practice.Game.Sees("BuildersTab"))); // The teams come when play begins.
         _practice.Game.Press("WelcomeMenuClose");
         _practice.Game.UntilPlaying();
         _practice.World.Play(2);
