@@ -201,6 +201,29 @@ public sealed class BannerTests : IDisposable
         }
     }
 
+    /// <summary>Whoever only looks at the city hears her however short the silence is. She may be about to name the goal just then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Of_a_goal_Poppy_speaks_a_minute_after_its_own_banner(bool isAboutToNameIt)
+    {
+        _practice.Until(() => Title == "Poppy" && Words.Contains("my list"), minutes: 20);
+        _practice.World.Play(57, 0.1f);
+        if (isAboutToNameIt)
+        {
+            Banners.EnqueueNotification(New("news"));
+            Banners.EnqueueNotification(New("more news"));
+            _practice.World.Play(10, 0.1f);
+            Assert.True(Banners.IsTelling(_practice.Get<PoppyAsides>()));
+        }
+        _practice.Do(() => _practice.Get<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 2));
+        _practice.Get<PaxUISystem>().MainMenu.Refresh();
+        _practice.Until(() => Title == "Goal reached");
+        var (words, start) = (Words, _practice.World.Clock.Time);
+        _practice.Until(() => Title == "Poppy" && Words == words);
+        Assert.InRange(_practice.World.Clock.Time - start, 59, 190);
+    }
+
     /// <summary>Nobody builds, chairs can't be paid, and the first shelf costs nothing.</summary>
     [Fact]
     public void With_nothing_to_do_Poppy_says_what_else_she_knows_and_a_tap_leads_to_what_can_be_done_about_it()

@@ -31,6 +31,7 @@ public sealed class PoppyAsides(
 
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
+    [Inject] private readonly PaxQuestSystem _goals = null!;
 
     /// <summary>In seconds of play, from when on she may speak of somebody or something again.</summary>
     private readonly Dictionary<object, double> _againAt = [];
@@ -67,6 +68,9 @@ public sealed class PoppyAsides(
         foreach (var slot in _rescue.RescueSlots)
             if (slot.Pet is { } stray && notifications.IsTelling(stray))
                 foreach (var about in (object[])[stray, PoppyRemarks.Strays]) Rest(about, MostSilence);
+        if (_goals.ActiveQuestGroup is { } group)
+            foreach (var goal in group.Quests.Values)
+                if (notifications.IsTelling(goal)) Rest(goal.model.id, MostSilence);
         if (LeadToDoor() || LeadToSnacks() || _silence < SilenceBeforeNews || notifications.IsTelling(this)) return;
         var all = IsQuiet ? remarks.FindAll() : remarks.FindUrgent();
         if (all.FirstOrDefault(one => IsTimeFor(one) && one.IsTrue()) is { } remark) Say(remark);

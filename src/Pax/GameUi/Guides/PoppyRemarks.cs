@@ -98,11 +98,15 @@ public sealed class PoppyRemarks(
     public IEnumerable<PoppyRemark> FindGoals()
     {
         if (!IsThere(Goals) || _goals.ActiveQuestGroup is not { } group) return [];
-        return group.Quests.Values.Where(HasStep).Select(goal => new PoppyRemark(goal.model.id, () => HasStep(goal), () => Name(goal), () =>
+        return group.Quests.Values.Where(HasStep).Select(goal =>
         {
-            if (goal.IsCompleted) uiSystem.Open(Goals);
-            else _places.Show(goal);
-        }));
+            var isReached = goal.IsCompleted; // That it was reached meanwhile tells a banner of its own.
+            return new PoppyRemark(goal.model.id, () => goal.IsCompleted == isReached && HasStep(goal), () => Name(goal), () =>
+            {
+                if (goal.IsCompleted) uiSystem.Open(Goals);
+                else _places.Show(goal);
+            });
+        });
 
         bool HasStep(QuestController goal) => goal.IsCompleted ? !goal.model.is_claimed : _places.HasStep(goal);
 
