@@ -41,6 +41,9 @@ public sealed class PaxUISystem : UISystem
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
     public bool IsMenuOpen => _topMostMenu is not null;
+
+    /// <summary>The last menu has gone completely, none has come in its place, and nobody leads the player.</summary>
+    public bool IsPlayerFree => !IsMenuOpen && !InputModule.IsHeld && !InputModule.isFilterEnabled;
     public bool IsStacked(Menu menu) => _menusStack.Contains(menu);
     public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);
 
@@ -168,7 +171,7 @@ public sealed class PaxUISystem : UISystem
         if (_isOld || today != _day) RefreshTop();
         _day = today;
         if (!_tryShowTutorial) return;
-        _tutorialCountdown = IsMenuOpen || InputModule.isFilterEnabled ? 0 : _tutorialCountdown + deltaTime;
+        _tutorialCountdown = IsPlayerFree ? _tutorialCountdown + deltaTime : 0;
         if (_tutorialCountdown < TutorialDelay) return;
         (_tutorialCountdown, _tryShowTutorial) = (0, false);
         _tutorialsSystem.TryStartAnyTutorial();

@@ -49,16 +49,25 @@ public sealed class GuideTests
         Assert.Equal("INTRO", guides.ActiveTutorial?.Id);
     }
 
-    /// <summary>He has pressed his gems while he was greeted. The start waits for whatever that opens.</summary>
-    [Fact]
-    public void Whoever_asked_for_the_shop_before_his_first_guide_can_close_it()
+    /// <summary>
+    /// He has pressed his gems while he was greeted. The start waits for whatever that opens, and for the folder of a room that he taps
+    /// beside it.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_asked_for_the_shop_before_his_first_guide_can_close_it(bool tapsRoom)
     {
-        using var game = new PlayedGame(done: []);
+        using var game = new PlayedGame(width: 1280, height: 720, done: []) { HasPresents = true };
         game.Until(() => game.World.Scenes.FindAll<GameSystem>().Exists(system => system.IsInitialized));
         Get<ShopMenuController>(game).Show(ShopMenu.eFocusTarget.COINS);
         game.UntilPlaying().Until(() => Get<PaxUISystem>(game).CurrentMenuInStack is ShopMenu { HasFocus: true });
+        if (tapsRoom) OpenReception(game);
+        game.World.Play(2);
+        Assert.Equal((!tapsRoom, false), (game.Sees("ShopMenu"), Get<ITutorialsSystem>(game).IsAnyTutorialRunning));
         game.Press(Key.Escape);
         game.Until(() => Get<ITutorialsSystem>(game).ActiveTutorial?.Id == "INTRO");
+        Assert.False(Get<PaxUISystem>(game).IsMenuOpen);
     }
 
     /// <summary>Somebody who taps only what is allowed plays them, and once more from a save made at each line.</summary>
@@ -506,8 +515,11 @@ public sealed class GuideTests
         }, "Nobody can tap");
     }
 
-    private static void OpenReception(PlayedGame game) => new RunningPractice(game.World).Do(() =>
-        Get<IZoneMenus>(game).Open((PaxZoneController)Get<IZonesSystem>(game).Find("RECEPTION")!));
+    private static void OpenReception(PlayedGame game)
+    {
+        using var _ = game.World.Loop.Enter();
+        Get<IZoneMenus>(game).Open((PaxZoneController)Get<IZonesSystem>(game).Find("RECEPTION")!);
+    }
 
     /// <summary>The press on the popup is none on what Poppy points at.</summary>
     [Theory]
