@@ -1,6 +1,6 @@
 using Pax.Engine;
 
-namespace Torvane.Pax.Pets;
+namespace Torvane.Pax.Game;
 
 /// <summary>What is left of each pile, its next card first.</summary>
 public sealed class DeckSaveModel

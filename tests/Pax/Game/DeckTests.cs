@@ -1,6 +1,4 @@
-using Pax.Tests.Game;
-
-namespace Pax.Tests.Pets;
+namespace Pax.Tests.Game;
 
 public sealed class DeckTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using Autofac;
 
-namespace Torvane.Pax.Pets;
+namespace Torvane.Pax.Game;
 
 public sealed class DecksModule : GameModule
 {

@@ -1,6 +1,6 @@
 using Torvane.Online;
 
-namespace Torvane.Pax.Game;
+namespace Torvane.Pax.Economy;
 
 /// <summary>Asks the server for a prize of a furnished room. Gems come with the reply, in the player's account.</summary>
 public sealed class CallOfficeRoomClaimPrize() : CallBase("/OfficeRoom/ClaimPrize")

@@ -1,0 +1,48 @@
+using Pax.Engine;
+using Torvane.Core;
+using Torvane.Core.Game.Utils;
+using Torvane.Pax.Utils;
+
+namespace Torvane.Pax.Game;
+
+/// <summary>A choice that is renewed after a while, and now and then for a video.</summary>
+public abstract class DraftSystem
+{
+    [Inject] private readonly PaxGameStaticModel _data = null!;
+    [Inject] private readonly ITimeProvider _serverTime = null!;
+    [Inject] private readonly GameSystem _game = null!;
+
+    public int LeftRefreshWithVideo { get; set; }
+    public int LastRefreshVideoTimestamp { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public float TimeLeft { get; set; }
+    public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
+    public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
+
+    /// <summary>However long it was, there is one new choice.</summary>
+    public virtual void Tick(float deltaTime)
+    {
+        TimeLeft -= deltaTime;
+        if (TimeLeft <= 0)
+        {
+            LeftRefreshWithVideo = MaxRefreshWithVideo;
+            ResetDraftRefresh();
+            GenerateCandidates();
+        }
+        if (_serverTime.Time - LastRefreshVideoTimestamp < TimeUtils.SECONDS_IN_DAY) return;
+        (LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (MaxRefreshWithVideo, _serverTime.Time);
+    }
+
+    public void RefreshCandidatesWithVideo()
+    {
+        LeftRefreshWithVideo--;
+        GenerateCandidates();
+        _game.SaveGame();
+    }
+
+    public abstract void GenerateCandidates();
+
+    /// <summary>Once the time is up; a video leaves it as it is.</summary>
+    protected virtual void ResetDraftRefresh() { }
+}
