@@ -101,8 +101,8 @@ public sealed class Pointer(World world)
         _hasLeftClick |= IsElsewhere(_lastClick.Place);
         LookUnder();
         if (_isHeld && hasMoved) Drag();
-        // Within one frame the button may have gone up and down, or down and up.
-        if (_isHeld && input.WentUp) Release();
+        // Within one frame the button may have gone up and down, or down and up. Whoever presses it anew has let it go, heard or not.
+        if (_isHeld && (input.WentUp || input.WentDown)) Release();
         if (input.WentDown) Press();
         if (_isHeld && !input.IsDown) Release();
         if (input.Wheel != 0) Turn(input.Wheel);
@@ -201,7 +201,8 @@ public sealed class Pointer(World world)
             else if (isHandled) Tell(() => Filter?.OnTapHandled());
         }
         else if (_event.IsDragging && isAllowed) Send<IDrop>(HandlerOf<IDrop>(_event.Over), static (to, e) => to.OnDrop(e));
-        if (_event.IsDragging) Send<IEndDrag>(_event.Dragged, static (to, e) => to.OnEndDrag(e));
+        // Whoever was hidden meanwhile hears it, too: he would wait for it for ever.
+        if (_event.IsDragging) Send<IEndDrag>(_event.Dragged, static (to, e) => to.OnEndDrag(e), alsoHidden: true);
         (_event.Pressed, _event.Dragged, _event.IsDragging) = (null, null, false);
     }
 
@@ -252,15 +253,16 @@ public sealed class Pointer(World world)
         return nearest;
     }
 
-    private void Send<T>(SceneObject? to, Action<T, PointerEvent> call) where T : class
+    private void Send<T>(SceneObject? to, Action<T, PointerEvent> call, bool alsoHidden = false) where T : class
     {
         if (to is null) return;
         _event.IsUsed = false;
         for (var i = 0; i < to.Components.Count; i++)
         {
-            if (to.Components[i] is not T handler || !to.Components[i].IsLive) continue;
+            var part = to.Components[i];
+            if (part is not T handler || !(part.IsLive || alsoHidden && part.Exists())) continue;
             try { call(handler, _event); }
-            catch (Exception exception) { world.Failed(to.Components[i], exception); }
+            catch (Exception exception) { world.Failed(part, exception); }
         }
     }
 

@@ -137,7 +137,6 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public void SetItem(Item? item)
     {
-        EndDrag(); // Nobody hears of its end when the menu closes under the hand.
         _item = item;
         Object.ActiveSelf = item is not null;
         if (item is null) return;

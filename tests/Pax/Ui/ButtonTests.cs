@@ -119,10 +119,8 @@ public sealed class ButtonTests : SceneTest
     [Fact]
     public void Half_an_inch_turns_a_press_into_a_drag_of_the_list()
     {
-        var rows = Enumerable.Range(0, 20).Select(i => _ui.Button($"Row_{i}", "UI_YES", () => _clicks++)).ToArray();
-        var list = _ui.List("Rows", rows).Size(200, 300);
+        var (list, rows) = ListOfButtons();
         rows[2].ShouldSendEventsService = new PaxButtonShouldSendEventsService(_filter);
-        Step();
 
         Press(rows[2]);
         MoveBy(40, 0);
@@ -145,6 +143,33 @@ public sealed class ButtonTests : SceneTest
         MoveBy(0, 30);
         Release();
         Assert.Equal((1, before), (_clicks, list.Position));
+    }
+
+    /// <summary>Escape closes its menu meanwhile, or a quick hand presses anew before anybody heard it let go.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_button_answers_again_however_the_drag_of_its_list_ended(bool isHidden)
+    {
+        var (list, rows) = ListOfButtons();
+        Press(rows[2]);
+        MoveBy(0, 60);
+        Step(1);
+        list.Object.ActiveSelf = !isHidden;
+        if (!isHidden) Press();
+        Release();
+        list.Object.ActiveSelf = true;
+        _clicks = 0;
+        Click(rows[2]);
+        Assert.Equal(1, _clicks);
+    }
+
+    private (ScrollView List, ButtonBase[] Rows) ListOfButtons()
+    {
+        var rows = Enumerable.Range(0, 20).Select(i => _ui.Button($"Row_{i}", "UI_YES", () => _clicks++)).ToArray();
+        var list = _ui.List("Rows", rows).Size(200, 300);
+        Step();
+        return (list, rows);
     }
 
     [Fact]
