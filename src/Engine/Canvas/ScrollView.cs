@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Shows a part of its content, which moves by drag and wheel and glides on. It stays put when all of the content fits. The
-/// content lies directly below the viewport.
+/// Shows a part of its content, which moves by drag and wheel and glides on. It stays put when all of the content fits, and while
+/// it is switched off. The content lies directly below the viewport.
 /// </summary>
 public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IWheel, IFrame
 {
@@ -65,7 +65,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>The content's lower left corner, from the viewport's.</summary>
     private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - Viewport!.Box.Min;
 
-    public void Stop() => _speed = Vector2.Zero;
+    public void Stop() => _speed = _draggedBy = Vector2.Zero;
 
     /// <summary>In units, up to the edges.</summary>
     public void MoveBy(Vector2 by)
@@ -80,15 +80,17 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnPossibleDrag(PointerEvent e) => Stop();
 
+    /// <summary>Its buttons hand their drags on to it, also while it is switched off.</summary>
     public void OnBeginDrag(PointerEvent e)
     {
-        (_isDragged, _draggedBy) = (true, Vector2.Zero);
+        if (!IsLive) return;
+        _isDragged = true;
         TakeInHand();
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (!_isDragged || Viewport is null) return;
+        if (!IsLive || !_isDragged || Viewport is null) return;
         var by = Viewport.FromScreen(e.Position) - Viewport.FromScreen(e.Position - e.Delta);
         _draggedBy += by;
         MoveBy(by);
@@ -96,6 +98,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnEndDrag(PointerEvent e)
     {
+        if (!_isDragged) return;
         _isDragged = false;
         if (Viewport is not null) Released?.Invoke(Viewport.FromScreen(e.Position) - Viewport.FromScreen(e.PressPosition));
     }

@@ -164,6 +164,19 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal(1, _clicks);
     }
 
+    [Fact]
+    public void A_list_that_is_switched_off_cannot_be_dragged_by_its_buttons()
+    {
+        var (list, rows) = ListOfButtons();
+        list.Enabled = false;
+        Press(rows[2]);
+        MoveBy(0, 60);
+        Release();
+        list.Enabled = true;
+        Step(1);
+        Assert.Equal(1, list.Position.Y);
+    }
+
     private (ScrollView List, ButtonBase[] Rows) ListOfButtons()
     {
         var rows = Enumerable.Range(0, 20).Select(i => _ui.Button($"Row_{i}", "UI_YES", () => _clicks++)).ToArray();
