@@ -114,6 +114,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         MoveBy(IsVertical ? new Vector2(0, -e.Wheel * WheelStep) : new Vector2(e.Wheel * WheelStep, 0));
     }
 
+    /// <summary>What glides out of sight would glide on when it comes back.</summary>
+    protected override void OnDisabled() => Stop();
+
     /// <summary>Whatever brought something into sight gives way to the player.</summary>
     private void TakeInHand()
     {

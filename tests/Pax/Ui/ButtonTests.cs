@@ -177,6 +177,22 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal(1, list.Position.Y);
     }
 
+    [Fact]
+    public void A_list_that_glides_as_it_is_hidden_stands_still_when_it_comes_back()
+    {
+        var (list, rows) = ListOfButtons();
+        Press(rows[2]);
+        MoveBy(0, 60);
+        Release();
+        Step();
+        var place = list.Position;
+        list.Object.ActiveSelf = false;
+        Step();
+        list.Object.ActiveSelf = true;
+        Step(1);
+        Assert.Equal(place, list.Position);
+    }
+
     private (ScrollView List, ButtonBase[] Rows) ListOfButtons()
     {
         var rows = Enumerable.Range(0, 20).Select(i => _ui.Button($"Row_{i}", "UI_YES", () => _clicks++)).ToArray();
