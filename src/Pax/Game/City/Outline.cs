@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.UI;
 
 namespace Torvane.Pax.Game.City;
 
@@ -13,13 +14,14 @@ public sealed class Outline : Component, IFrame
 
     private readonly Model _rim = new() { CastsShadow = false };
     private (CityZone? Zone, bool HasWalls) _shown;
+    private Vector2? _restingHand;
 
     /// <summary>None for the one under the hand.</summary>
     public CityZone? Zone { get; init; }
 
     public void OnFrame(float seconds)
     {
-        var zone = Zone ?? (World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null);
+        var zone = Zone ?? FindUnderHand();
         var now = (zone, zone?.HasWalls == true);
         if (now == _shown) return;
         _shown = now;
@@ -28,6 +30,15 @@ public sealed class Outline : Component, IFrame
     }
 
     protected override void OnCreated() => Object.Add(_rim);
+
+    /// <summary>A menu that comes or goes moves the city away under the hand: until that moves too, it means nothing there.</summary>
+    private CityZone? FindUnderHand()
+    {
+        var hand = World.Input.Position;
+        if (World.Pointer.Filter is FilteredInputModule { IsHeld: true }) _restingHand = hand;
+        else if (_restingHand != hand) _restingHand = null;
+        return _restingHand is null && World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null;
+    }
 
     private static Mesh Around(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
     {

@@ -33,6 +33,30 @@ public sealed class PlayTests
         Assert.Empty(game.Problems);
     }
 
+    /// <summary>The city moves away under it, and another house comes there.</summary>
+    [Fact]
+    public void The_rim_under_a_resting_hand_goes_when_a_menu_opens()
+    {
+        using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
+        var rim = game.World.Scenes.FindObject("Outline")!.Get<Model>()!;
+        game.World.Input.Move(SeenAt(game, "RECEPTION"));
+        Assert.True(Look());
+        game.Tap(SeenAt(game, "RECEPTION"));
+        game.World.Play(1);
+        Assert.False(Look());
+        Assert.NotNull(game.World.Pointer.Target?.GetAbove<CityZone>());
+        game.World.Input.Move(SeenAt(game, "RECEPTION"));
+        Assert.True(Look());
+
+        bool Look()
+        {
+            game.World.Step(0.02f);
+            game.World.Pointer.FindTarget();
+            game.World.Step(0.02f);
+            return rim.Mesh is not null;
+        }
+    }
+
     /// <summary>That of the open folder, and that under the hand.</summary>
     [Fact]
     public void The_rims_around_a_house_go_with_its_walls_when_the_builders_come()
