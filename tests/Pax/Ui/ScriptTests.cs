@@ -76,6 +76,18 @@ public sealed class ScriptTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Theory]
+    [InlineData("0.9", 0.9f)]
+    [InlineData("1", 1)]
+    [InlineData("1.8", 1.8f)]
+    public void The_camera_ends_at_the_zoom_that_a_script_asks_for(string asked, float zoom)
+    {
+        var camera = _services.Resolve<ICameraService>().WorldCameraZoom!;
+        Run($"CAMERA ZOOM {asked} 0.5");
+        _game.World.Play(1);
+        Assert.Equal(zoom, float.Lerp(camera.minimumZoom, camera.maximumZoom, camera.ZoomFactor), 3);
+    }
+
     [Fact]
     public void The_camera_goes_farther_for_a_script_than_for_the_player_and_stays_with_whom_it_follows()
     {

@@ -27,7 +27,9 @@ public sealed class CameraBounds3dZoom : Component
     public float maximumZoom = 1.2f;
     public float minimumZoom = 0.8f;
 
-    public float ZoomFactor => HasRange ? (_currentZoom - minimumZoom) / (maximumZoom - minimumZoom) : 0;
+    public float ZoomFactor => FactorOf(_currentZoom);
+
+    public float FactorOf(float zoom) => HasRange ? (zoom - minimumZoom) / (maximumZoom - minimumZoom) : 0;
 
     private bool HasRange => maximumZoom != minimumZoom;
 

@@ -64,11 +64,12 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _time);
                 break;
             case "ZOOM":
-                if (_cameraService.WorldCameraZoom is { } limits)
+                var limits = _cameraService.WorldCameraZoom;
+                if (limits is not null)
                     (limits.minimumZoom, limits.maximumZoom) =
                         (Math.Min(limits.minimumZoom, _zoom), Math.Max(limits.maximumZoom, _zoom));
                 _cameraService.Lock();
-                _cameraService.ZoomTo(_zoom, _time, Ease.SineInOut);
+                _cameraService.ZoomTo(limits?.FactorOf(_zoom) ?? _zoom, _time, Ease.SineInOut);
                 break;
         }
         if (_wait) yield return Wait.Seconds(_time + Rest);
