@@ -26,6 +26,24 @@ public sealed class GenericWidgetTests : SceneTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_switch_looks_as_it_is_however_quickly_it_was_clicked(bool isOn)
+    {
+        Scene.Add<Canvas>();
+        var toggle = new Layout(Scene).Toggle("Sound", "bell", "UI_YES", _ => { });
+        for (var click = 0; click < 4; click++)
+        {
+            toggle.Toggle.IsOn = isOn == (click % 2 == 1);
+            World.Play(0.06);
+        }
+        World.Play(1);
+        var look = isOn ? toggle.Expanded : toggle.Normal;
+        Assert.Equal((look.Size, look.Background, isOn ? 1f : 0),
+            (toggle.Element.Size, toggle.Background.Image, toggle.NameGroup!.Alpha));
+    }
+
     [Fact]
     public void A_price_with_more_on_it_obeys_its_owner_before_the_purse()
     {
