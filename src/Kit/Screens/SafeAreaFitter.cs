@@ -8,7 +8,7 @@ public sealed class SafeAreaFitter : Component, ILateFrame
 {
     private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _last;
 
-    /// <summary>The edge opposite the notch keeps the same distance, so that the layout stays in the middle.</summary>
+    /// <summary>The edge opposite the notch, wherever that is, keeps the same distance: the layout stays in the middle.</summary>
     public bool EnsureNotchSymmetry { get; set; }
     public bool IgnoreVerticalSafeArea { get; set; }
 
@@ -31,8 +31,12 @@ public sealed class SafeAreaFitter : Component, ILateFrame
     {
         _last = State;
         var (min, max) = (SafeArea.Min, SafeArea.Max);
-        if (EnsureNotchSymmetry && IsPortraitScreen) min.Y = World.Screen.Height - max.Y;
-        else if (EnsureNotchSymmetry) max.X = World.Screen.Width - min.X;
+        if (EnsureNotchSymmetry)
+        {
+            var inset = Vector2.Max(min, World.Screen.Size - max);
+            if (IsPortraitScreen) (min.Y, max.Y) = (inset.Y, World.Screen.Height - inset.Y);
+            else (min.X, max.X) = (inset.X, World.Screen.Width - inset.X);
+        }
         var area = Object.Need<Area>();
         area.AnchorMin = Vector2.Clamp((min + Offset) / World.Screen.Size, Vector2.Zero, Vector2.One);
         area.AnchorMax = Vector2.Clamp((max - Offset) / World.Screen.Size, Vector2.Zero, Vector2.One);

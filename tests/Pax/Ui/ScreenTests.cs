@@ -28,12 +28,14 @@ public sealed class ScreenTests : IDisposable
     [InlineData(1000, 2000, true, false, 0, 0.066f, 1, 0.934f)]
     [InlineData(1000, 2000, true, true, 0, 0, 1, 1)]
     [InlineData(2000, 1000, true, true, 0.025f, 0, 0.975f, 1)]
-    public void An_area_keeps_clear_of_the_notch(
-        int width, int height, bool symmetry, bool ignoresVertical, float left, float bottom, float right, float top)
+    [InlineData(1000, 2000, true, false, 0, 0.066f, 1, 0.934f, true)]
+    [InlineData(2000, 1000, true, false, 0.025f, 0, 0.975f, 1, true)]
+    public void An_area_keeps_clear_of_the_notch(int width, int height, bool symmetry, bool ignoresVertical,
+        float left, float bottom, float right, float top, bool isTurned = false)
     {
         (_world.Screen.Width, _world.Screen.Height) = (width, height);
-        _world.Screen.SafeArea =
-            width < height ? new Rect(0, 102, width, height - 102 - 132) : new Rect(50, 0, width - 50, height);
+        _world.Screen.SafeArea = width < height
+            ? new Rect(0, isTurned ? 132 : 102, width, height - 102 - 132) : new Rect(isTurned ? 0 : 50, 0, width - 50, height);
         var fitter = Open(scene => scene.AddChild("Area").Add<SafeAreaFitter>()).GetBelow<SafeAreaFitter>()!;
         (fitter.EnsureNotchSymmetry, fitter.IgnoreVerticalSafeArea) = (symmetry, ignoresVertical);
         _world.Step(0.02f);
