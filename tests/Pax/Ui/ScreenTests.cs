@@ -83,8 +83,8 @@ public sealed class ScreenTests : IDisposable
     public void Labels_follow_the_language_also_those_that_were_out_of_sight()
     {
         var ui = new Layout(Open(_ => { }));
-        var (seen, hidden) = (ui.Text("UI_YES"), ui.Text("UI_YES"));
-        hidden.Object.ActiveSelf = false;
+        var (seen, hidden, rewritten) = (ui.Text("UI_YES"), ui.Text("UI_YES"), ui.Text("UI_YES"));
+        hidden.Object.ActiveSelf = rewritten.Object.ActiveSelf = false;
         var filled = ui.Label("Level");
         filled.Localize("UI_LOGIN_ERROR_FORMAT", "", 7);
         Assert.Equal(("Yes", "Error 7"), (seen.Text, filled.Text));
@@ -92,7 +92,8 @@ public sealed class ScreenTests : IDisposable
         _world.Texts.Switch("ES");
         Assert.Equal(("Sí", "Yes"), (seen.Text, hidden.Text));
         hidden.Object.ActiveSelf = true;
-        Assert.Equal("Sí", hidden.Text);
+        rewritten.Localize("UI_YES"); // Others may quote it while it is out of sight.
+        Assert.Equal(("Sí", "Sí"), (hidden.Text, rewritten.Text));
     }
 
     [Fact]

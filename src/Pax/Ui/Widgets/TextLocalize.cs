@@ -15,8 +15,8 @@ public sealed class TextLocalize : Component
     /// <summary>They fill the gaps of a text like "Level {0}".</summary>
     public object[] arguments = [];
 
-    /// <summary>False once somebody has written something else over it.</summary>
-    public bool IsSeen => Object.Get<Label>()?.Text == _written;
+    /// <summary>False once somebody has written something else over it, or the language has changed while it was hidden.</summary>
+    public bool IsSeen => Object.Get<Label>()?.Text == _written && _lastLanguageCode == World.Texts.Language;
 
     public void Localize()
     {
