@@ -90,6 +90,23 @@ public sealed class AwayTests : IDisposable
         Assert.Equal(soon, Money.GetAmount(), soon * 0.02);
     }
 
+    /// <summary>Or closes the window: a game that ends catches up with nothing.</summary>
+    [Fact]
+    public void Who_leaves_again_while_the_greeting_closes_is_greeted_anew()
+    {
+        _practice.HireFor();
+        _practice.Build("MONEY_VAULT", level: 8);
+        _practice.Save();
+        var expected = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(11 * 3600);
+        LeaveFor(3600);
+        UntilWelcome();
+        _practice.World.Step(9 * 3600);
+        _practice.Game.Press("WelcomeMenuClose", 0.02);
+        LeaveFor(3600);
+        UntilWelcome();
+        Assert.Equal(expected, _practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, expected * 0.02);
+    }
+
     /// <summary>
     /// From the second morning on Magda has something new, and that is saved before the game begins anew. Who closes a window that was
     /// minimised all night comes back for one frame.

@@ -11,6 +11,7 @@ public sealed class TaskSimulateOffline : Task
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
     [Inject] private readonly WelcomeMenuController _welcomeMenu = null!;
+    [Inject] private readonly GameSystem _game = null!;
 
     protected override void DoStart()
     {
@@ -23,6 +24,7 @@ public sealed class TaskSimulateOffline : Task
     /// <summary>What the player isn't told of: a short absence, or how long he left his greeting open, since nothing moves behind it.</summary>
     private void CatchUp(int told)
     {
+        if (!_game.IsInitialized) return; // The greeting goes with a game that ends: the next one tells of all that time.
         var seconds = _away.CalculateRealTimeAway() - told;
         if (seconds > 0) _currencies.MoneyController.AddAmount(_away.SimulateGame(seconds).MoneyBalance);
         Complete();
