@@ -10,7 +10,7 @@ namespace Torvane.Pax.Game;
 /// Where money can go: a green arrow over the cheapest rooms that can be raised now, and at those for sale what they are and what
 /// they cost. Both lead to the menu of their room.
 /// </summary>
-public sealed class UpgradeSigns
+public sealed class UpgradeSigns : IDisposable
 {
     private const int MostArrows = 3;
 
@@ -31,7 +31,11 @@ public sealed class UpgradeSigns
         _arrows = signs.Pool<WorldSign>("Signs/Arrow", BuildArrow, MostArrows);
         _prices = signs.Pool<WorldSign>("Signs/Price", BuildPrice, 2);
         currencies.BalancesChanged += Refresh;
+        world.Texts.Switched += Refresh;
     }
+
+    /// <summary>The texts outlive the game.</summary>
+    public void Dispose() => _world.Texts.Switched -= Refresh;
 
     /// <summary>Whose folder is open: that says the price, and the place itself can be seen.</summary>
     public PaxZoneController? Opened

@@ -48,12 +48,15 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void What_is_for_sale_shows_its_price_and_a_tap_leads_to_its_folder()
+    public void What_is_for_sale_shows_its_price_in_the_players_language_and_a_tap_leads_to_its_folder()
     {
         _practice.CloseMenus();
         var forSale = Rooms.Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
         Assert.NotEmpty(forSale);
         Assert.Equal(forSale, RoomsUnder("Price", view => view.PricePoint));
+        _practice.World.Texts.Switch("ES");
+        _practice.World.Step(0.02f);
+        Assert.EndsWith("Gratis", Shown("Price")[0].GetBelow<PriceButton>()!.PriceLabel.Text);
         _practice.Do(() => Shown("Price")[0].GetBelow<ButtonBase>()!.onClick!());
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("BuildMenu"));
