@@ -48,7 +48,8 @@ public sealed class PaxUISystem : UISystem
     public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);
 
     /// <summary>
-    /// From the top, as long as one is in the way of whatever comes next. False when it won't close: then nothing does.
+    /// From the top, as long as one is in the way of whatever comes next. False when it won't close, or the game has ended meanwhile: then
+    /// nothing does.
     /// </summary>
     public async Task<bool> CloseMenus(Func<Menu, bool> isInTheWay)
     {
@@ -62,7 +63,7 @@ public sealed class PaxUISystem : UISystem
             }
             await (CanHide(top) ? HideMenu(top).Ended : World.Loop.NextFrame(Object.Lifetime));
         }
-        return true;
+        return _gameSystem.IsInitialized;
     }
 
     /// <summary>In place of all that is open now. Nothing comes when that won't close.</summary>

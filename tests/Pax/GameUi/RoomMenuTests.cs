@@ -302,6 +302,18 @@ public sealed class RoomMenuTests : IDisposable
         Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
     }
 
+    /// <summary>The computer fell asleep as the next room was tapped: its folder would ask a research that is gone.</summary>
+    [Fact]
+    public void A_folder_that_waits_for_another_to_close_does_not_open_in_a_game_that_has_ended()
+    {
+        Open("RECEPTION");
+        using (_game.World.Loop.Enter())
+            _services.Resolve<IZoneMenus>().Open((PaxZoneController)_services.Resolve<IZonesSystem>().Find("SURGERY_01")!);
+        _game.World.SleepFor(3600);
+        _game.World.Play(2);
+        Assert.False(_game.Sees("BuildMenu"));
+    }
+
     /// <summary>As where a banner tells that it is ready. What is bought as furniture has neither figures nor furniture itself.</summary>
     [Fact]
     public void Of_a_basket_a_front_desk_or_a_stand_the_folder_of_its_room_tells()
