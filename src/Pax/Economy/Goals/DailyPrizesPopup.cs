@@ -1,4 +1,3 @@
-using System.Collections;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.UI;
@@ -140,8 +139,8 @@ public sealed class DailyPrizeWidget : Component
 }
 
 /// <summary>
-/// The last of the start, for the player's eyes belong to a guide first, and to whatever he has opened himself. A guide that was broken
-/// off while the van fetches the first stray counts as done, but its story isn't over.
+/// The last of the start, for the player's eyes belong to a guide first, and guides wait for whatever he has opened himself. One that was
+/// broken off while the van fetches the first stray counts as done, but its story isn't over.
 /// </summary>
 public sealed class TaskShowDailyPrizes : Task
 {
@@ -150,19 +149,12 @@ public sealed class TaskShowDailyPrizes : Task
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     private bool IsFirstStrayOnItsWay => _rescue.CurrentRescue is not null && _statistics.GetInt("TOTAL_RESCUED_PETS") == 0;
 
     protected override void DoStart()
     {
         _prizes.Initialize();
-        StartRoutine(Show());
-    }
-
-    private IEnumerator Show()
-    {
-        while (!_uiSystem.IsPlayerFree && !_tutorials.IsAnyTutorialRunning) yield return null;
         if (_tutorials.IsAnyTutorialRunning || IsFirstStrayOnItsWay || !_prizes.AnyPrizeToClaim) Complete();
         else _popup.Show(Complete);
     }
