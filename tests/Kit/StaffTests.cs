@@ -35,4 +35,16 @@ public sealed class StaffTests
             (staff.HasAssignedEmployee(shelf), staff.GetEmployeeName(shelf), staff.GetEmployeeIcon(shelf)));
         Assert.Empty(practice.Problems);
     }
+
+    [Fact]
+    public void Nobody_is_missing_where_nobody_is_hired()
+    {
+        using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
+        practice.BuildMuch();
+        foreach (var room in new[] { "FOOD_AREA", "BATH_AREA", "PLAY_AREA", "MEETING_01" }) practice.Build(room);
+        var missing = new EmployeeAlertsCalculator(practice.Get<UIEmployeesAdapter>());
+        Assert.Equal(0, missing.CalculateNumberOfAlerts());
+        practice.Do(practice.Room<PaxEmployeeZoneController>("SHOP").Employee.FireEmployee);
+        Assert.Equal(1, missing.CalculateNumberOfAlerts());
+    }
 }

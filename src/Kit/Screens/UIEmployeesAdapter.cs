@@ -14,9 +14,9 @@ public sealed class UIEmployeesAdapter(
     public List<string> GetEmployeeTypes() =>
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
-    public int GetMaxEmployeesByType(string type) =>
-        zones.All<PaxZoneController>()
-            .Count(zone => zone.IsBuilt && !zone.model.isTemporary && zone.model.template.workerType == type);
+    /// <summary>In rooms that hire. The garden's work is done by robots, and the senior partner was never hired.</summary>
+    public int GetMaxEmployeesByType(string type) => zones.All<PaxEmployeeZoneController>().Count(zone =>
+        zone is { IsBuilt: true, model.isTemporary: false } and not MeetingRoomController && zone.model.template.workerType == type);
 
     public int GetEmployeesHiredByType(string type) =>
         employees.HiredEmployees.Count(employee => employee.paxModel.paxStaticModel.id == type);
