@@ -373,11 +373,24 @@ public sealed class RoomMenuTests : IDisposable
         _game.Press("LawyerOptionButton", thenSeconds: 1);
         Assert.True(_game.Sees("AssignLawyerMenu"));
 
-        _services.Resolve<OfficeRoomEmployeeInfoMenuController>()
-            .ShowMenu(office.Lawyer, _services.Resolve<OfficeRoomMenuController>());
-        _game.World.Play(1);
+        _game.Press(Key.Escape);
+        _game.Press(Key.Escape);
+        Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
+        OpenEmployeeMenu();
+        _game.Press("EmployeeChangeButton", thenSeconds: 1);
+        _game.Press("LawyerOptionButton", thenSeconds: 1);
+        Assert.True(_game.Sees("AssignLawyerMenu"));
+
+        OpenEmployeeMenu();
         _game.Press("EmployeeRemoveButton", thenSeconds: 1);
         Assert.Equal((null, false), (office.Lawyer, _game.Sees("OfficeRoomEmployeeInfoMenu")));
+
+        void OpenEmployeeMenu()
+        {
+            _services.Resolve<OfficeRoomEmployeeInfoMenuController>()
+                .ShowMenu(office.Lawyer, _services.Resolve<OfficeRoomMenuController>());
+            _game.World.Play(1);
+        }
     }
 
     [Fact]
