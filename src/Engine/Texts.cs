@@ -38,8 +38,11 @@ public sealed class Texts : ITexts
     /// <summary>The code of the one in use, as "EN".</summary>
     public string Language { get; private set; } = "";
 
-    /// <summary>How it writes numbers.</summary>
-    public CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
+    /// <summary>
+    /// How it writes numbers. Each frame has it as its current culture, so plain `string.Format` is enough. A switch changes it in
+    /// place: an await goes on with the culture in which it began.
+    /// </summary>
+    public CultureInfo Culture { get; } = (CultureInfo)CultureInfo.InvariantCulture.Clone();
 
     /// <summary>The language chosen last, also in an earlier run; empty when there was none.</summary>
     public string StoredLanguage => _world.Preferences.GetText(StoredKey);
@@ -70,7 +73,8 @@ public sealed class Texts : ITexts
     {
         if (!Languages.Contains(language) || Read(language) is not { } sheets) return false;
         (Language, _sheets) = (language, sheets);
-        CultureInfo.CurrentCulture = Culture = Cultures.Of(language.Split('_')[0].ToLowerInvariant());
+        Culture.NumberFormat = Cultures.Of(language.Split('_')[0].ToLowerInvariant()).NumberFormat;
+        CultureInfo.CurrentCulture = Culture;
         _missing.Clear();
         if (store) _world.Preferences.Set(StoredKey, language);
         _world.Log.Tell(Switched, static listener => listener(), "Whoever shows texts");

@@ -25,13 +25,19 @@ public sealed class TextsTests : IDisposable
     {
         using (var world = NewWorld("DE"))
         {
-            var seen = "";
+            var (seen, later) = ("", "");
             world.Texts.Switched += () => seen = $"{world.Texts.Get("YES")} {1.5}";
             Assert.Equal(("EN", "Yes", "Woof"), (world.Texts.Language, world.Texts.Get("YES"), world.Texts.Get("YES", "PETS")));
+            world.Loop.Start(async () =>
+            {
+                await world.Loop.NextFrame();
+                later = $"{1.5}";
+            });
 
             Assert.True(world.Texts.Switch("ES"));
             Assert.Equal("Sí 1,5", seen);
-            world.Step(0.02f);
+            world.Play(0.1);
+            Assert.Equal("1,5", later);
         }
         using (var next = NewWorld("EN")) Assert.Equal(("ES", "ES"), (next.Texts.StoredLanguage, next.Texts.Language));
         using var forced = NewWorld("ES", forced: "EN");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
@@ -108,6 +107,5 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         return "NONE";
     }
 
-    private string Format(string key, string value, string sheet = Texts.DefaultSheet) =>
-        string.Format(CultureInfo.CurrentCulture, world.Texts.Get(key, sheet), value);
+    private string Format(string key, string value, string sheet = Texts.DefaultSheet) => string.Format(world.Texts.Get(key, sheet), value);
 }

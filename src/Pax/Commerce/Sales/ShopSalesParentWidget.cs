@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
@@ -66,7 +65,7 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         if (InvestigatorsReward > 0) yield return ("investigator", $"+{InvestigatorsReward}");
         foreach (var type in new[] { ManagersService.PROFITS_TYPE, ManagersService.CAPACITY_TYPE })
             if (_managers.SumManagersOfType(type, row) is > 0 and var share)
-                yield return (_managers.GetManagerTypeIcon(type), $"+{share.ToString("P0", CultureInfo.CurrentCulture)}");
+                yield return (_managers.GetManagerTypeIcon(type), $"+{share:P0}");
         foreach (var skill in _sales.GetConsumables(info)) yield return (skill.icon, $"×{skill.amount}");
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 using Torvane.Online;
 
@@ -61,7 +60,7 @@ public sealed class UIShopAdapter(
     public string GetDiscountText(PaxInAppStaticModel inApp) => WriteDiscount(inApp.fakePercentDiscount / 100f);
 
     /// <summary>Empty if there is none.</summary>
-    public static string WriteDiscount(float share) => share > 0 ? "−" + share.ToString("P0", CultureInfo.CurrentCulture) : "";
+    public static string WriteDiscount(float share) => share > 0 ? $"−{share:P0}" : "";
 
     public string GetPackName(PaxInAppStaticModel inApp) => world.Texts.Get($"PACK_{inApp.id.ToUpperInvariant()}_NAME", "MANAGERS");
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");

@@ -16,7 +16,7 @@ public sealed class PaxQuestSystemDescriptionService(World world)
         var target = quest.goal_value.At(0, 0);
         var single = quest.description + "_SINGLE";
         var key = target == 1 && world.Texts.Has(single, Sheet) ? single : quest.description;
-        return string.Format(world.Texts.Culture, world.Texts.Get(key, Sheet), target);
+        return string.Format(world.Texts.Get(key, Sheet), target);
     }
 
     /// <summary>Such a group is named after its breed, as "PUG_GROUP".</summary>
@@ -26,8 +26,8 @@ public sealed class PaxQuestSystemDescriptionService(World world)
         if (end < 0) world.Log.Error("quest group does not match expected format. Should be {BREED}_GROUP");
         else if (!Enum.TryParse(groupId[..end], out ePetBreed breed) || breed == ePetBreed.ANY || !Enum.IsDefined(breed))
             world.Log.Error($"could not parse value = {groupId[..end]} as ePetBreed");
-        else return string.Format(world.Texts.Culture, world.Texts.Get(quest.description, Sheet), quest.goal_value.At(0, 0),
-            world.Texts.Get($"PET_BREED_{breed}_NAME", "PETS"));
+        else return string.Format(
+            world.Texts.Get(quest.description, Sheet), quest.goal_value.At(0, 0), world.Texts.Get($"PET_BREED_{breed}_NAME", "PETS"));
         return "";
     }
 }

@@ -142,7 +142,7 @@ public sealed class QuestInfoWidget : Component
 
     private void ShowReward(PaxQuestStaticModel row)
     {
-        var (resource, amount) = (row.reward_resource.At(0, ""), row.reward_amount.At(0, 0).ToString("N0", World.Texts.Culture));
+        var (resource, amount) = (row.reward_resource.At(0, ""), $"{row.reward_amount.At(0, 0):N0}");
         if (resource == QuestRewards.Consumable)
         {
             var skill = _rows.skills.GetValueOrDefault(row.rewardExternalId.At(0, ""));
@@ -173,7 +173,7 @@ public sealed class QuestInfoWidget : Component
         var fits = Math.Floor(_currencies.MoneyController.FindRoomFor(amount));
         if (fits == _fits) return;
         _fits = fits;
-        _reward.Text = $"+{amount.ToString("N0", World.Texts.Culture)}{World.Texts.TellWhatFits(fits, amount)}";
+        _reward.Text = $"+{amount:N0}{World.Texts.TellWhatFits(fits, amount)}";
         Warn(isLost: fits == 0);
     }
 
@@ -196,8 +196,8 @@ public sealed class QuestInfoWidget : Component
         (_shownProgress, _isShownAsReached) = (progress, _quest.IsCompleted);
         var (value, target) = progress.Split('/') is [var first, var second] ? (Read(first), Read(second)) : (0, 0);
         _bar.Value = _quest.model.progress.At(0, 0);
-        _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, value.ToString("N0", World.Texts.Culture))
-            + Write(NEUTRAL_COLOR_KEY_ID, "/") + Write(NEUTRAL_COLOR_KEY_ID, target.ToString("N0", World.Texts.Culture));
+        _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + Write(NEUTRAL_COLOR_KEY_ID, "/")
+            + Write(NEUTRAL_COLOR_KEY_ID, $"{target:N0}");
         _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted && _controller.HasWay(_quest);
         _claimButton.Object.ActiveSelf = _claimButton.Interactable = _quest is { IsCompleted: true, model.is_claimed: false };
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
@@ -28,7 +27,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         // Each has its own line, which says what has changed for the cases; the first one does for any that has none.
         var line = $"UI_REPUTATION_UP_{level.visualLevel}";
         _words.Text = World.Texts.Get(World.Texts.Has(line) ? line : "UI_REPUTATION_UP_DESC");
-        _level.Text = level.visualLevel.ToString(CultureInfo.CurrentCulture);
+        _level.Text = $"{level.visualLevel}";
         List<UIDetailModel> forRosettes =
         [
             .. from upgrade in _upgrades.ReputationUpgrades

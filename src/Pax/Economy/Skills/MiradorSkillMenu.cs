@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Cameras;
@@ -55,8 +54,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     {
         _shownLeft = LeftOf(skill);
         var stock = skill.Charges == 0 && !skill.IsActive ? World.Texts.Get("UI_SKILL_USE_INFO_DESC")
-            : string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges)
-                + _adapter.TellWhatFits(skill.StaticModel);
+            : string.Format(World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges) + _adapter.TellWhatFits(skill.StaticModel);
         _amount.Text = !skill.IsActive ? stock : $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}";
     }
 

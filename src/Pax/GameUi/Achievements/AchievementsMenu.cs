@@ -52,9 +52,9 @@ public sealed class AchievementsMenu : PaxMenu
         public void Write(AchievementStaticModel row, int count)
         {
             _icon.Image = row.icon;
-            _title.Text = string.Format(World.Texts.Culture, World.Texts.Get(row.description, "QUEST"), row.steps);
+            _title.Text = string.Format(World.Texts.Get(row.description, "QUEST"), row.steps);
             _progress.Value = (float)count / row.steps;
-            _progress.Label.Text = string.Format(World.Texts.Culture, "{0:N0}/{1:N0}", count, row.steps);
+            _progress.Label.Text = $"{count:N0}/{row.steps:N0}";
             _check.Object.ActiveSelf = count >= row.steps;
         }
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
@@ -53,8 +52,8 @@ public sealed class AttributeDraftPopup : PaxMenu
         var left = TimeUtils.SECONDS_IN_DAY - _timeProvider.Time % TimeUtils.SECONDS_IN_DAY;
         if (left == _secondsShown) return;
         _secondsShown = left;
-        _refreshLabel.Text = string.Format(CultureInfo.CurrentCulture, World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"),
-            left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+        _refreshLabel.Text = string.Format(
+            World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"), left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
     }
 
     protected override void PostHide() => _selected = null;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
@@ -9,8 +8,8 @@ public static class AttributeTexts
     public static string GetTitle(this AttributeModel gift, ITexts texts) =>
         texts.Get($"{gift.StaticModel.localization}_NAME", "ATTRIBUTES");
 
-    public static string GetDescription(this AttributeModel gift, ITexts texts) => string.Format(
-        CultureInfo.CurrentCulture, texts.Get($"{gift.StaticModel.localization}_DESC", "ATTRIBUTES"), gift.Value);
+    public static string GetDescription(this AttributeModel gift, ITexts texts) =>
+        string.Format(texts.Get($"{gift.StaticModel.localization}_DESC", "ATTRIBUTES"), gift.Value);
 
     /// <summary>Its description, whose first sentence says what one gains. The joke comes after it.</summary>
     public static (string Gain, string Joke) GetLesson(this AttributeModel gift, ITexts texts)
@@ -21,6 +20,6 @@ public static class AttributeTexts
     }
 
     /// <summary>What it is good for, in a few words: "Cases pay 25% more".</summary>
-    public static string GetGain(this AttributeModel gift, ITexts texts) => string.Format(
-        CultureInfo.CurrentCulture, texts.Get($"{gift.StaticModel.localization}_GIFT", "ATTRIBUTES"), gift.Value);
+    public static string GetGain(this AttributeModel gift, ITexts texts) =>
+        string.Format(texts.Get($"{gift.StaticModel.localization}_GIFT", "ATTRIBUTES"), gift.Value);
 }

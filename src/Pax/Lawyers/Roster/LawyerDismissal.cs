@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Pax.GameUi;
@@ -14,8 +13,8 @@ public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryCh
         var texts = world.Texts;
         var message = texts.Get("UI_FIRE_LAWYER_SURE_DESC");
         if (lawyer.LawyerModel.FromGacha)
-            message = string.Format(CultureInfo.CurrentCulture, texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"),
-                lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"));
+            message = string.Format(
+                texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"), lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"));
         question.ShowMenu(texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), null, () =>
         {
             lawyers.FireLawyer(lawyer);
