@@ -87,6 +87,37 @@ public sealed class VipTests : IDisposable
             .GetAllBelow<Label>().Any(label => label.Text == _practice.World.Texts.Get("UI_WELCOME_FULL")));
     }
 
+    /// <summary>Who has the doorman gets his gift at once, so he needs room for nothing else.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_promised_before_the_film_still_fits_after_it(bool hasDoorman)
+    {
+        if (hasDoorman) _practice.Do(() => _practice.Get<IManagerService>().HireManager("NO_ADS"));
+        var lawyer = _practice.HireFor();
+        _practice.CloseMenus();
+        _practice.Until(() => Vip.IsAvailable, minutes: 11);
+        _practice.Do(() => _practice.Money.SpendAmount(_practice.Money.GetAmount()));
+        _practice.Until(() => _practice.Game.Sees("VipButton"));
+        _practice.Press("VipButton");
+        _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob?.Progress is > 0.3f and < 0.6f);
+
+        var gift = (double)Vip.RewardAmount;
+        _practice.Do(() => _practice.Money.AddAmount(Room() - gift + 1));
+        do
+        {
+            _practice.Do(() => _practice.Money.SpendAmount(1));
+            _practice.World.Step(0.01f);
+        }
+        while (!_practice.Game.Sees("VipVideoButton"));
+        Assert.Equal(gift + (hasDoorman ? 0 : _practice.Office().GetReward()), Room(), 1d);
+        _practice.Press("VipVideoButton");
+        _practice.Until(() => !Vip.IsAvailable);
+        Assert.InRange(Room(), gift, double.MaxValue);
+
+        double Room() => _practice.Money.FindRoomFor(double.MaxValue);
+    }
+
     private bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
 
     [Theory]

@@ -17,6 +17,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly SkillService _skills = null!;
     private TroubleSign? _vacancy;
+    private PaxZoneTimedJobSpeedFactorService _speed = null!;
 
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
@@ -41,6 +42,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public override void Initialize()
     {
         base.Initialize();
+        _speed = new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, eSkillType.INSTANT_WORK);
         var conditions = new EmergenciesZoneQueueConditionsController();
         EmergencyQueue = new ZoneQueueSubController(conditions, _world.Log);
         conditions.SetQueue(EmergencyQueue);
@@ -158,6 +160,15 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public float GetProcedureDuration(bool includeInstantJobChance) =>
         _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
+
+    /// <summary>What its clients pay within so many seconds at most: for each case that can end by then.</summary>
+    public float GetRewardWithin(float seconds)
+    {
+        if (!IsBuilt || Lawyer is null) return 0;
+        var cases = seconds * _speed.GetSpeedFactor() / GetProcedureDuration(includeInstantJobChance: false);
+        return MathF.Floor(cases + (Lawyer.ZoneTimedJob?.CurrentJob?.Progress ?? 0)) * GetReward();
+    }
+
     public float GetBaseReward() => _procedures.GetBaseRewardForProcedure(this);
     public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
     public float GetJobDuration() => GetProcedureDuration(includeInstantJobChance: true);
@@ -233,10 +244,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _officeEvents.OnOfficeProcedureStarted(this);
     }
 
-    private TimedJobController? CreateProcedureJob() => Lawyer?.ZoneTimedJob is { } listener
-        ? TimedJobs.CreateJobWithSpeedFactor(
-            listener, 0, new PaxZoneTimedJobSpeedFactorService(this, _bonuses, _skills, eSkillType.INSTANT_WORK))
-        : null;
+    private TimedJobController? CreateProcedureJob() =>
+        Lawyer?.ZoneTimedJob is { } listener ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, _speed) : null;
 
     private void CheckLawyerNeededView()
     {
