@@ -196,7 +196,7 @@ public sealed class ShopTests
         practice.CloseMenus();
         practice.Press("ShopButton");
         practice.World.Play(1);
-        Assert.Contains("+500|1 team of builders|Aunt Penny|Cases pay 50% of the room's own fee more", string.Join('|', practice.World.Scenes
+        Assert.Contains("+500|1 team of builders|Aunt Penny|Room's own fee +50%", string.Join('|', practice.World.Scenes
             .FindObject("ShopPackWidget_advanced_pack")!.GetAllBelow<Label>().Select(label => label.Text)));
         Buy(practice, "advanced_pack");
         AssertBought(practice);

@@ -22,8 +22,8 @@ public sealed class VideoProfitsTests
     }
 
     [Theory]
-    [InlineData(false, "With every film, cases pay 50% of the room's own fee more for ten minutes.")]
-    [InlineData(true, "Cases pay 75% of the room's own fee more")]
+    [InlineData(false, "With every film, cases pay more for ten minutes: room's own fee +50%.")]
+    [InlineData(true, "Room's own fee +75%")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
@@ -51,7 +51,7 @@ public sealed class VideoProfitsTests
         practice.World.Play(1);
         practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = 3300 });
         practice.World.Step(0.1f);
-        Assert.Equal("Cases pay 50% of the room's own fee more. One more film fills up the hour: +5\u00A0min.",
+        Assert.Equal("Cases pay more: room's own fee +50%. One more film fills up the hour: +5\u00A0min.",
             practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
         practice.CloseMenus();
 

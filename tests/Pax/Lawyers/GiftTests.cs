@@ -8,7 +8,7 @@ namespace Pax.Tests.Lawyers;
 public sealed class GiftTests
 {
     [Theory]
-    [InlineData("PROFITS_ANY", 0.25f, "Cases pay 25% of the room's own fee more")]
+    [InlineData("PROFITS_ANY", 0.25f, "Room's own fee +25%")]
     [InlineData("TIP", 0.056f, "Clients tip 5.6%")]
     [InlineData("LESS_MEDICINES", 1, "Letters saved a case: 1")]
     public void Gifts_say_what_they_do(string key, float value, string text)
