@@ -91,7 +91,7 @@ public sealed class TaskArrive : InstantTask
     }
 }
 
-/// <summary>The first guide may begin only a second later: until then a new player can press nothing: it would wait for what he opened.</summary>
+/// <summary>The first guide may begin only a second later: until then a new player can press nothing, or it would wait for him.</summary>
 public sealed class TaskStartGame : InstantTask
 {
     [Inject] private readonly GameSystem _game = null!;
