@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Pax.Tests.People;
 using Torvane.UI;
 
@@ -143,6 +144,24 @@ public sealed class GardenTests : IDisposable
         });
         _practice.World.Play(3);
         Assert.True(Van.Animation.IsParked);
+    }
+
+    /// <summary>Time stands still meanwhile, so nothing moves it out of sight later.</summary>
+    [Fact]
+    public void A_van_that_is_away_does_not_stand_in_its_bay_behind_the_greeting()
+    {
+        _practice.HireFor();
+        Assert.True(_practice.Game.Sees("VAN"));
+        SendVan();
+        var later = _practice.World.Clock.UtcNow.AddHours(1);
+        _practice.Save();
+        _practice.Dispose();
+        var game = new PlayedGame(_folder.FullName, startUtc: later);
+        game.Until(() => game.Sees("WelcomeMenu") && !game.Sees("SplashScreen"));
+        Assert.False(game.Sees("VAN"));
+        _practice = new Practice(game.UntilPlaying());
+        _practice.World.Play(3);
+        Assert.True(_practice.Game.Sees("VAN"));
     }
 
     [Fact]
