@@ -26,9 +26,13 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     public void Read(float seconds)
     {
         var input = world.Input;
-        var mouse = Raylib.GetMousePosition();
-        var scale = (float)world.Screen.Height / Raylib.GetScreenHeight();
-        input.Move(new Vector2(mouse.X * scale, world.Screen.Height - mouse.Y * scale));
+        // Whoever clicks and is elsewhere by the next frame let go where he was: otherwise the click becomes a drag.
+        if (!input.IsDown || Raylib.IsMouseButtonDown(MouseButton.Left))
+        {
+            var mouse = Raylib.GetMousePosition();
+            var scale = (float)world.Screen.Height / Raylib.GetScreenHeight();
+            input.Move(new Vector2(mouse.X * scale, world.Screen.Height - mouse.Y * scale));
+        }
         var isPressed = windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
         if (_quickTaps?.IsPress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
         // Asked for as a state: while the window is minimised nobody hears the release.
