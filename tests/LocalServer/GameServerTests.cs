@@ -379,10 +379,17 @@ public sealed class GameServerTests : IDisposable
         var id = (string)reply["player"]!["id_user"]!;
         const string group = "\"questGroups\":{\"G\":{\"active_on_register\":true,\"active_quests\":2,\"quests\":[";
         LogInWith(group + "\"A\",\"GONE\"]}},\"quests\":{\"A\":{\"goal_value\":[5]}}", id);
-        var data = LogInWith(group + "\"A\",\"B\",\"C\"]}},\"quests\":{\"A\":{},\"B\":{},\"C\":{}}", id)["dynamicData"]!;
-        Assert.Equal(["A", "B"], data["questGroups"]!["G"]!["quests"]!.Values<string>());
-        Assert.Equal(["A", "B", "C"], ((JObject)data["quests"]!).Properties().Select(quest => quest.Name));
-        data = LogInWith(group + "\"B\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{}}", id)["dynamicData"]!;
-        Assert.Equal(["B", "C"], data["questGroups"]!["G"]!["quests"]!.Values<string>());
+        reply = LogInWith(group + "\"A\",\"B\",\"C\"]}},\"quests\":{\"A\":{},\"B\":{},\"C\":{}}", id);
+        Assert.Equal(["A", "B"], Open());
+        Assert.Equal(["A", "B", "C"], ((JObject)reply["dynamicData"]!["quests"]!).Properties().Select(quest => quest.Name));
+        reply = LogInWith(group + "\"B\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{}}", id);
+        Assert.Equal(["B", "C"], Open());
+
+        // In another order none is lost, and none comes twice.
+        Ask("Quests/Claim", $$"""{"session":"{{reply["session"]}}","quest_group":"G","quest_id":"B"}""");
+        reply = LogInWith(group + "\"B\",\"D\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{},\"D\":{}}", id);
+        Assert.Equal(["C", "D"], Open());
+
+        IEnumerable<string?> Open() => reply["dynamicData"]!["questGroups"]!["G"]!["quests"]!.Values<string>();
     }
 }
