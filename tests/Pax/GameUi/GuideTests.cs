@@ -540,6 +540,20 @@ public sealed class GuideTests
         Assert.NotEmpty(Get<ShelterService>(game).ShelterPets);
     }
 
+    [Fact]
+    public void Whoever_has_touched_one_stray_may_still_send_the_van_for_the_other()
+    {
+        using var game = new PlayedGame(done: s_officeGuides).UntilPlaying();
+        var player = new ObedientPlayer(game.World);
+        game.Until(() => player.Wanted?.Name == "RescueSendButton", Frame);
+        player.IsAway = true;
+        game.World.Play(1);
+        var other = game.World.Scenes.FindAll<RescuePickWidget>().Single(card => !card.IsChosen);
+        game.Tap(other.Object.Area!.ToScreen(other.Object.Area.Rect.Center));
+        game.Press("RescueSendButton");
+        Assert.Same(other.Model, Get<RescueService>(game).CurrentRescue?.Pet);
+    }
+
     /// <summary>A gift is given once: its next level costs coins.</summary>
     [Fact]
     public void Whoever_leaves_with_the_gift_bought_isnt_led_to_it_again()
