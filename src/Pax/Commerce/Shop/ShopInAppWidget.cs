@@ -54,9 +54,10 @@ public class ShopInAppWidget : ShopBaseWidget
     public virtual void OnBuyButtonClicked() => PurchaseInApp(new InAppData(inAppStaticId, Context));
     protected void PurchaseInApp(InAppData data) => _shop.PurchaseInApp(data, OnPurchaseSuccessful);
 
-    /// <summary>Gems fly from here to their counter.</summary>
+    /// <summary>Gems fly from here to their counter. The account has them already: who has closed the game finds them there.</summary>
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {
+        if (Object.IsDestroyed) return;
         if (GemsReward > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, GemsReward, Object.Area!);
         else _uiSystem.Header.Refresh();
         World.Log.Tell(onPurchaseDoneSuccessfully, listener => listener(call), "A purchase");
