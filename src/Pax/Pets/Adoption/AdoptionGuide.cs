@@ -18,6 +18,7 @@ public sealed class TxtCommandCreateAdopters : TxtCommandBase
     private static readonly string[] s_loved = ["TAG_01", "TAG_06"];
 
     [Inject] private readonly AdoptionSystem _adoptionSystem = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     public override IEnumerator Process()
     {
@@ -27,5 +28,6 @@ public sealed class TxtCommandCreateAdopters : TxtCommandBase
         family.DesiredTags.Clear();
         family.DesiredTags.AddRange(s_loved);
         family.UndesiredTags.RemoveAll(s_loved.Contains);
+        _notifications.RemoveNotificationsFromSource(family); // Poppy is about to tell of it.
     }
 }
