@@ -69,6 +69,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     protected override void PreShow()
     {
         (_currentCandidate, _secondsShown) = (null, -1);
+        Tick(0);
         _spinsButton.Object.ActiveSelf = _visibility.IsEnabled("ShopButton") && _uiSystem.IsThere("SpinsTab");
     }
 
