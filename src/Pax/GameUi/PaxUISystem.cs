@@ -48,11 +48,12 @@ public sealed class PaxUISystem : UISystem
     public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);
 
     /// <summary>
-    /// From the top, as long as one is in the way of whatever comes next. False when it won't close, or the game has ended meanwhile: then
-    /// nothing does.
+    /// From the top, as long as one is in the way of whatever comes next. False when it won't close, or meanwhile the game has ended, or a
+    /// guide has begun, which nothing may cover: then nothing comes.
     /// </summary>
     public async Task<bool> CloseMenus(Func<Menu, bool> isInTheWay)
     {
+        var guide = _tutorialsSystem.ActiveTutorial;
         var end = World.Clock.Time + MostSecondsToClose;
         while (_topMostMenu is { } top && isInTheWay(top))
         {
@@ -63,7 +64,7 @@ public sealed class PaxUISystem : UISystem
             }
             await (CanHide(top) ? HideMenu(top).Ended : World.Loop.NextFrame(Object.Lifetime));
         }
-        return _gameSystem.IsInitialized;
+        return _gameSystem.IsInitialized && (!_tutorialsSystem.IsAnyTutorialRunning || _tutorialsSystem.ActiveTutorial == guide);
     }
 
     /// <summary>In place of all that is open now. Nothing comes when that won't close.</summary>

@@ -61,10 +61,11 @@ public sealed class TutorialConditionNeedsGive : CityTutorialCondition
     [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
     [Inject] private readonly ShelterService _shelterService = null!;
 
-    /// <summary>A courier may come before the shelf, and then there is no snack to give.</summary>
+    /// <summary>A courier may come before the shelf, and then there is no snack to give; or a guest has had all of his before the guide.</summary>
     public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
         && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
-        && _shelterService.ShelterPets.Any(pet => pet.Requirements.LevelAmountOfType(eShelterPetRequirements.FOOD) > 0);
+        && _shelterService.ShelterPets.Any(static pet =>
+            pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(eShelterPetRequirements.FOOD));
 
     public override bool ShouldBeCompleted() => _shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
 }
