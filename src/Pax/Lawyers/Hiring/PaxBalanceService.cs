@@ -1,7 +1,10 @@
+using Torvane.UI;
+
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>
-public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals)
+public sealed class PaxBalanceService(
+    LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals, ITutorialsSystem guides)
 {
     private float _hourlyTimer;
 
@@ -10,8 +13,10 @@ public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService cur
 
     public void Initialize() => _hourlyTimer = HourSeconds;
 
+    /// <summary>No hour passes while a guide leads the player: until its end he may not even be able to give her an office.</summary>
     public void Tick(float deltaTime)
     {
+        if (guides.IsAnyTutorialRunning) return;
         _hourlyTimer -= deltaTime;
         if (_hourlyTimer > 0) return;
         _hourlyTimer = HourSeconds;
