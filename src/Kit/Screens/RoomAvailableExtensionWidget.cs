@@ -67,7 +67,7 @@ public sealed class CurrentlyBuildingWidget : Component
         var teams = _buildersService.Builders;
         var sites = teams.Select(team => team.WorkingZone).OfType<BaseRoomController>().OrderByDescending(site => site.Build.RemainingTime);
         _widgets.Show([.. sites], static (tile, zone) => tile.SetData(zone));
-        _emptyButtons.Show(new int[teams.Count - _buildersService.BusyBuilders], static (_, _) => { });
+        _emptyButtons.Show(teams.Count - _buildersService.BusyBuilders);
         _buyBuildersButton.Object.ActiveSelf = !_buildersService.HasMaxBuilders;
     }
 

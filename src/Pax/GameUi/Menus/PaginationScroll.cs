@@ -39,7 +39,7 @@ public sealed class PaginationScroll : Component
             OnSelect?.Invoke(index);
             return;
         }
-        _dots.Show(new int[PageCount], static (_, _) => { });
+        _dots.Show(PageCount);
         Select(index, instant: true);
     }
 

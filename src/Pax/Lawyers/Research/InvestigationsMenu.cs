@@ -62,7 +62,7 @@ public sealed class InvestigationsMenu : PaxMenu
         _running.Show(
             [.. shown.Where(investigation => investigation.InProgress).OrderBy(investigation => investigation.StartTimestamp)],
             (tile, investigation) => tile.SetData(investigation, investigation == _selected));
-        _free.Show(new int[Math.Max(0, _investigations.Investigators - _running.Count)], static (_, _) => { });
+        _free.Show(Math.Max(0, _investigations.Investigators - _running.Count));
         _trails.Object.ActiveSelf = _running.Count > 0;
         _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators;
         _bar.Object.ActiveSelf = _running.Count + _free.Count > 0 || _buyButton.Object.ActiveSelf;

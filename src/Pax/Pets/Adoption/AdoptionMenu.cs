@@ -79,8 +79,8 @@ public sealed class AdoptionMenu : PaxMenu
     /// <summary>The first cards are ready before the player opens it.</summary>
     protected override void InitializeInternal()
     {
-        _pages.Show(new int[3], static (_, _) => { });
-        _cards.Show(new int[5], static (_, _) => { });
+        _pages.Show(3);
+        _cards.Show(5);
         Refresh(null);
     }
 

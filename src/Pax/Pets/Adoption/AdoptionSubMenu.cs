@@ -56,7 +56,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
             cards, $"AdoptionFamilyWidget_{place}", family => _menu.ShowWithSelectedFamily(family.Id)));
 
         // Ready before the player opens the page.
-        _cards.Show(new int[3], static (_, _) => { });
+        _cards.Show(3);
         _nobody = ui.Text("UI_ADOPTION_NOBODY", TextStyle.Message).Share();
         ui.Row(
             ui.Icon("clock", 26),
