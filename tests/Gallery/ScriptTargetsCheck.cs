@@ -32,7 +32,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
             {
                 newcomers.UnionWith(NamesIn(command, eScriptName.Newcomer));
                 foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
-                    if (!IsThere(name) && !IsThere(FirstOfRow(name)))
+                    if (!IsThere(name.EndsWith('_') ? $"{name}0" : name))
                         report.Fault(file, command.LineNumber, $"There is no {name}");
             }
         }
@@ -40,9 +40,6 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         bool IsThere(string path) => world.Scenes.Open.Any(scene =>
             path.Split('/').Aggregate((SceneObject?)scene, (at, name) => at?.FindBelow(name)) is not null);
     }
-
-    /// <summary>How many cards stand in a row depends on who plays.</summary>
-    private static string FirstOfRow(string card) => $"{card[..(card.LastIndexOf('_') + 1)]}0";
 
     private static IEnumerable<string> NamesIn(TxtCommandBase command, eScriptName kind) =>
         (command.Words?.Names ?? []).Where(name => name.Kind == kind).Select(name => name.Word);

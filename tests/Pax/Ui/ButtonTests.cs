@@ -90,9 +90,9 @@ public sealed class ButtonTests : SceneTest
     {
         var (heard, unheard) = (0, 0);
         (_filter.onTouchHandled, _filter.onTouchUnhandled) = (() => heard++, () => unheard++);
-        var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
+        var button = _ui.Button("Answer_1", "UI_YES", () => _clicks++);
 
-        _filter.clickableObject = "yes";
+        _filter.clickableObject = "answer_1";
         Click(button);
         Assert.Equal((0, 0, 1), (_clicks, heard, unheard));
 
@@ -102,18 +102,21 @@ public sealed class ButtonTests : SceneTest
         Step(1);
         Assert.Equal(Quaternion.Identity, button.Object.LocalRotation);
 
-        _filter.clickableWithoutCallbackObjects = ["Yes"];
-        Click(button);
-        Assert.Equal((1, 0, 1), (_clicks, heard, unheard));
+        foreach (var besides in (string[])["Answer_1", "Answer_", "Answer_2", "Answer"])
+        {
+            _filter.clickableWithoutCallbackObjects = [besides];
+            Click(button);
+        }
+        Assert.Equal((2, 0, 3), (_clicks, heard, unheard));
 
-        _filter.clickableObject = "Yes";
+        _filter.clickableObject = "Answer_1";
         Click(button);
-        Assert.Equal((2, 1, 1), (_clicks, heard, unheard));
+        Assert.Equal((3, 1, 3), (_clicks, heard, unheard));
 
         World.Input.Move(new Vector2(5, 5));
         Press();
         Release();
-        Assert.Equal((1, 2), (heard, unheard));
+        Assert.Equal((1, 4), (heard, unheard));
     }
 
     [Fact]

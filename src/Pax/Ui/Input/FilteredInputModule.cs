@@ -25,7 +25,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
 
     public string? clickableObject;
 
-    /// <summary>May be clicked too, without counting as the click that was awaited.</summary>
+    /// <summary>May be clicked too, without counting as the click that was awaited. "Row_" stands for all that begin so.</summary>
     public string[]? clickableWithoutCallbackObjects;
     public Action? onTouchHandled;
     public Action? onTouchUnhandled;
@@ -61,7 +61,14 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
         if (IsHeld || target is null || !(pressed || released)) return false;
         handled = clickableObject is null || clickableObject == target.Name
             || clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
-        return handled || clickableWithoutCallbackObjects?.Contains(target.Name) == true;
+        return handled || IsBesides(target.Name);
+    }
+
+    private bool IsBesides(string name)
+    {
+        foreach (var known in clickableWithoutCallbackObjects ?? [])
+            if (known.EndsWith('_') ? name.StartsWith(known, StringComparison.Ordinal) : name == known) return true;
+        return false;
     }
 
     void IClickFilter.OnTapHandled() => onTouchHandled?.Invoke();

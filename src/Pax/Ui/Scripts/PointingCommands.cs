@@ -74,9 +74,9 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 
 /// <summary>
 /// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]: only the target can be tapped, and the buttons
-/// besides it, until the event comes that this causes; written with a stroke at its end, any that begins so. A target that can't be
-/// reached for some seconds holds nobody up: then everything can be tapped, until it is there. Whoever closes all menus then has left
-/// the script.
+/// besides it, until the event comes that this causes; written with a stroke at its end, any that begins so. A button written as "Row_"
+/// is the whole row. A target that can't be reached for some seconds holds nobody up: then everything can be tapped, until it is there.
+/// Whoever closes all menus then has left the script.
 /// </summary>
 public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IInjected
 {
