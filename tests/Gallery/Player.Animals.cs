@@ -43,7 +43,7 @@ internal sealed partial class Player
     }
 
     private bool HasGoalOfStrays => _game.Resolve<PaxQuestSystem>().ActiveQuestGroup!.Quests.Values
-        .Any(goal => !goal.IsCompleted && goal.GetStaticModel().goal_parameter.Contains("TOTAL_RESCUED_PETS"));
+        .Any(goal => !goal.IsCompleted && goal.GetStaticModel().goal_parameter.Contains(PaxStatisticsService.TotalRescuedPets));
 
     /// <summary>To the family that thanks him most.</summary>
     private void GiveAway(ShelterPetController guest)

@@ -128,7 +128,7 @@ public sealed class HudTests
 
         void ComeBackWith(int strays)
         {
-            practice.Get<StatisticsSystem>().SetInt("TOTAL_RESCUED_PETS", strays);
+            practice.Get<StatisticsSystem>().SetInt(PaxStatisticsService.TotalRescuedPets, strays);
             practice.Press("BuildingsButton");
             practice.Game.Press(Key.Escape);
         }

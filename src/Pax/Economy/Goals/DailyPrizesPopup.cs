@@ -150,7 +150,7 @@ public sealed class TaskShowDailyPrizes : Task
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
 
-    private bool IsFirstStrayOnItsWay => _rescue.CurrentRescue is not null && _statistics.GetInt("TOTAL_RESCUED_PETS") == 0;
+    private bool IsFirstStrayOnItsWay => _rescue.CurrentRescue is not null && _statistics.GetInt(PaxStatisticsService.TotalRescuedPets) == 0;
 
     protected override void DoStart()
     {

@@ -6,7 +6,8 @@ namespace Torvane.Pax.Economy;
 /// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
 public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 {
-    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Adopted = "ADOPT_", Fed = "SHELTER_FOOD_";
+    public const string Adopted = "ADOPT_";
+    private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Fed = "SHELTER_FOOD_";
 
     [Inject] private readonly ISolveService _solving = null!;
     [Inject] private readonly IPetScreens _animals = null!;

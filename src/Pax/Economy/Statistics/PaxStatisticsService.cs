@@ -5,6 +5,8 @@ namespace Torvane.Pax.Economy;
 /// <summary>Counts what happens in the practice, under the names that goals ask for.</summary>
 public sealed class PaxStatisticsService(StatisticsSystem statistics)
 {
+    public const string TotalRescuedPets = "TOTAL_RESCUED_PETS";
+
     [Inject] private readonly ISessionService _sessions = null!;
 
     /// <summary>Of areas for guests the day is noted as well: after some more the player is offered help there.</summary>
@@ -27,7 +29,7 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
 
     public void OnPetRescued(ePetType type, ePetBreed breed)
     {
-        statistics.AddInt("TOTAL_RESCUED_PETS", 1);
+        statistics.AddInt(TotalRescuedPets, 1);
         statistics.AddInt($"RESCUE_{breed}", 1);
         statistics.AddInt($"RESCUE_{type}", 1);
     }

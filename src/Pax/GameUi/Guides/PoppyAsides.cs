@@ -88,7 +88,7 @@ public sealed class PoppyAsides(
     private bool LeadToDoor()
     {
         if (remarks.FindAtDoor() is not { About: HomelessPetModel first } remark || first == _firstAtDoor
-            || _statistics.GetInt("TOTAL_RESCUED_PETS") > 0) return false;
+            || _statistics.GetInt(PaxStatisticsService.TotalRescuedPets) > 0) return false;
         _firstAtDoor = first;
         Say(remark with { IsTrue = () => _rescue.CurrentRescue?.Pet == first, Menu = null }, lasts: true);
         return true;

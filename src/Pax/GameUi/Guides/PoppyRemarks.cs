@@ -22,7 +22,7 @@ public sealed class PoppyRemarks(
     public const string Strays = "PetsButton";
 
     private const string Thanks = "ReputationButton", Goals = "QuestsButton", Research = "InvestigationsButton", Staff = "LawyersButton";
-    private const string Vault = PaxZonesConstants.VAULT_ID, Rescues = "TOTAL_RESCUED_PETS", Families = "ADOPT_";
+    private const string Vault = PaxZonesConstants.VAULT_ID, Rescues = PaxStatisticsService.TotalRescuedPets, Families = QuestPlaces.Adopted;
     private const int TipOfBuilders = 9;
 
     /// <summary>

@@ -130,7 +130,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void PostShow()
     {
         if (_reviewService.ShouldShowReview && !_tutorialsSystem.IsAnyTutorialRunning
-            && _statistics.GetInt("TOTAL_RESCUED_PETS") > RescuesBeforeReview)
+            && _statistics.GetInt(PaxStatisticsService.TotalRescuedPets) > RescuesBeforeReview)
             _secondsToReview = SecondsBeforeReview;
     }
 
