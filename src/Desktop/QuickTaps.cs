@@ -11,6 +11,9 @@ internal sealed unsafe partial class QuickTaps : IDisposable
 {
     private const int AllPointers = 1, PressOfButton = 15, Left = 1;
 
+    /// <summary>Wanted kinds of messages are bits of so many bytes.</summary>
+    private const int BytesOfKinds = 4;
+
     private readonly nint _screen;
     private readonly PressCount _presses = new();
 
@@ -25,9 +28,9 @@ internal sealed unsafe partial class QuickTaps : IDisposable
             var screen = XOpenDisplay(0);
             if (screen == 0) return null;
             var (major, minor) = (2, 2);
-            var kinds = stackalloc byte[4];
+            var kinds = stackalloc byte[BytesOfKinds];
             kinds[PressOfButton / 8] = 1 << PressOfButton % 8;
-            var wanted = new Wanted(AllPointers, 4, (nint)kinds);
+            var wanted = new Wanted(AllPointers, BytesOfKinds, (nint)kinds);
             if (XIQueryVersion(screen, ref major, ref minor) == 0) XISelectEvents(screen, XDefaultRootWindow(screen), ref wanted, 1);
             return new QuickTaps(screen);
         }
@@ -48,27 +51,35 @@ internal sealed unsafe partial class QuickTaps : IDisposable
 
     private void Listen()
     {
-        var message = stackalloc nint[24];
         while (XPending(_screen) > 0)
         {
-            XNextEvent(_screen, message);
-            if (XGetEventData(_screen, message) == 0) continue;
-            var button = ((int*)message[6])[14];
-            if (button == Left) _presses.Heard++;
-            XFreeEventData(_screen, message);
+            XNextEvent(_screen, out var message);
+            if (XGetEventData(_screen, ref message) == 0) continue;
+            if (((Press*)message.Details)->Button == Left) _presses.Heard++;
+            XFreeEventData(_screen, ref message);
         }
     }
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct Wanted(int Device, int Length, nint Kinds);
 
+    /// <summary>The largest of all messages has 24 words, and the screen writes as many.</summary>
+    [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
+    private readonly record struct Message(
+        int Type, nint Number, int IsSent, nint Screen, int Extension, int Kind, uint Cookie, nint Details);
+
+    /// <summary>Goes on after the button, but nobody asks for more.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Press(
+        int Type, nint Number, int IsSent, nint Screen, int Extension, int Kind, nint Time, int Device, int Source, int Button);
+
     [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
     [LibraryImport("libX11.so.6")] private static partial int XCloseDisplay(nint screen);
     [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint screen);
     [LibraryImport("libX11.so.6")] private static partial int XPending(nint screen);
-    [LibraryImport("libX11.so.6")] private static partial int XNextEvent(nint screen, nint* message);
-    [LibraryImport("libX11.so.6")] private static partial int XGetEventData(nint screen, nint* message);
-    [LibraryImport("libX11.so.6")] private static partial void XFreeEventData(nint screen, nint* message);
+    [LibraryImport("libX11.so.6")] private static partial int XNextEvent(nint screen, out Message message);
+    [LibraryImport("libX11.so.6")] private static partial int XGetEventData(nint screen, ref Message message);
+    [LibraryImport("libX11.so.6")] private static partial void XFreeEventData(nint screen, ref Message message);
     [LibraryImport("libXi.so.6")] private static partial int XIQueryVersion(nint screen, ref int major, ref int minor);
     [LibraryImport("libXi.so.6")] private static partial int XISelectEvents(nint screen, nint window, ref Wanted wanted, int count);
 }
