@@ -41,6 +41,30 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         if (mesh.Max.Y > 0.25f) thing.Add<Obstacle>();
     }
 
+    /// <summary>
+    /// Things on the floor of a look that stand inside another. Walls and carpets begin below the floor, and what hangs or stands on a
+    /// desk, above.
+    /// </summary>
+    public static IEnumerable<(string Thing, string Other)> FindStuck(SceneObject look)
+    {
+        const float allowed = 0.3f;
+        var standing = new List<(string Name, Rect Ground)>();
+        foreach (var thing in look.Children)
+        {
+            if (thing.LocalPosition.Y is <= 0 or > 0.1f || (thing.FindChild(Built) ?? thing).Get<Model>()?.Mesh is not { Max.Y: > 0.1f } mesh)
+                continue;
+            var place = thing.Matrix;
+            var ground = new Rect(mesh.Min.X, mesh.Min.Z, mesh.Max.X - mesh.Min.X, mesh.Max.Z - mesh.Min.Z)
+                .Through(new Matrix3x2(place.M11, place.M13, place.M31, place.M33, place.M41, place.M43));
+            foreach (var (name, other) in standing)
+            {
+                var depth = Vector2.Min(ground.Max - other.Min, other.Max - ground.Min);
+                if (Math.Min(depth.X, depth.Y) > allowed) yield return (thing.Name, name);
+            }
+            standing.Add((thing.Name, ground));
+        }
+    }
+
     /// <param name="variant">What the recipe depends on, besides the plot.</param>
     public void Shell(string name, Action<Sculptor> recipe, object? variant = null) =>
         Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, (Plot.Id, variant))));

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Whatever furniture a room offers can be seen in it, and each of its levels has a look.</summary>
+/// <summary>Whatever furniture a room offers can be seen in it, not inside another piece, and each of its levels has a look.</summary>
 internal sealed class RoomElementsCheck : IContentCheck
 {
     private const string Zones = "tables/zones.json";
@@ -25,6 +25,8 @@ internal sealed class RoomElementsCheck : IContentCheck
             foreach (var element in ElementsOf(report, zone.Value).Distinct())
                 if (!IsSeen(element, plot, look)) report.Fault(
                     Zones, zone, $"{plot.Id} has nothing to see for {element}: {nameof(Rooms)}.cs puts furniture into rooms");
+            foreach (var (thing, other) in Interior.FindStuck(look))
+                report.Fault(Zones, zone, $"{thing} stands inside {other}: {nameof(Rooms)}.cs says where");
         }
         scene.Destroy();
     }

@@ -75,6 +75,21 @@ public sealed class CityTests : IDisposable
         public override string ToString() => thing.Object.Path;
     }
 
+    [Theory]
+    [InlineData(2.2, 180, Interior.Floor, true)]
+    [InlineData(1.3, 180, Interior.Floor, true)]
+    [InlineData(1.3, 90, Interior.Floor, false)]
+    [InlineData(2.2, 180, 0.8, false)]
+    public void Furniture_inside_another_piece_is_found_but_not_beside_or_on_it(double x, double turn, double y, bool isStuck)
+    {
+        var look = _world.Scenes.Load("Look", _ => { });
+        var room = new Interior(look, LindenStreet.Find("CONSULTATION_01"), 1);
+        room.Shell("Shell", s => s.Box(0, 0, 0, 9, 3, 9, Paint.Ink));
+        room.Piece("DESK", Sculptor.Make(s => s.Box(0, 0, 0, 1.6, 0.8, 1, Paint.Ink)), Furniture.TrestleTable, 2.2, 2);
+        room.Piece("BENCH", Sculptor.Make(s => s.Box(0, 0, 0, 1, 0.2, 0.2, Paint.Ink)), null, x, 2, turn, y);
+        Assert.Equal(isStuck ? [("BENCH", "DESK")] : [], Interior.FindStuck(look));
+    }
+
     [Fact]
     public void Neighbours_leave_the_chairs_of_a_new_room_to_its_clients()
     {
