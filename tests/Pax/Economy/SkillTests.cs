@@ -201,9 +201,14 @@ public sealed class SkillTests : IDisposable
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """
-            {"NAP": {"controllerType": "INSTANT", "value": 9},
-             "TEA": {"controllerType": "TIME", "duration": 9},
+            {"NAP": {"id": "NAP", "controllerType": "INSTANT", "value": 9, "type": 6, "localizationKey": "NAP"},
+             "TEA": {"id": "TEA", "controllerType": "TIME", "duration": 9, "localizationKey": "TEA"},
              "SPELL": {"controllerType": "CHARGES"}}
+            """);
+        folder.Write("texts/ES.json", """
+            {"SKILLS": {
+             "SK_NAP_DESC": "{uses} siestas traen {time} monedas.",
+             "SK_TEA_DESC": "Un {bonus%} % más durante {duration}, o {time}."}}
             """);
         using var world = new World(new WorldOptions { ContentFolder = folder.FullName });
         var report = new ContentReport(world);
@@ -211,6 +216,8 @@ public sealed class SkillTests : IDisposable
         Assert.Contains("tables/skills.json:3: SPELL must last for a time, or act at once: nobody counts how often it helps", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must") || fault.Contains("NAP does nothing"));
         Assert.Contains("tables/skills.json:2: TEA does nothing without a bonus", report.Faults);
+        Assert.Equal(["texts/ES.json:3: TEA can't say {time}: UISkillAdapter.cs has what it knows"],
+            report.Faults.Where(fault => fault.Contains("can't say")));
     }
 
     private void Give(string id) => _practice.Get<IConsumableClaimService>().ClaimConsumable(id, 2);

@@ -99,7 +99,7 @@ public sealed class TablesTests : IDisposable
             """);
         content.Write("tables/people.json",
             "{\n\"A\":{\"id\":\"B\",\"type\":\"GHOST\",\"controllerType\":\"Ghost\"}}");
-        content.Write("tables/improvements.json", """{"BED": {"iconName": "bed", "statisticId": "COMFORT"}, "HAT": {"iconName": "hat"}}""");
+        content.Write("tables/improvements.json", """{"BED": {"iconName": "bed", "statisticId": "COMFORT"}, "HAT": {"iconName": "hat", "maxLevel": 0}}""");
         content.Write("tables/treatments.json",
             """{"A": {"baseReward": 1}, "B": {"baseReward": 1}, "C": {}, "D": {"baseReward": 1, "baseDuration": 1}}""");
         content.Write("pictures/hat.svg", "<svg/>");
@@ -107,7 +107,8 @@ public sealed class TablesTests : IDisposable
         content.Write("tables/decks.json", "{\"D\":{\"cards\":[\"SHORT\",\"SHRT\"]},\n\"Other\":{\"cards\":[\"ANY\"]}}");
         content.Write("tables/rescueDurations.json", "{\"1\":{\"card_id\":\"SHORT\"}}");
         content.Write("tables/rescueDurationConfigs.json", "{\"1\":{\"deck_id\":\"D\"}}");
-        content.Write("tables/quests.json", """{"Q": {"goal_parameter": ["A_STARS", "a"]}, "R": {"goal_parameter": ["GHOST_HIRED"]}}""");
+        content.Write("tables/quests.json", """{"Q": {"goal_parameter": ["A_STARS", "a"]}, "R": {"goal_parameter": ["GHOST_HIRED"], "goal_value": [0]}}""");
+        content.Write("tables/questGroups.json", "{\"G\":{\"quests\":[\"Q\",\"R\",\n\"Q\"]}}");
         content.Write("tables/achievements.json", """{"FIRST": {"statistic": "RAY_HEALD"}}""");
         content.Write("tables/seasons.json", """{"S": {"is_premium_prize": [true, true, false]}}""");
         content.Write("tables/cases.json", """{"C": {"Controller": "solved"}}""");
@@ -126,6 +127,9 @@ public sealed class TablesTests : IDisposable
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: There is no picture bed"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("There is no picture hat"));
+        Assert.Contains("tables/improvements.json:1: Nobody can get HAT: its maxLevel is 0", report.Faults);
+        Assert.Contains("tables/questGroups.json:2: G has Q twice", report.Faults);
+        Assert.Contains("tables/quests.json:1: R is reached before anybody begins: its goal_value is 0", report.Faults);
         Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
             report.Faults.Where(fault => fault.Contains("which all others like it have")));
         Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);

@@ -19,6 +19,8 @@ internal sealed class GoalsCheck : IContentCheck
             var goals = row!["goal_value"]?.Count() ?? 0;
             if (goals == 0 || new[] { "goal_check", "goal_context", "goal_parameter" }.Any(list => row[list]?.Count() != goals))
                 report.Fault(file, row, $"{id} needs a check, a context, a parameter and a value for each of its goals");
+            foreach (var value in row["goal_value"] ?? new JArray())
+                if ((int?)value is null or <= 0) report.Fault(file, value, $"{id} is reached before anybody begins: its goal_value is {value}");
             foreach (var check in row["goal_check"] ?? new JArray())
                 if (!features.IsRegisteredWithKey<IGoalChecker>((string?)check ?? ""))
                     report.Fault(file, row, $"{id} has a goal that nobody can count: no {nameof(IGoalChecker)} is registered as {check}");

@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Each skill helps, and ends: one that counts how often it helps, only if somebody tells it.</summary>
+/// <summary>
+/// Each skill helps, and ends: one that counts how often it helps, only if somebody tells it. Its words have no gap that nobody fills.
+/// </summary>
 internal sealed class SkillsCheck : IContentCheck
 {
     private static readonly eSkillType[] s_counted =
@@ -20,6 +22,11 @@ internal sealed class SkillsCheck : IContentCheck
             foreach (var field in NeededBy(controllerType))
                 if ((float?)row[field] is null or <= 0) report.Fault(file, row, $"{id} does nothing without a {field}");
         }
+        foreach (var skill in TablesCheck.Load(report).skills.Values)
+            foreach (var language in report.Content.FilesIn("texts", "*.json"))
+                if (report.Read(language)?[UISkillAdapter.Sheet]?[UISkillAdapter.DescriptionOf(skill)] is { } text
+                    && UISkillAdapter.Fill($"{text}", skill, report.World.Texts, _ => 0).Split('{', '}') is [_, var gap, ..])
+                    report.Fault(language, text, $"{skill.id} can't say {{{gap}}}: {nameof(UISkillAdapter)}.cs has what it knows");
     }
 
     private static string[] NeededBy(string? controllerType) => controllerType switch

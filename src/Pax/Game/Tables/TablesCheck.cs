@@ -71,7 +71,7 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var file in report.Content.FilesIn("tables", "*.json"))
             if (report.Read(file) is not null)
             {
-                CheckIds(report, file);
+                CheckIdsAndLevels(report, file);
                 CheckColumns(report, file);
                 CheckPicturesAndBonuses(report, file);
             }
@@ -89,11 +89,14 @@ internal sealed class TablesCheck : IContentCheck
         }
     }
 
-    private static void CheckIds(ContentReport report, string file)
+    private static void CheckIdsAndLevels(ContentReport report, string file)
     {
         foreach (var row in RowsOf(report, Path.GetFileNameWithoutExtension(file)))
-            if (row.Value is JObject fields && (string?)fields["id"] is { } id && id != row.Name)
-                report.Fault(file, row, $"{row.Name} calls itself {id}");
+        {
+            if (row.Value is not JObject fields) continue;
+            if ((string?)fields["id"] is { } id && id != row.Name) report.Fault(file, row, $"{row.Name} calls itself {id}");
+            if ((int?)fields["maxLevel"] is <= 0 and var level) report.Fault(file, row, $"Nobody can get {row.Name}: its maxLevel is {level}");
+        }
     }
 
     private static void CheckColumns(ContentReport report, string file)
@@ -175,6 +178,9 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var row in RowsOf(report, table))
             if (!owned.Contains(row.Name))
                 report.Fault($"tables/{table}.json", row, $"No row of {owner}.json has {row.Name}, so nobody meets it");
+        foreach (var row in RowsOf(report, owner))
+            foreach (var again in TextsOf(row.Value[table]).GroupBy(id => (string?)id).SelectMany(same => same.Skip(1)))
+                report.Fault($"tables/{owner}.json", again, $"{row.Name} has {again} twice");
     }
 
     private static HashSet<string> IdsOf(ContentReport report, string known)
