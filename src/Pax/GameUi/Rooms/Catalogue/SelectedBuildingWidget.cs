@@ -43,8 +43,8 @@ public sealed class SelectedBuildingWidget : Component
         var level = zone.IsBuilt ? $"  <color=#77809A>{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
-        Show(_goToRoom, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
-        Show(_furnitureBar, _goToRoom.Object.ActiveSelf);
+        Show(_furnitureBar, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
+        Show(_goToRoom, _furnitureBar.Object.ActiveSelf || state is MAXED);
         Show(_extend, state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
         Show(_construction, state is UPGRADING);
         Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
