@@ -36,6 +36,9 @@ public sealed class ReputationUpgradesService(
     /// <summary>In the order of the table.</summary>
     public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
 
+    /// <summary>Nothing of it is left to buy, at any reputation.</summary>
+    public bool AreComplete => _upgrades.TrueForAll(static upgrade => upgrade.IsAtMaxLevel);
+
     public void Initialize() =>
         _upgrades.AddRange(data.reputationUpgrades.Values.Select(row => new ReputationUpgradeController(row)));
     public void Dispose() => _upgrades.Clear();

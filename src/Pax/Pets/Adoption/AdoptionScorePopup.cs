@@ -20,7 +20,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     private readonly List<Component> _lines = [];
     private Pet3D _petRender = null!;
     private AdoptionDraftWidget _face = null!;
-    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!;
+    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _thanks = null!;
     private Component _base = null!, _skill = null!, _together = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
@@ -33,6 +33,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly PetTagsUIAdapter _tags = null!;
     [Inject] private readonly SkillService _skills = null!;
+    [Inject] private readonly ReputationUpgradesService _upgrades = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
@@ -62,6 +63,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         foreach (var line in _lines) Shrink(line);
         (_total.Text, _shownTotal) = ("", -1);
         (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (false, true);
+        _thanks.Localize(_upgrades.AreComplete ? "UI_ADOPTION_THANKS_COMPLETE" : "UI_ADOPTION_THANKS");
         Shrink(_acceptButton);
         _acceptButton.Interactable = false;
     }
@@ -84,7 +86,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
             ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
                 _together = ui.Row(_face = AdoptionDraftWidget.Make(ui, 56), _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
-            ui.Panel(_base, tags, _skill, _total, _missed, ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
+            ui.Panel(_base, tags, _skill, _total, _missed,
+                _thanks = ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
     }
 
     protected override void PreShow()
