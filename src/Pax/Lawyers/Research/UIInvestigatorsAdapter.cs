@@ -11,4 +11,8 @@ public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, W
     public int GetCurrentInvestigators() => investigations.Investigators;
     public int GetMaxInvestigators() => InvestigationSystem.MAX_INVESTIGATORS;
     public bool HasMaxInvestigators() => investigations.HasMaxInvestigators;
+
+    /// <summary>Beyond what they look into already, now or at a higher reputation.</summary>
+    public bool IsMoreToResearch() =>
+        investigations.Investigations.Any(static one => one.Level + (one.InProgress ? 1 : 0) < one.row.maxLevel);
 }
