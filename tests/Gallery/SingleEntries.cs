@@ -42,6 +42,7 @@ public static class SingleEntries
         ["animals"] = Of(PetEntries.Screens),
         ["rooms"] = Of(RoomEntries.Screens),
         ["fullest"] = Of(FullestEntries.Screens),
+        ["complete"] = Of(CompleteEntries.Screens),
         ["person"] = new(Enum.GetNames<Role>(), role => ShowBody(People.Of(Enum.Parse<Role>(role), 0), Poses.OfPeople)),
         ["pet"] = new([.. Pets.Ids], id => ShowBody(Pets.Of(id), Poses.OfPets)),
     };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Game;
@@ -158,6 +159,41 @@ public sealed class SkillTests : IDisposable
         Restart();
         var nap = Skills.Find("LONG_NAP")!;
         Assert.Equal((3, false), (nap.Charges, nap.IsActive));
+    }
+
+    /// <summary>As goals do whose coins would be lost. It changes while the player looks.</summary>
+    [Fact]
+    public void A_skill_that_would_help_nobody_says_why_and_can_be_used_all_the_same()
+    {
+        ShelterPetController? guest = null;
+        _practice.CloseMenus();
+        foreach (var skill in Skills.Skills) Give(skill.StaticModel.id);
+        _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
+        _practice.World.Play(1);
+        Check("ESPRESSO", "Nobody works here", () => _practice.HireFor(), "");
+        Check("LONG_NAP", "", () => _practice.Money.AddAmount(_practice.Money.Capacity), " · the piggy bank has room for 0");
+        Check("LUCKY_PAW", " · the piggy bank has room for 0", () => _practice.Money.SpendAmount(1), "");
+        Check("BELLY_RUB", "The garden is empty.", () => guest = Pets.AdoptionTests.Guest(_practice, "PUG_01", "(TAG_01)"), "");
+        Check("BELLY_RUB", "", () => guest!.Requirements.TryLevelUp(), "The guests have all they need.");
+        Check("FAMILY_PHOTO", "", () => _practice.Get<ShelterService>().RemoveShelterPet(guest!), "The garden is empty.");
+        Check("COPY_FEVER", "There is nothing to copy.", () => _practice.Build("SHELF_FOOD"), "");
+        Check("COUSINS", "There is nothing to carry.", () => _practice.Build("DELIVERY_BOOTH_01"), "");
+        Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "There is nothing to carry.");
+        _practice.Press("UseSkillButton");
+        Assert.Equal(1, Skills.Find("COUSINS")!.Charges);
+
+        void Check(string skill, string before, Action change, string after)
+        {
+            _practice.Press($"{skill}_SkillButton");
+            Assert.Equal((skill, before, before == "" ? "Use it" : "Use it anyway"), (skill, Why(), Button()));
+            _practice.Do(change);
+            _practice.World.Play(1);
+            Assert.Equal((skill, after, after == "" ? "Use it" : "Use it anyway"), (skill, Why(), Button()));
+        }
+
+        string Why() => Regex.Replace(_practice.Game.Text("Panel/Row/Amount"), "^In stock: 2\n?|<.*?>", "");
+        string Button() => _practice.World.Scenes.FindObject("UseSkillButton")!.GetBelow<Label>()!.Text;
+        static void Fill(ZoneStorageSubController storage, string goods) => storage.TryAddElement(goods, storage.Capacity);
     }
 
     [Fact]

@@ -99,6 +99,23 @@ public class RunningPractice
         Get<UIImprovementsAdapter>().ClaimDuePrizes(room);
     }
 
+    /// <summary>Nothing is left to build, to furnish, to research, or to buy for rosettes.</summary>
+    public void CompleteAll()
+    {
+        foreach (var room in Zones.All<BaseRoomController>().Where(room => room.IsForPlayer).ToList())
+        {
+            Build(room.model.id, room.model.template.maxLevel);
+            Furnish(room.model.id);
+        }
+        foreach (var research in Get<InvestigationSystem>().Investigations)
+            research.LoadPersistentData(new() { level = research.row.maxLevel });
+        var upgrades = Get<ReputationUpgradesService>();
+        Do(() => upgrades.LoadPersistentModel(new()
+        {
+            activeUpgrades = upgrades.ReputationUpgrades.ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.row.maxLevel),
+        }));
+    }
+
     /// <summary>With a hundred coins: a room in each of the nine states that the catalogue knows.</summary>
     public void BuildVariety()
     {

@@ -6,13 +6,20 @@ namespace Torvane.Pax.Economy;
 /// <summary>No use is left: where more of them come from.</summary>
 public sealed class SkillUseInfoPopup : PaxMenu
 {
+    private Label _sources = null!;
+
     [Inject] private readonly SkillUseInfoPopupController _controller = null!;
+    [Inject] private readonly UISkillAdapter _adapter = null!;
+
+    public override void Refresh() => _sources.Text = _adapter.TellSources();
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SKILLS_TITLE", "speed",
-        ui.Panel(ui.Text("UI_SKILL_USE_INFO_DESC", TextStyle.Message)),
+        ui.Panel(_sources = ui.Label("Sources", TextStyle.Message)),
         ui.Cards(
             closeButton = ui.Button("SkillUseInfoClose", "UI_ACCEPT", () => { }),
             ui.Button("SkillUseInfoShop", "UI_GO_TO_SHOP", _controller.OnShopButtonClicked, Tone.Green)));
+
+    protected override void PreShow() => Refresh();
 }
 
 public sealed class SkillUseInfoPopupController : MenuController<SkillUseInfoPopup>

@@ -1,13 +1,16 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
 /// <summary>Skills as the player reads them.</summary>
-public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurrencyService currencies)
+public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurrencyService currencies, IZonesSystem zones)
 {
     internal const string Sheet = "SKILLS";
+
+    [Inject] private readonly ShelterService _shelter = null!;
 
     public string GetSkillName(SkillStaticModel skill) =>
         world.Texts.Get($"SK_{skill.localizationKey}_NAME", Sheet).Replace("{0}", skill.tier);
@@ -29,11 +32,40 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;
     }
 
-    /// <summary>Of the coins that a leap in time would bring now; nothing if there is room for all.</summary>
-    public string TellWhatFits(SkillStaticModel skill)
+    /// <summary>What the player reads before he uses it, if not all its coins fit, or if it would be spent for nothing.</summary>
+    public (string Warning, bool IsWasted) Foresee(SkillStaticModel skill)
     {
-        if (skill.type != eSkillType.TIME_WARP) return "";
-        var amount = timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value);
-        return world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount), amount);
+        if (FindWhyNot(skill) is { } why) return ($"\n<color=#{Theme.Bad.ToHex()}>{world.Texts.Get(why)}</color>", true);
+        var coins = skill.type switch
+        {
+            eSkillType.TIME_WARP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value),
+            eSkillType.GOLDEN_POOP => 1, // Or more: who knows?
+            _ => 0,
+        };
+        var fits = currencies.MoneyController.FindRoomFor(coins);
+        return (world.Texts.TellWhatFits(fits, coins), coins > 0 && fits < 1);
     }
+
+    /// <summary>The key of the text that says whom it can't help just now; null if it does.</summary>
+    private string? FindWhyNot(SkillStaticModel skill) => skill.type switch
+    {
+        eSkillType.GOLDEN_POOP or eSkillType.INSTANT_WORK or eSkillType.TIME_WARP when !zones.All<OfficeRoomController>()
+            .Exists(static office => office is { IsBuilt: true, IsLawyerAvailable: true }) => "UI_NO_LAWYER",
+        eSkillType.POWER_COOKIE or eSkillType.TOKEN_BOOSTER when _shelter.ShelterPets.Count == 0 => "UI_SKILL_NO_GUESTS",
+        eSkillType.POWER_COOKIE when _shelter.ShelterPets.All(static guest => guest.IsAtMaxLevel) => "UI_SKILL_HAPPY_GUESTS",
+        eSkillType.LIGHTING_SQUAD when !IsAnythingToCarry() => "UI_SKILL_NOTHING_TO_CARRY",
+        eSkillType.EXPRESS_DELIVERY when !zones.All<GeneratorZoneController>()
+            .Exists(static shelf => shelf is { IsBuilt: true, Storage.IsFull: false }) => "UI_SKILL_NOTHING_TO_COPY",
+        _ => null,
+    };
+
+    private bool IsAnythingToCarry() =>
+        zones.All<DeliveryBoothController>().Exists(static counter => counter is { IsBuilt: true, IsTemporary: false })
+        && zones.All<PaxZoneController>().Exists(static zone =>
+            zone is IDeliveryAssignmentRequester { IsBuilt: true, CanRequestDocuments: true } room && room.GetNeededDocuments().Count > 0);
+
+    /// <summary>Furniture brings some, until all of it is there.</summary>
+    public string TellSources() => world.Texts.Get(
+        zones.All<BaseRoomController>().Exists(static room => !room.IsComplete && room.Improvements.GetProgressPrizes().Length > 0)
+            ? "UI_SKILL_USE_INFO_DESC" : "UI_SKILL_USE_INFO_COMPLETE");
 }
