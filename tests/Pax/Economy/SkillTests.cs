@@ -176,7 +176,6 @@ public sealed class SkillTests : IDisposable
         Check("BELLY_RUB", "The garden is empty.", () => guest = Pets.AdoptionTests.Guest(_practice, "PUG_01", "(TAG_01)"), "");
         Check("BELLY_RUB", "", () => guest!.Requirements.TryLevelUp(), "The guests have all they need.");
         Check("FAMILY_PHOTO", "", () => _practice.Get<ShelterService>().RemoveShelterPet(guest!), "The garden is empty.");
-        Check("COPY_FEVER", "There is nothing to copy.", () => _practice.Build("SHELF_FOOD"), "");
         Check("COUSINS", "There is nothing to carry.", () => _practice.Build("DELIVERY_BOOTH_01"), "");
         Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "There is nothing to carry.");
         _practice.Press("UseSkillButton");

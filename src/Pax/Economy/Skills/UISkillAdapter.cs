@@ -54,8 +54,6 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         eSkillType.POWER_COOKIE or eSkillType.TOKEN_BOOSTER when _shelter.ShelterPets.Count == 0 => "UI_SKILL_NO_GUESTS",
         eSkillType.POWER_COOKIE when _shelter.ShelterPets.All(static guest => guest.IsAtMaxLevel) => "UI_SKILL_HAPPY_GUESTS",
         eSkillType.LIGHTING_SQUAD when !IsAnythingToCarry() => "UI_SKILL_NOTHING_TO_CARRY",
-        eSkillType.EXPRESS_DELIVERY when !zones.All<GeneratorZoneController>()
-            .Exists(static shelf => shelf is { IsBuilt: true, Storage.IsFull: false }) => "UI_SKILL_NOTHING_TO_COPY",
         _ => null,
     };
 
