@@ -68,7 +68,7 @@ public static class Rooms
         room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
         Clock(room);
-        if (isCourt) room.Put("Scales", Furniture.Scales, 3.65, 0.5);
+        if (room.Plot.Kind == "RAY") room.Put("Scales", Furniture.Scales, 3.2, 0.5);
         if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
         if (room.Look >= 6) room.Shell("Emblem", s => s.PawPrint(width - 1.55, 3.1, 0.056, Paint.Gold, 0.9));

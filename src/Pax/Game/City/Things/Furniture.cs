@@ -151,7 +151,7 @@ public static class Furniture
         using (s.Place(length / 2, 0.48, 0, roll: 80)) s.Box(0, 0, 0, 0.04, length / 2, 0.04, Paint.Red, 0);
     }, length);
 
-    /// <summary>The scales of a court, with a bone on one side and a fish on the other.</summary>
+    /// <summary>The sign of hearings: scales with a bone on one side and a fish on the other.</summary>
     public static Mesh Scales { get; } = Stock.Get("scales", s =>
     {
         s.Cone(0, 0, 0, 0.26, 0.2, 0.5, Paint.DarkWood, 8);
