@@ -286,15 +286,21 @@ public sealed class AwayTests : IDisposable
         Assert.Equal(soon, Math.Floor(_practice.Money.GetAmount() + menu.Get<WelcomeMenu>()!.IncomeAmount));
     }
 
-    [Fact]
-    public void What_a_full_vault_cannot_hold_is_not_offered()
+    [Theory]
+    [InlineData(1, "The piggy bank can't swallow another coin. Its furniture makes it bigger.")]
+    [InlineData(8, "The piggy bank can't swallow another coin.")]
+    public void What_a_full_vault_cannot_hold_is_not_offered_and_it_says_whether_it_can_still_grow(int level, string words)
     {
         _practice.HireFor();
+        _practice.Build("MONEY_VAULT", level);
+        if (level > 1) _practice.Furnish("MONEY_VAULT");
         _practice.Money.AddAmount(_practice.Money.Capacity);
         _practice.Save();
         LeaveFor(3600);
         UntilWelcome();
-        Assert.Equal((0, false), (_practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, _practice.Game.Sees("WelcomeVideoButton")));
+        var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
+        Assert.Equal((0, false), (menu.IncomeAmount, _practice.Game.Sees("WelcomeVideoButton")));
+        Assert.Contains(menu.Object.GetAllBelow<Label>(), label => label.Text == words);
     }
 
     [Fact]

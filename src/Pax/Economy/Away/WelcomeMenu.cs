@@ -20,6 +20,7 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly GameSystem _game = null!;
+    [Inject] private readonly NextSteps _steps = null!;
 
     /// <summary>The teams of builders come only when play begins.</summary>
     public override HeaderTabs Tabs => HeaderTabs.Purse;
@@ -60,6 +61,7 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
         _incomeAmount.Object.ActiveSelf = _income > 0;
         _incomeAmount.Text = $"<sprite name=money> {GrowBy(IncomeAmount).ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
+        _outOfLimit.Localize(_steps.CanVaultGrow ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
         // Tomorrow is too late.
         var more = GrowBy(money.FindRoomFor(2 * _income)) - GrowBy(IncomeAmount);
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;
