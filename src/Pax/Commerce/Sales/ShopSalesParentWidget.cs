@@ -87,7 +87,7 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
                 MakeBuyButton(ui)).Gap(8),
             ui.Row(contents, info).Gap(4)).Gap(8).Pad(10, 14, 10, 10);
         _ground = card.Object.Dress("card-frame");
-        _title.Wraps = false;
+        _title.Wraps = _time.Wraps = false;
         Layout.Put(card, _discount.At(Vector2.UnitY, Points.Middle, 40, -4));
         _timer = Object.Add(new SaleTimer { Write = left => _time.Text = _sales.GetTimeText(left.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR)) });
     }
