@@ -124,6 +124,20 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal(stray.Name, Shelter.ShelterPets[^1].PetModel.Name);
     }
 
+    [Fact]
+    public void The_question_about_baskets_goes_with_its_stray()
+    {
+        TakeIn("SIAMESE_01", "Cookie");
+        var stray = OfferStray(ePetType.CAT);
+        _practice.Do(() => Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(stray));
+        _game.World.Play(1);
+        _game.Press("RescueSendButton");
+        Assert.Equal(nameof(BinaryChoicePopup), Top);
+        _practice.Do(Get<PetDraftSystem>().GenerateCandidates);
+        _game.World.Play(1);
+        Assert.Equal(nameof(PetsMenu), Top);
+    }
+
     /// <summary>This level has sold all dog baskets. The next comes once the other furniture stands; after the last, one becomes free.</summary>
     [Theory]
     [InlineData(1, nameof(BaseRoomMenu))]

@@ -8,15 +8,23 @@ public sealed class BinaryChoicePopup : MessagePopup
 {
     private Label _rejectButtonLabel = null!, _confirmButtonLabel = null!;
     private ButtonBase _confirmButton = null!;
+    private Func<bool>? _isStillTrue;
 
     [Inject] private readonly BinaryChoicePopupController _controller = null!;
 
     public void SetData(
-        string title, string message, string rejectButtonText, string confirmButtonText, Tone confirmTone, bool showIcon, string iconSprite)
+        string title, string message, string rejectButtonText, string confirmButtonText, Tone confirmTone, bool showIcon, string iconSprite,
+        Func<bool>? isStillTrue)
     {
+        _isStillTrue = isStillTrue;
         Write(title, message, showIcon, iconSprite);
         _confirmButton.Dye(confirmTone);
         (_rejectButtonLabel.Text, _confirmButtonLabel.Text) = (rejectButtonText, confirmButtonText);
+    }
+
+    public override void Refresh()
+    {
+        if (_isStillTrue?.Invoke() == false && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "", "paw", Message(ui), ui.Cards(
@@ -30,11 +38,13 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
 
     /// <summary>Texts come in the player's language. Closing it with the back key calls nobody.</summary>
     /// <param name="confirmTone">Red for what can't be taken back.</param>
+    /// <param name="isStillTrue">Once it is false there is nothing left to answer, and the question closes. What is always true needs none.</param>
     public void ShowMenu(
         string titleText, string messageText, string rejectButtonText, string confirmButtonText, Action? onRejectCallback,
-        Action? onConfirmCallback, bool showIcon = false, string iconSprite = "", Tone confirmTone = Tone.Green)
+        Action? onConfirmCallback, bool showIcon = false, string iconSprite = "", Tone confirmTone = Tone.Green,
+        Func<bool>? isStillTrue = null)
     {
-        menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, confirmTone, showIcon, iconSprite);
+        menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, confirmTone, showIcon, iconSprite, isStillTrue);
         (_onRejectCallback, _onConfirmCallback) = (onRejectCallback, onConfirmCallback);
         ShowMenu();
     }

@@ -28,7 +28,8 @@ public sealed partial class RescueUIAdapter(
         var type = pets.GetPetTypeById(pet.TemplateId);
         if (rescue.HasFreeSlotForPet(type)) Send(pet);
         else _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text($"UI_RESCUE_NO_BASKET_{type}"),
-            Text("UI_RESCUE_SEND"), Text("UI_SOLVE_BUTTON_LABEL"), () => Send(pet), () => GoToBaskets(type));
+            Text("UI_RESCUE_SEND"), Text("UI_SOLVE_BUTTON_LABEL"), () => Send(pet), () => GoToBaskets(type),
+            isStillTrue: () => rescue.IsOnOffer(pet));
     }
 
     /// <summary>Paid first: without the money the van stays.</summary>
