@@ -201,6 +201,22 @@ public sealed class BannerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Of_families_Poppy_speaks_a_minute_after_the_banner_of_one()
+    {
+        var tags = _practice.Get<PetTagGenerator>().GenerateTags([new TagsGenerateInfo(2, 100)]);
+        _practice.Do(() => _practice.Get<ShelterService>().BringBack(_practice.Get<ShelterService>().CreateShelterPet("PUG_01", "Papu", tags)!));
+        _practice.Until(SpeaksOfFamilies, minutes: 20);
+        _practice.World.Play(590, 0.1f); // Soon she would say it again.
+        _practice.Do(() => _practice.Get<AdoptionEventsListener>().OnAdoptionGenerated(_practice.Get<AdoptionSystem>().Families[0]));
+        _practice.Until(() => Title == "A family is here");
+        var start = _practice.World.Clock.Time;
+        _practice.Until(SpeaksOfFamilies, minutes: 20);
+        Assert.InRange(_practice.World.Clock.Time - start, 59, 190);
+
+        bool SpeaksOfFamilies() => Title == "Poppy" && Words.StartsWith("A family");
+    }
+
     /// <summary>Whoever only looks at the city hears her however short the silence is. She may be about to name the goal just then.</summary>
     [Theory]
     [InlineData(false)]

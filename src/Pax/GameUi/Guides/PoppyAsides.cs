@@ -30,6 +30,7 @@ public sealed class PoppyAsides(
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilAgain];
 
     [Inject] private readonly RescueService _rescue = null!;
+    [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly PaxQuestSystem _goals = null!;
 
@@ -68,6 +69,7 @@ public sealed class PoppyAsides(
         foreach (var slot in _rescue.RescueSlots)
             if (slot.Pet is { } stray && notifications.IsTelling(stray))
                 foreach (var about in (object[])[stray, PoppyRemarks.Strays]) Rest(about, MostSilence);
+        if (_adoption.Families.Any(notifications.IsTelling)) Rest(PoppyRemarks.Families, MostSilence);
         if (_goals.ActiveQuestGroup is { } group)
             foreach (var goal in group.Quests.Values)
                 if (notifications.IsTelling(goal)) Rest(goal.model.id, MostSilence);

@@ -18,11 +18,11 @@ public sealed record PoppyButton(int Number, string TitleKey, string Icon);
 public sealed class PoppyRemarks(
     World world, PaxUISystem uiSystem, UIButtonVisibilityService visibility, ReputationUpgradesService thanks, IBuildersService builders)
 {
-    /// <summary>One remark is about all who wait for the van.</summary>
-    public const string Strays = "PetsButton";
+    /// <summary>One remark is about all who wait for the van, and one about all who would take somebody home.</summary>
+    public const string Strays = "PetsButton", Families = QuestPlaces.Adopted;
 
     private const string Thanks = "ReputationButton", Goals = "QuestsButton", Research = "InvestigationsButton", Staff = "LawyersButton";
-    private const string Vault = PaxZonesConstants.VAULT_ID, Rescues = PaxStatisticsService.TotalRescuedPets, Families = QuestPlaces.Adopted;
+    private const string Vault = PaxZonesConstants.VAULT_ID, Rescues = PaxStatisticsService.TotalRescuedPets;
     private const int TipOfBuilders = 9;
 
     /// <summary>
