@@ -45,10 +45,10 @@ public sealed class Pointer(World world)
     /// <summary>Change of the distance between two fingers in pixels; then once more, true, at its end.</summary>
     public event Action<float, bool>? Pinched;
 
-    /// <summary>The world ignores a tap or swipe that meets the interface, or began there: a menu may be gone since.</summary>
+    /// <summary>The world ignores a tap that meets the interface, or began there: a menu may be gone since.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
-    /// <summary>The same without what floats over the city.</summary>
+    /// <summary>The same without what floats over the city: whoever pulls there pulls the city.</summary>
     public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 
     /// <summary>Finds what answers a tap behind the interface, as a room does.</summary>
@@ -166,6 +166,12 @@ public sealed class Pointer(World world)
     private void Drag()
     {
         var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= DragInches * world.Screen.Dpi;
+        if (isFar && !_isSwiping && !_beganCovered && _event.Pressed is not null)
+        {
+            // What floats over the city is pulled along with it: it still lies under the hand in the end, and wasn't clicked.
+            _mayClick = false;
+            Enter(null);
+        }
         if (isFar || _isSwiping) Swipe(_isSwiping ? SwipeStage.Move : SwipeStage.Start);
         if (_event.Dragged is null) return;
         if (isFar && !_event.IsDragging)
@@ -209,7 +215,7 @@ public sealed class Pointer(World world)
     private void Turn(float notches)
     {
         _event.Wheel = notches;
-        if (_event.Over is not null) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
+        if (IsCovered(_event.Position)) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
         else
         {
             world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, false), "Pointer");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
+using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
@@ -96,6 +97,38 @@ public sealed class CameraTests : SceneTest
         World.Input.Release();
         Play(0.5);
         Assert.Equal((0.9f * 47, before), (_camera.WorldCamera.Distance, InTheMiddle));
+    }
+
+    /// <summary>It goes where the city goes, so that the hand lets go over it.</summary>
+    [Fact]
+    public void A_sign_over_the_city_can_be_clicked_and_keeps_neither_the_wheel_nor_a_swipe_from_it()
+    {
+        var clicks = 0;
+        var sign = Scene.AddChild("Sign");
+        (sign.Position, sign.LocalScale) = (s_firstView, new Vector3(0.02f));
+        sign.Add<Area>(area => area.SizeDelta = new Vector2(100));
+        sign.Add<Canvas>(canvas => canvas.IsInWorld = true);
+        sign.Add<Picture>();
+        sign.Add<ButtonBase>(button => button.onClick = () => clicks++);
+        World.Input.Move(new Vector2(270, 480));
+        World.Input.Turn(1);
+        Play(0.1);
+        Assert.Equal(0.9f * 47, _camera.WorldCamera.Distance, 0.01f);
+
+        Assert.Equal((0, true), (Pull(to: 200), World.Pointer.IsOverInterface));
+        Near(s_firstView, _camera.ViewportToWorldPoint(new Vector2(200 / 540f, 0.5f)));
+        Assert.Equal(1, Pull(to: 200));
+
+        int Pull(float to)
+        {
+            World.Input.Press();
+            Play(0.1);
+            World.Input.Move(new Vector2(to, 480));
+            Play(0.5);
+            World.Input.Release();
+            Play(0.5);
+            return clicks;
+        }
     }
 
     [Fact]

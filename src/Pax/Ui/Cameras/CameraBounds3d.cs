@@ -236,7 +236,7 @@ public partial class CameraBounds3d : Component
     {
         _mayHaveMissedStart = false;
         if (CurrentCamera is null) return;
-        _lastSwipeStartOk = !CheckUIItself || !World.Pointer.IsOverInterface;
+        _lastSwipeStartOk = !CheckUIItself || !World.Pointer.IsTapCovered;
         if (!_lastSwipeStartOk) return;
         _targetPosition = Object.Position;
         _status = enumStatus.SWIPE;
