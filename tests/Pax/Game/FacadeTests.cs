@@ -256,7 +256,7 @@ public sealed class FacadeTests : IDisposable
             ("RECEPTION", "stat_icon_workspeed 100% speed, stat_icon_waitchair 4 seats, stat_icon_clerks 1 at the front desk"),
             ("MONEY_VAULT", "stat_icon_money 2,500 capacity"), ("LODGING", "stat_icon_dogbed 0/2 for dogs, stat_icon_catbed 0/1 for cats"),
             ("RESCUE", "stat_icon_workspeed 100% speed, stat_icon_money 0% on the price"),
-            ("FOOD_AREA", "stat_icon_workspeed 100% speed, stat_icon_food 0/3 in stock"), ("DELIVERYROOM_01", ""),
+            ("FOOD_AREA", "stat_icon_workspeed 100% speed, stat_icon_food 0/3 in stock"), ("DELIVERYROOM_01", ""), ("TREE_HOUSE", ""),
         ];
         foreach (var (room, figures) in rooms)
             Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value} {stat.title}")));
