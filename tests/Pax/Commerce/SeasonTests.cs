@@ -219,19 +219,19 @@ public sealed class SeasonTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>It lasts a week from the first start with the right time.</summary>
+    /// <summary>It lasts a week. Which of the clocks is wrong can't be known.</summary>
     [Fact]
-    public void A_season_that_began_while_the_clock_ran_a_year_ahead_goes_on()
+    public void A_season_goes_on_while_the_clock_is_a_year_behind_and_ends_when_it_should()
     {
         using var folder = new TestFolder();
-        using (var ahead = Play(folder.FullName, day: 365))
+        foreach (var (day, daysLeft) in ((int, int)[])[(365, 7), (0, 7), (367, 5)])
         {
-            Begin(ahead);
-            ahead.Save();
+            using var practice = Play(folder.FullName, day);
+            if (day == 365) Begin(practice);
+            Assert.True(Season(practice).IsActive);
+            Assert.InRange(practice.Get<SeasonUIAdapter>().GetSeasonRemainingTime(), (daysLeft - 1) * 86400, daysLeft * 86400);
+            practice.Save();
         }
-        using var practice = Play(folder.FullName);
-        Assert.True(Season(practice).IsActive);
-        Assert.InRange(practice.Get<SeasonUIAdapter>().GetSeasonRemainingTime(), 6 * 86400, 7 * 86400);
     }
 
     [Fact]

@@ -26,7 +26,8 @@ public sealed class SeasonController(SeasonModel model)
     public SeasonModel Model => model;
     public string Id => model.StaticModel.id;
 
-    public bool HasStarted => model.StartTimestamp > 0 && model.StartTimestamp <= Now;
+    /// <summary>Also if that seems to lie ahead: the clock is behind, or ran ahead as it began.</summary>
+    public bool HasStarted => model.StartTimestamp > 0;
 
     /// <summary>Its last second still counts.</summary>
     public bool SeasonTimeEnded => HasStarted && model.EndTimestamp < Now;
@@ -107,9 +108,8 @@ public sealed class SeasonController(SeasonModel model)
         return true;
     }
 
-    /// <summary>One that began while the clock ran ahead has begun by now.</summary>
-    internal void LoadPersistentData(SeasonPersistentModel record) => (model.StartTimestamp, model.SeasonPoints, model.Completed) =
-        (Math.Min(record.startTimestamp, Now), (int)record.seasonPoints, record.completed);
+    internal void LoadPersistentData(SeasonPersistentModel record) =>
+        (model.StartTimestamp, model.SeasonPoints, model.Completed) = (record.startTimestamp, (int)record.seasonPoints, record.completed);
 
     internal SeasonPersistentModel GeneratePersistentData() => new()
     {

@@ -71,7 +71,7 @@ public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, IS
         Send(season, season.CompletedSuccessfully ? "FINISHED_VICTORY" : "FINISHED_FAIL");
 
     public int GetHoursSinceSeasonBegun(SeasonController season) =>
-        (serverTime.GetServerTimestamp() - season.Model.StartTimestamp) / TimeUtils.SECONDS_IN_HOUR;
+        Math.Max(0, serverTime.GetServerTimestamp() - season.Model.StartTimestamp) / TimeUtils.SECONDS_IN_HOUR;
 
     private void Send(SeasonController season, string name, params string[] more) =>
         analytics.SendPaxEvent(name, [.. CategoriesOf(season.Model), .. more], GetHoursSinceSeasonBegun(season));

@@ -33,8 +33,9 @@ public sealed class SeasonUIAdapter(
     public bool IsSeasonActive() => seasons.IsSeasonActive;
     public bool IsSeasonPassPurchased() => seasons.CurrentSeason is { PremiumPassPurchased: true };
 
-    /// <summary>In seconds.</summary>
-    public int GetSeasonRemainingTime() => Active is { } season ? season.Model.EndTimestamp - serverTime.GetServerTimestamp() : 0;
+    /// <summary>In seconds, never more than it lasts.</summary>
+    public int GetSeasonRemainingTime() => Active is not { Model: var season } ? 0
+        : Math.Min(season.EndTimestamp - serverTime.GetServerTimestamp(), season.DurationInSeconds);
     public string GetSeasonName() => world.Texts.Get($"SE_TITLE_{seasons.CurrentSeason?.Id}", Sheet);
     public string GetSeasonMainMenuIcon() => $"season_banner_{Row?.visualIndex:00}";
 
