@@ -47,13 +47,13 @@ public sealed class MerchantTests
     /// Coins and rosettes are taken here, gems by the server, marbles by the store. The server may keep no notes of what it sells.
     /// </summary>
     [Theory]
-    [InlineData("OFFER_01_01_B", true, "240 coins, 100 rosettes, 50 gems, 1 coffees, 0 lawyers, helper: False")]
-    [InlineData("OFFER_02_04_A", false, "300 coins, 20 rosettes, 50 gems, 0 coffees, 1 lawyers, helper: False")]
-    [InlineData("OFFER_02_02_B", false, "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False")]
-    [InlineData("OFFER_02_02_B", false, "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
-    [InlineData("OFFER_03_01_A", false, "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
-    [InlineData("OFFER_03_03_A", false, "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
-    public void Whatever_she_sells_comes_however_it_is_paid(string offerId, bool canBuyAgain, string expected, bool isNoted = true)
+    [InlineData("OFFER_01_01_B", "240 coins, 100 rosettes, 50 gems, 5 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_02_04_A", "300 coins, 20 rosettes, 50 gems, 0 coffees, 1 lawyers, helper: False")]
+    [InlineData("OFFER_02_02_B", "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_02_02_B", "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
+    [InlineData("OFFER_03_01_A", "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
+    [InlineData("OFFER_03_03_A", "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
+    public void Whatever_she_sells_comes_once_a_day_however_it_is_paid(string offerId, string expected, bool isNoted = true)
     {
         using var practice = new Practice();
         if (!isNoted) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
@@ -69,8 +69,8 @@ public sealed class MerchantTests
         if (practice.Game.Sees("StoreConfirm")) practice.Press("StoreConfirm");
         practice.World.Play(6);
         Assert.Equal(expected, Describe(practice));
-        Assert.Equal(canBuyAgain, practice.Get<TabbitService>().CanPurchaseOffer(offerId));
-        Assert.Equal(canBuyAgain, practice.Game.Sees("TabbitBuyButton"));
+        Assert.False(practice.Get<TabbitService>().CanPurchaseOffer(offerId));
+        Assert.False(practice.Game.Sees("TabbitBuyButton"));
         Assert.Equal(shown, practice.Get<LawyersSystem>().HiredLawyers.FirstOrDefault());
         Assert.Empty(practice.Problems);
     }
