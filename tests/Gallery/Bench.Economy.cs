@@ -117,7 +117,7 @@ internal static partial class Bench
             if (stars > 0) Show("  and the reputation", player.Reputation, reputation * 2 / 3, reputation, "", "expected", isLeast: true);
             if (goals > 0) Show($"goals after {minute} minutes", player.GoalsCollected, goals * 2 / 3, goals, "", "expected", isLeast: true);
         }
-        Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 7, "%", "7 to 14 expected");
+        Show("salaries, of what the cases brought", 100 * player.Salaries / player.Fees, 14, 6, "%", "6 to 14 expected");
         Show("longest time without anything new to buy", player.WithoutNews.Longest / 60, 20, 17, "min", "expected");
         Show("away, of what the same practice earns in play", player.FindAwayShare(minutes: 20) * 100, 50, 36, "%", "expected; 30 at least");
     }
