@@ -51,15 +51,19 @@ public static class ShopEntries
             await game.Resolve<World>().Loop.Seconds(1);
             game.Resolve<World>().Scenes.FindObject("TabbitMenu")!.GetBelow<TabbitDisplayerView>()!.PlayAnimation("duerme");
         });
-        Screens["magda's lawyers"] = PlayAfterGreeting(game =>
+        // One is chosen, and the only office has somebody.
+        Screens["magda's lawyers"] = PlayAfterGreeting(async game =>
         {
-            var merchant = game.Resolve<TabbitService>();
+            var (merchant, world) = (game.Resolve<TabbitService>(), game.Resolve<World>());
+            LawyerEntries.Hire(game, 1);
             while (merchant.DailyStock!.offers.Count(offer => offer.IsGacha) < 2)
             {
                 game.Resolve<UserModel>().first_session -= 86400;
                 merchant.Tick();
             }
             game.Resolve<TabbitMenuController>().ShowMenu();
+            await world.Loop.Seconds(1);
+            world.Scenes.FindObject("TabbitMenu")!.GetAllBelow<TabbitWidget>().First(widget => widget.Offer.IsGachaOffer).onClick!();
         });
         Screens["pay"] = Buy("gems_1", isPaid: false);
         foreach (var product in new[] { "gems_1", "starter_pack" }) Screens[$"{product} bought"] = Buy(product, isPaid: true);

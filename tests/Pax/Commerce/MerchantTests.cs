@@ -108,6 +108,28 @@ public sealed class MerchantTests
         Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "<sprite name=marble> 3", "<sprite name=money> 60"], prices);
     }
 
+    [Fact]
+    public void A_lawyer_tells_her_wage_and_whether_there_is_an_office_for_her_before_she_is_paid_for()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        Offer(practice, "OFFER_02_04_A", "OFFER_01_01_B");
+        practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
+        practice.World.Play(1);
+        practice.Press("TabbitOffer_GROUP_01_0");
+        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|", Told());
+
+        // Somebody else takes the only office meanwhile.
+        practice.Do(() => practice.HireFor());
+        practice.World.Play(1);
+        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|no office is free just now", Told());
+        practice.Press("TabbitOffer_GROUP_01_1");
+        Assert.Equal("|", Told());
+
+        string Told() => string.Join('|', new[] { "Wage", "NoOffice" }.Select(label =>
+            practice.World.Scenes.FindObject("TabbitMenu")!.FindBelow(label)!.Get<Label>()!.Text));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -19,7 +19,7 @@ public sealed class LawyerScreenTests
 
         var offer = Text("Offer");
         var asked = services.Resolve<LawyerDraftSystem>().DraftCandidates[0].candidate.GetSalary();
-        Assert.Equal($"<sprite name=money> {asked}", game.Text("CandidateWidget_0/Column/Salary"));
+        Assert.Equal($"<sprite name=money>\u00A0{asked}", game.Text("CandidateWidget_0/Column/Salary"));
         while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable)
             game.Press("OfferLessButton", 0.1);
         Assert.NotEqual(offer, Text("Offer"));

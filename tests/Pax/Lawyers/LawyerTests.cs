@@ -32,9 +32,9 @@ public sealed class LawyerTests : IDisposable
     {
         var (adapter, (first, second)) = (_practice.Get<UILawyerAdapter>(), (Draft.DraftCandidates[0], Draft.DraftCandidates[1]));
         second.candidate.LawyerModel.baseSalary = 1;
-        Assert.EndsWith($" {adapter.GetFirstOffer(second.candidate)}", adapter.GetShortSalaryText(second.candidate));
+        Assert.EndsWith($"\u00A0{adapter.GetFirstOffer(second.candidate)}", adapter.GetShortSalaryText(second.candidate));
         Assert.True(first.MakeOffer(1));
-        Assert.EndsWith(" 1", adapter.GetShortSalaryText(first.candidate));
+        Assert.EndsWith("\u00A01", adapter.GetShortSalaryText(first.candidate));
     }
 
     /// <summary>Beginners hire for so few coins that rounding them up matters.</summary>

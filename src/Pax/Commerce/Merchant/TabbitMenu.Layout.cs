@@ -15,15 +15,17 @@ public sealed partial class TabbitMenu
     private TabbitStage _stage = null!;
     private TabbitGroupWidget[] _groups = [];
     private BuyButton _buyButton = null!;
-    private Label _hint = null!;
+    private Label _hint = null!, _wage = null!, _noOffice = null!;
 
     protected override void Compose(Layout ui)
     {
         var stage = MakeStage(ui);
         _groups = [.. new[] { "GROUP_01", "GROUP_02", "GROUP_03" }.Select(id => TabbitGroupWidget.Make(ui, id, OnOfferWidgetPressed))];
-        _buyButton = ui.Buy("TabbitBuyButton", OnBuyButtonPressed).Size(190, 54).At(Points.Middle, Points.Middle);
+        _buyButton = ui.Buy("TabbitBuyButton", OnBuyButtonPressed).Size(190, 54);
         _hint = ui.Text("UI_MERCHANT_HINT", TextStyle.Message).At(Points.Middle, Points.Middle).Size(380, 24);
-        var foot = Layout.Put(ui.Row().High(56), _hint, _buyButton);
+        _wage = ui.Label("Wage", TextStyle.CardTitle with { Size = 13 });
+        _noOffice = ui.Label("NoOffice", TextStyle.CardTitle with { Size = 13, Color = Theme.Bad });
+        var foot = Layout.Put(ui.Row(_wage.Wide(0).Share(), _buyButton, _noOffice.Wide(0).Share()).Gap(8).High(56), _hint);
         ui.Popup(PopupPlace.Middle, "UI_HUD_MERCHANT", "merchant", stage, ui.List("TabbitOffers", _groups), foot);
     }
 

@@ -17,6 +17,8 @@ public sealed partial class TabbitMenu : PaxMenu
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGems = null!;
     [Inject] private readonly UIShopAdapter _shop = null!;
+    [Inject] private readonly LawyersSystem _lawyers = null!;
+    [Inject] private readonly UILawyerAdapter _lawyerTexts = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticTools = null!;
 
@@ -35,6 +37,7 @@ public sealed partial class TabbitMenu : PaxMenu
     {
         foreach (var group in _groups) group.Refresh();
         SetBuyButtonInteractable();
+        ShowWage();
     }
 
     internal TabbitWidget? FindOffer(string id) =>
@@ -64,6 +67,7 @@ public sealed partial class TabbitMenu : PaxMenu
         (_buyButton.Object.ActiveSelf, _hint.Object.ActiveSelf) = (widget is not null, widget is null);
         _dialog.SetState(widget is not null);
         _stage.StepAside(widget is not null);
+        ShowWage();
         if (widget is not { Offer: var offer }) return;
         widget.IsChosen = true;
         _dialog.SetText(World.Texts.Get($"DIALOG_{offer.ExternalId.ToUpperInvariant()}", "DIALOG"));
@@ -72,6 +76,14 @@ public sealed partial class TabbitMenu : PaxMenu
         if (offer.Currency == eCurrencyType.REAL_MONEY)
             _buyButton.SetPrice(offer.ResourceAmount, _shop.GetInAppStaticModel(offer.ExternalId) is { } product && _shop.IsOutOfReach(product));
         else _buyButton.SetPrice(offer.Price);
+    }
+
+    /// <summary>A lawyer is paid each minute, also while no office is free for her.</summary>
+    private void ShowWage()
+    {
+        var lawyer = _selected?.Offer.Doctor;
+        _wage.Text = lawyer is null ? "" : _lawyerTexts.GetWageText(lawyer);
+        _noOffice.Text = lawyer is null || _lawyers.FindDeskFor(lawyer) is not null ? "" : World.Texts.Get("UI_DRAFT_NO_OFFICE");
     }
 
     private void SetBuyButtonInteractable()
