@@ -49,10 +49,11 @@ public sealed class VideoProfitsTests
         practice.CloseMenus();
         practice.Press("MultiplierButton");
         practice.World.Play(1);
-        practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = 3300 });
-        practice.World.Step(0.1f);
-        Assert.Equal("Cases pay more: room's own fee +50%. One more film fills up the hour: +5\u00A0min.",
-            practice.World.Scenes.FindObject("VideoMultiplierMenu")!.FindBelow("Description")!.Get<Label>()!.Text);
+        Assert.Equal(("One more film fills up the hour: +5\u00A0min.", true), Offer(3300));
+        Assert.Equal(("The hour is full.", false), Offer(3585));
+        practice.Get<Torvane.Pax.People.IManagerService>().HireManager("NO_ADS");
+        Assert.Equal(("The hour is full.", false), Offer(3600));
+        Assert.Equal(("One more click fills up the hour: +16\u00A0s.", true), Offer(3584));
         practice.CloseMenus();
 
         var office = practice.Room<PaxZoneController>("CONSULTATION_02");
@@ -63,6 +64,15 @@ public sealed class VideoProfitsTests
         practice.World.Step(0.1f);
         Assert.Equal("−10\u00A0s", practice.World.Scenes.FindObject("FinishNowVideoButton")!.FindBelow("Time")!.Get<Label>()!.Text);
         Assert.Empty(practice.Problems);
+
+        (string Words, bool CanPress) Offer(float secondsLeft)
+        {
+            practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = secondsLeft });
+            practice.World.Play(0.1);
+            var menu = practice.World.Scenes.FindObject("VideoMultiplierMenu")!;
+            return (menu.FindBelow("Description")!.Get<Label>()!.Text["Cases pay more: room's own fee +50%. ".Length..],
+                menu.FindBelow("MultiplierVideoButton")!.Get<Torvane.UI.ButtonBase>()!.Interactable);
+        }
     }
 
     [Fact]

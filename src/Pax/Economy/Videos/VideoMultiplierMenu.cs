@@ -55,11 +55,16 @@ public sealed class VideoMultiplierMenu : PaxMenu
         if (_film.Object.ActiveSelf) ShowWhatFilmAdds(limit - seconds);
     }
 
-    /// <summary>Ten minutes, or what is missing to the hour.</summary>
-    private void ShowWhatFilmAdds(int missing) => _description.Text = string.Format(
-        World.Texts.Get(_videos.KeyOf(
-            missing < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC")),
-        _profits.GetProfitsBonusPercent(), Write(missing));
+    /// <summary>Ten minutes, or what is missing to the hour: nothing, if that is no more than the film itself takes.</summary>
+    private void ShowWhatFilmAdds(int missing)
+    {
+        var isFull = missing <= FilmScreen.Seconds;
+        _film.RemainingTime = isFull ? 0 : missing;
+        _description.Text = string.Format(
+            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : _videos.KeyOf(
+                missing < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC")),
+            _profits.GetProfitsBonusPercent(), Write(missing));
+    }
 
     private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
 

@@ -59,7 +59,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     /// <summary>Without a video in it for those who have bought themselves free.</summary>
     protected void LookForVideo()
     {
-        if (_videoService.HasNoAds) Look("doorman", canPress: true);
+        if (_videoService.HasNoAds) Look("doorman", canPress: RemainingTime > 0);
         else if (_videoService.HasVideo && RemainingTime > FilmScreen.Seconds) Look("video", canPress: true);
         else Look("hourglass", canPress: false);
     }
