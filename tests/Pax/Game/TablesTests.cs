@@ -112,6 +112,9 @@ public sealed class TablesTests : IDisposable
         content.Write("tables/achievements.json", """{"FIRST": {"statistic": "RAY_HEALD"}}""");
         content.Write("tables/seasons.json", """{"S": {"is_premium_prize": [true, true, false]}}""");
         content.Write("tables/cases.json", """{"C": {"Controller": "solved"}}""");
+        content.Write("tables/tabbitOfferGroups.json", """{"G": {"deckId": "Tabbit_01"}}""");
+        content.Write("tables/tabbitOfferSubGroups.json", """{"A": {"deckId": "Tabbit_01_01"}, "B": {"deckId": "Tabbit_01_09"}, "C": {"deckId": "Tabbit_02_01"}}""");
+        content.Write("tables/tabbitOffers.json", """{"OFFER_01_01_A": {}, "OFFER_01_09_A": {}, "OFFER_02_01_A": {}, "OFFER_1_1_A": {}}""");
         content.Write("settings/warehouse.json", """[{"resourceId": "FOOD", "looks": [{"visualPrefab": "09"}]}]""");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
@@ -143,6 +146,8 @@ public sealed class TablesTests : IDisposable
         Assert.Equal(["S, prize 1: Odd index should NOT be premium", "S, prize 2: Pair index should be premium"],
             report.Faults.Where(fault => fault.StartsWith("tables/seasons.json:1: S, ")).Select(fault => fault["tables/seasons.json:1: ".Length..]));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/cases.json:1: C has the unknown Controller solved"));
+        Assert.Equal(["OFFER_01_09_A is never shown", "OFFER_02_01_A is never sold", "OFFER_1_1_A is never sold"],
+            report.Faults.Where(fault => fault.Contains(" is never s")).Select(fault => fault["tables/tabbitOffers.json:1: ".Length..].Split(':')[0]));
         Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
         Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));

@@ -14,8 +14,7 @@ public sealed class TabbitStockService(
         var stock = new TabbitStock(day);
         foreach (var group in data.tabbitOfferGroups.Values)
         {
-            var subGroups = data.tabbitOfferSubGroups.Values
-                .Where(row => row.deckId.StartsWith(group.deckId, StringComparison.Ordinal)).ToList();
+            var subGroups = FindSubGroups(data, group);
             var used = new HashSet<string>();
             for (var left = group.offersToPick; left > 0 && Draw(subGroups, used, canBuy) is var (subGroup, row); left--)
             {
@@ -27,6 +26,13 @@ public sealed class TabbitStockService(
         return stock;
     }
 
+    internal static List<TabbitOffersSubGroupStaticModel> FindSubGroups(PaxGameStaticModel data, TabbitOffersGroupStaticModel group) =>
+        [.. data.tabbitOfferSubGroups.Values.Where(row => row.deckId.StartsWith(group.deckId, StringComparison.Ordinal))];
+
+    /// <summary>By the number in its id, as 02_01.</summary>
+    internal static bool IsIn(TabbitOffersSubGroupStaticModel subGroup, string offerId) =>
+        offerId.Contains(subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, ""));
+
     /// <summary>A sub-group that has nothing left is passed over for good; without any, there is none.</summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
         List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
@@ -34,9 +40,8 @@ public sealed class TabbitStockService(
         while (subGroups.Count > 0)
         {
             var subGroup = world.Random.Pick(subGroups);
-            var key = subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
             var offers = data.tabbitOffers.Values
-                .Where(row => row.id.Contains(key) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
+                .Where(row => IsIn(subGroup, row.id) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
             if (offers.Count > 0) return (subGroup, world.Random.Pick(offers));
             subGroups.Remove(subGroup);
         }
@@ -65,5 +70,21 @@ public sealed class TabbitStockService(
             attributes = [.. lawyer.LawyerModel.Attributes.Select(gift =>
                 new DoctorGachaAttributeModel { id = gift.StaticModel.id, uniqueId = gift.UniqueID, value = gift.Value })],
         };
+    }
+}
+
+/// <summary>All that the merchant could sell lies on her counter one day.</summary>
+internal sealed class TabbitOffersCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        const string file = "tables/tabbitOffers.json";
+        var data = TablesCheck.Load(report);
+        var subGroups = data.tabbitOfferGroups.Values.SelectMany(group => TabbitStockService.FindSubGroups(data, group)).ToList();
+        foreach (var row in TablesCheck.RowsOf(report, "tabbitOffers"))
+            if (!subGroups.Exists(subGroup => TabbitStockService.IsIn(subGroup, row.Name)))
+                report.Fault(file, row, $"{row.Name} is never sold: its id holds the number of no sub-group");
+            else if (TabbitStockUseCases.FindType(row.Name) == eTabbitOfferType.UNKNOWN)
+                report.Fault(file, row, $"{row.Name} is never shown: {nameof(TabbitStockUseCases)}.cs knows no kind for its number");
     }
 }

@@ -42,13 +42,16 @@ public sealed class TabbitStockUseCases(
     /// <summary>All that is new, until the player has looked.</summary>
     public int CalculateNumberOfAlerts() => GetDailyStockWarningState() ? merchant.DailyStock?.offers.Count ?? 0 : 0;
 
-    /// <summary>The second and the third part of an id tell what it is.</summary>
     public eTabbitOfferType GetOfferType(string id)
     {
-        if (id.Split('_') is [_, var row, var kind, ..] && s_types.TryGetValue($"{row}_{kind}", out var type)) return type;
-        world.Log.Error($"The sale with id {id} could not be classified as eTabbitOfferType");
-        return eTabbitOfferType.UNKNOWN;
+        var type = FindType(id);
+        if (type == eTabbitOfferType.UNKNOWN) world.Log.Error($"The sale with id {id} could not be classified as eTabbitOfferType");
+        return type;
     }
+
+    /// <summary>The second and the third part of an id tell what it is.</summary>
+    internal static eTabbitOfferType FindType(string id) =>
+        id.Split('_') is [_, var row, var kind, ..] ? s_types.GetValueOrDefault($"{row}_{kind}") : eTabbitOfferType.UNKNOWN;
 
     private GameTabbitOffer CreateGameOffer(TabbitOffer offer)
     {
