@@ -234,28 +234,34 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>The server has taken the gems, and the game is killed before or after its save.</summary>
+    /// <summary>The server has taken the gems. The game ends before it hears of that, while its save is written, or later.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Whoever_was_paid_with_gems_comes_once(bool isKilledBefore)
+    [InlineData("before")]
+    [InlineData("meanwhile")]
+    [InlineData("after")]
+    public void Whoever_was_paid_with_gems_comes_once(string end)
     {
         using var folder = new TestFolder();
+        List<string> problems;
         using (var practice = new Practice(folder.FullName))
         {
+            problems = practice.Problems;
             practice.Save();
             practice.CloseMenus();
             Offer(practice, "OFFER_02_01_A");
-            practice.Game.IsServerSlow = isKilledBefore;
+            practice.Game.IsServerSlow = end == "before";
             practice.Do(() => practice.Get<TabbitService>().PurchaseOffer("OFFER_02_01_A", null, null));
-            practice.World.Play(3);
-            practice.Game.WaitForAccount("\"in_game\"");
-            if (!isKilledBefore)
+            if (end == "before") practice.Game.WaitForAccount("\"in_game\"");
+            else practice.Game.Until(() => practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges == 3);
+            if (end == "meanwhile")
             {
-                practice.Game.WaitFor(() => practice.Get<ISkillsSystem>().Find("LUCKY_PAW")!.Charges == 3);
-                practice.Save();
+                practice.World.Step(0.02f);
+                practice.Do(() => practice.World.Scenes.Close("Game"));
+                practice.World.Play(1);
             }
+            if (end == "after") practice.Save();
         }
+        Assert.Empty(problems);
         for (var start = 0; start < 2; start++)
         {
             using var next = new Practice(folder.FullName);

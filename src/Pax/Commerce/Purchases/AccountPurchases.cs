@@ -14,7 +14,7 @@ public sealed class CallClosePurchase() : CallBase("Purchases/Close")
 /// Hands over what was paid or drawn at the server and is kept by the game. The server wrote it down as it took the price, so
 /// it comes however the game ends.
 /// </summary>
-public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverService handover, CallFactory calls, World world)
+public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverService handover, CallFactory calls, SceneObject scene, World world)
 {
     internal const string Source = "purchases";
 
@@ -49,9 +49,10 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
             _ => Goods.FromAccount(purchase.goods) with { Wait = purchase.wait },
         }) with { PaidAt = purchase.time }], purchase.is_open);
 
+    /// <summary>If the game has ended before the note was written, the account hears of it when play begins anew.</summary>
     private async AsyncTask HandOver(PurchaseDynamicModel purchase)
     {
-        if (!await handover.HandOver(GrantOf(purchase))) return;
+        if (!await handover.HandOver(GrantOf(purchase)) || !scene.Exists()) return;
         var call = calls.Create<CallClosePurchase>();
         call.Id = purchase.id;
         await call.Answer();
