@@ -1,6 +1,7 @@
 # For the commands in the root: brings what a fresh machine lacks, and builds. Debian and Ubuntu are helped with apt.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
+mkdir -p out
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 [ -x ~/.dotnet/dotnet ] && export PATH=~/.dotnet:$PATH DOTNET_ROOT=~/.dotnet
 
@@ -8,10 +9,13 @@ fail() { echo "$1" >&2; exit 2; }
 
 install() {
     command -v apt-get >/dev/null || return 1
-    local root=(); [ "$(id -u)" = 0 ] || root=(sudo)
+    local root=(sudo)
+    [ -t 0 ] || root=(sudo -n) # nobody is there to type a password
+    [ "$(id -u)" != 0 ] || root=()
     echo "Installing $*" >&2
-    "${root[@]}" apt-get update -qq >&2 &&
-        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "$@" >/dev/null
+    # A source that can't be read doesn't spoil the others, and the system's own updates may come first.
+    flock --close out/lock "${root[@]}" env DEBIAN_FRONTEND=noninteractive sh -c 'apt-get update -qq
+        apt-get install -qq -y --no-install-recommends -o DPkg::Lock::Timeout=120 "$@"' install "$@" >/dev/null
 }
 
 # Read whole: whoever stops reading early fails the program that still writes.
@@ -27,16 +31,19 @@ need_dotnet() {
     has_dotnet || fail "Pax needs the .NET 10 SDK: install it from https://dotnet.microsoft.com/download"
 }
 
-# A screen that nobody sees, with OpenGL on the processor.
+# What opens a window, and the packages $@. Systems that don't list their libraries are left alone: the game says what it lacks.
+need_window() {
+    local missing=("$@") libraries
+    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || return 0
+    [[ $libraries = *libX11.so.6* ]] || missing+=(libx11-6 libxcursor1 libxi6 libxinerama1 libxrandr2)
+    [[ $libraries = *libGL.so.1* ]] || missing+=(libgl1)
+    [ ${#missing[@]} = 0 ] || install "${missing[@]}" || fail "Pax can't open a window yet: install ${missing[*]}"
+}
+
+# For whatever runs without a person: where this machine has no screen, one that nobody sees, with OpenGL on the processor.
 need_virtual_screen() {
-    local missing=() libraries
-    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
-    command -v Xvfb >/dev/null || missing+=(xvfb)
-    for library in libGL.so.1:libgl1 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXinerama.so.1:libxinerama1 libXrandr.so.2:libxrandr2; do
-        [[ $libraries = *"${library%:*}"* ]] || missing+=("${library#*:}")
-    done
-    ls /usr/lib/*/dri/swrast_dri.so >/dev/null 2>&1 || missing+=(libgl1-mesa-dri)
-    [ ${#missing[@]} = 0 ] || install "${missing[@]}" || fail "Without a screen Pax needs Xvfb and Mesa: install ${missing[*]}"
+    local screen=${DISPLAY:-none}; screen=${screen#:}
+    if [ -S "/tmp/.X11-unix/X${screen%.*}" ] || command -v Xvfb >/dev/null; then need_window; else need_window xvfb; fi
 }
 
 # Builds the project $1 into $2, unless nothing changed since. It speaks only when something is wrong. Builds write the same
@@ -44,7 +51,6 @@ need_virtual_screen() {
 build() {
     local log begun
     [ -e "$2/built" ] && [ -z "$(find src tests content Directory.* \( -name bin -o -name obj \) -prune -o -newer "$2/built" -print -quit)" ] && return
-    mkdir -p out
     begun=$(mktemp out/begun.XXXX)
     log=$(flock --close out/lock dotnet build "$1" -c Release -o "$2" -v q -nologo) || fail "$log"
     mv "$begun" "$2/built" # as old as the files that were read

@@ -10,8 +10,10 @@ namespace Pax.Desktop;
 /// </summary>
 internal static unsafe class MissingScreen
 {
-    private const string NoScreen = "Pax needs a screen: start it from a desktop, "
-        + "or let it take a picture with --picture FILE (which needs Xvfb: apt install xvfb).";
+    private const string NoScreen = "Pax finds no screen: start it from a desktop (one on Wayland needs Xwayland). "
+        + "Only --picture FILE can do without, where there is Xvfb: apt install xvfb.";
+    private const string NoLibrary = "Pax can't open a window yet: install libX11 and OpenGL (apt install libx11-6 libgl1).";
+    private const string NoOpenGlThere = "The screen of this remote shell has no OpenGL 3.3: start Pax on the machine itself.";
     private static string NoOpenGl => "Pax needs OpenGL 3.3: install the driver of the graphics card, " + (OperatingSystem.IsWindows()
         ? "from the page of whoever made the card or the computer." : "or Mesa (apt install libgl1 libgl1-mesa-dri).");
 
@@ -27,7 +29,15 @@ internal static unsafe class MissingScreen
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (!text.StartsWith("GLFW: Error")) return;
-        Notice.Show(text.Contains("X11") ? NoScreen : NoOpenGl);
+        Notice.Show(Cure(text, Environment.GetEnvironmentVariable("DISPLAY") ?? ""));
         Environment.Exit(2);
     }
+
+    private static string Cure(string error, string screen) => error switch
+    {
+        _ when error.Contains("Failed to load") && screen != "" => NoLibrary,
+        _ when error.Contains("X11") => NoScreen,
+        _ when error.Contains("GLX") && screen is not [':', ..] => NoOpenGlThere,
+        _ => NoOpenGl,
+    };
 }

@@ -10,10 +10,10 @@ public sealed partial class VirtualScreen : IDisposable
 
     private VirtualScreen(Process server) => _server = server;
 
-    /// <summary>None when there is a real screen, or no program for a virtual one.</summary>
+    /// <summary>None when a real screen answers, or there is no program for a virtual one.</summary>
     public static VirtualScreen? StartIfNeeded(int width, int height)
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }) return null;
+        if (!OperatingSystem.IsLinux() || HasScreen()) return null;
         try
         {
             var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-nolisten", "tcp",
@@ -23,6 +23,14 @@ public sealed partial class VirtualScreen : IDisposable
             return new VirtualScreen(server);
         }
         catch (System.ComponentModel.Win32Exception) { return null; }
+    }
+
+    /// <summary>On this machine: those of a remote shell often know no OpenGL.</summary>
+    private static bool HasScreen()
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") is not [':', ..]) return false;
+        try { return XOpenDisplay(0) != 0; } // Left open: a screen may begin anew when its only guest leaves, and refuse the window.
+        catch (DllNotFoundException) { return false; }
     }
 
     /// <summary>Native libraries read the process's own environment, which .NET leaves alone.</summary>
@@ -38,6 +46,9 @@ public sealed partial class VirtualScreen : IDisposable
         _server.Dispose();
         SetEnvironment("DISPLAY", "");
     }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetNative(string name, string value, int overwrite);
