@@ -24,8 +24,9 @@ has_dotnet() { [[ $'\n'$(dotnet --list-sdks 2>/dev/null) = *$'\n10.'* ]]; }
 need_dotnet() {
     has_dotnet || { apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1 && install dotnet-sdk-10.0; } || {
         command -v curl >/dev/null || install curl ca-certificates
-        local installer; installer=$(mktemp) # whole before it runs
-        curl -fsSL --proto =https --proto-redir =https https://dot.net/v1/dotnet-install.sh -o "$installer" && bash "$installer" --channel 10.0 >&2
+        local installer # whole before it runs
+        installer=$(curl -fsSL --proto =https --proto-redir =https https://dot.net/v1/dotnet-install.sh) &&
+            bash -s -- --channel 10.0 <<<"$installer" >&2
         export PATH=~/.dotnet:$PATH DOTNET_ROOT=~/.dotnet
     } || true
     has_dotnet || fail "Pax needs the .NET 10 SDK: install it from https://dotnet.microsoft.com/download"
