@@ -47,12 +47,17 @@ need_virtual_screen() {
     if [ -S "/tmp/.X11-unix/X${screen%.*}" ] || command -v Xvfb >/dev/null; then need_window; else need_window xvfb; fi
 }
 
-# Builds the project $1 into $2, unless nothing changed since. It speaks only when something is wrong. Builds write the same
-# files, so one waits for the other; a machine without flock does without.
+# Builds the project $1 into $2, unless nothing changed since. It speaks only the first time, and when something is wrong.
+# Builds write the same files, so one waits for the other; a machine without flock does without.
 build() {
-    local log begun
+    local log project
     [ -e "$2/built" ] && [ -z "$(find src tests content Directory.* \( -name bin -o -name obj \) -prune -o -newer "$2/built" -print -quit)" ] && return
+    [ -e "$2/built" ] || echo "Building for the first time: that takes about a minute." >&2
+    for project in src/*/*.csproj tests/*.csproj tests/*/*.csproj; do
+        mkdir -p "${project%/*}"/{bin,obj} # made by the build, they would count as a change
+    done
     begun=$(mktemp out/begun.XXXX)
+    trap 'rm -f "$begun"' EXIT
     log=$(flock --close out/lock dotnet build "$1" -c Release -o "$2" -v q -nologo) || fail "$log"
     mv "$begun" "$2/built" # as old as the files that were read
 }
