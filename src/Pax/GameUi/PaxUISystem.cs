@@ -20,7 +20,6 @@ public sealed class PaxUISystem : UISystem
     private Dictionary<string, HudButtonPart[]> _buttons = [];
     private float _tutorialCountdown;
     private bool _tryShowTutorial, _isOld;
-    private bool _areMenusHidden;
     private int _day;
 
     [Inject] private readonly Services _services = null!;
@@ -41,6 +40,7 @@ public sealed class PaxUISystem : UISystem
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
     public bool IsMenuOpen => _topMostMenu is not null;
+    public bool AreMenusHidden { get; private set; }
 
     /// <summary>The last menu has gone completely, none has come in its place, and nobody leads the player.</summary>
     public bool IsPlayerFree => !IsMenuOpen && !InputModule.IsHeld && !InputModule.isFilterEnabled;
@@ -85,8 +85,8 @@ public sealed class PaxUISystem : UISystem
     /// </summary>
     public void ShowMenus(bool areShown)
     {
-        if (areShown != _areMenusHidden) return;
-        _areMenusHidden = !areShown;
+        if (areShown != AreMenusHidden) return;
+        AreMenusHidden = !areShown;
         var group = _menusContainer.Object.Need<Group>();
         World.Tweens.Kill(group);
         group.FadeTo(areShown ? 1 : 0, Theme.FadeSeconds);

@@ -202,11 +202,11 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.Equal(0, menus.Alpha);
 
         _practice.Do(() => _practice.Get<GenericPopupController>().ShowMenu("Wait", "Somebody plays elsewhere", "Here"));
-        _practice.World.Play(5);
+        _practice.World.Play(0.5);
         Assert.Equal(1, menus.Alpha);
         _practice.Press("GenericPopupConfirm");
-        _practice.World.Play(2);
-        Assert.False(Screens.IsMenuOpen);
+        _practice.World.Play(0.5); // Nothing is left to be pressed, so nobody waits for those who leave.
+        Assert.True(Screens.IsPlayerFree);
     }
 
     /// <summary>All families leave while he looks at them, and again while he gives somebody away.</summary>

@@ -35,7 +35,10 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         camera.CloseUp(person.AddChild("BetweenThem", s_beforePerson / 2), FlightSeconds); // Or a tall window cuts off a large dog's face.
     }
 
-    /// <summary>The thanks are paid. What lies below comes once they have gone that far, and hears no click before.</summary>
+    /// <summary>
+    /// The thanks are paid. What lies below comes once they have gone that far, and hears no click before; but whoever has turned to
+    /// something else sees it already.
+    /// </summary>
     public void End()
     {
         if (_person is not { } person) return;
@@ -43,7 +46,8 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         uiSystem.InputModule.Hold();
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => !person.Exists() || person.Position.Z >= s_way[2].Place.Z - 0.1f, uiSystem.Object.Lifetime);
+            await world.Loop.Until(
+                () => !uiSystem.AreMenusHidden || !person.Exists() || person.Position.Z >= s_way[2].Place.Z - 0.1f, uiSystem.Object.Lifetime);
             uiSystem.InputModule.Release();
             camera.Unlock();
             uiSystem.ShowMenus(true);
