@@ -465,6 +465,23 @@ public sealed class GoalTests : IDisposable
         Assert.Empty(practice.Problems);
     }
 
+    [Fact]
+    public void A_present_that_nobody_can_read_holds_up_no_player()
+    {
+        using var game = new PlayedGame
+        {
+            HasPresents = true,
+            ChangeAnswer = static (command, answer) =>
+            {
+                if (command == "Quests/Claim") answer["questGachaReward"]!["gacha"]![0] = null;
+            },
+        };
+        game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton")).World.Play(1);
+        game.Press("DailyPrizesClaimButton", thenSeconds: 2);
+        game.Press("DailyPrizesClaimButton", thenSeconds: 2);
+        Assert.Equal((1, false), (game.Problems.Count, new RunningPractice(game.World).Get<PaxUISystem>().IsMenuOpen));
+    }
+
     /// <summary>Designers make mistakes, and change their minds: the player's record may be older than the row.</summary>
     [Fact]
     public void A_goal_that_nobody_can_count_stays_where_it_is_and_one_that_asks_for_nothing_is_reached()

@@ -71,9 +71,9 @@ public sealed class DailyPrizesPopupController : MenuController<DailyPrizesPopup
     {
         try
         {
-            await TakeAll();
+            try { await TakeAll(); }
+            finally { if (_game.IsPlaying) await _loadingPopup.Close().Ended; }
             if (!_game.IsPlaying) return;
-            await _loadingPopup.Close().Ended;
 
             // Other news may lie over it by now.
             await _world.Loop.Until(() => _uiSystem.CanHide(menu), menu.Object.Lifetime);
