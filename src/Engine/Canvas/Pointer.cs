@@ -11,6 +11,9 @@ public sealed class Pointer(World world)
     /// <summary>How far the pointer may tremble before a press becomes a drag: a tenth of an inch, on fine screens too.</summary>
     private const float DragInches = 10 / 96f;
 
+    /// <summary>The same on what floats over the city: whoever clicks in passing means that, until the hand has left it.</summary>
+    private const float PullInches = 0.5f;
+
     /// <summary>What a notch of the wheel counts as, in pixels between two fingers.</summary>
     public const float PinchOfNotch = 300;
     private const double NextClickSeconds = 0.3;
@@ -165,10 +168,12 @@ public sealed class Pointer(World world)
 
     private void Drag()
     {
-        var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= DragInches * world.Screen.Dpi;
-        if (isFar && !_isSwiping && !_beganCovered && _event.Pressed is not null)
+        var isOnSign = !_isSwiping && !_beganCovered && _event.Pressed is not null;
+        var slack = isOnSign && HandlerOf<IPointerClick>(_event.Over) == _event.Pressed ? PullInches : DragInches;
+        var isFar = Vector2.Distance(_event.Position, _event.PressPosition) >= slack * world.Screen.Dpi;
+        if (isFar && isOnSign)
         {
-            // What floats over the city is pulled along with it: it still lies under the hand in the end, and wasn't clicked.
+            // It is pulled along with the city: it still lies under the hand in the end, and wasn't clicked.
             _mayClick = false;
             Enter(null);
         }

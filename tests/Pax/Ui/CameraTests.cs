@@ -99,7 +99,7 @@ public sealed class CameraTests : SceneTest
         Assert.Equal((0.9f * 47, before), (_camera.WorldCamera.Distance, InTheMiddle));
     }
 
-    /// <summary>It goes where the city goes, so that the hand lets go over it.</summary>
+    /// <summary>It goes where the city goes, so that the hand lets go over it. Whoever clicks in passing doesn't pull.</summary>
     [Fact]
     public void A_sign_over_the_city_can_be_clicked_and_keeps_neither_the_wheel_nor_a_swipe_from_it()
     {
@@ -115,9 +115,12 @@ public sealed class CameraTests : SceneTest
         Play(0.1);
         Assert.Equal(0.9f * 47, _camera.WorldCamera.Distance, 0.01f);
 
-        Assert.Equal((0, true), (Pull(to: 200), World.Pointer.IsOverInterface));
+        Assert.Equal(1, Pull(to: 285));
+        Near(s_firstView, InTheMiddle);
+        World.Input.Move(new Vector2(270, 480));
+        Assert.Equal((1, true), (Pull(to: 200), World.Pointer.IsOverInterface));
         Near(s_firstView, _camera.ViewportToWorldPoint(new Vector2(200 / 540f, 0.5f)));
-        Assert.Equal(1, Pull(to: 200));
+        Assert.Equal(2, Pull(to: 200));
 
         int Pull(float to)
         {
