@@ -179,7 +179,10 @@ public sealed class SkillTests : IDisposable
         Check("COUSINS", "There is nothing to carry.", () => _practice.Build("DELIVERY_BOOTH_01"), "");
         Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "There is nothing to carry.");
         _practice.Press("UseSkillButton");
-        Assert.Equal(1, Skills.Find("COUSINS")!.Charges);
+        _practice.World.Play(1);
+        _practice.Game.Press("FAMILY_PHOTO_SkillButton", thenSeconds: 0.1); // The player's own choice needs no second look.
+        _practice.Press("UseSkillButton");
+        Assert.Equal((1, 1), (Skills.Find("COUSINS")!.Charges, Skills.Find("FAMILY_PHOTO")!.Charges));
 
         void Check(string skill, string before, Action change, string after)
         {

@@ -21,7 +21,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     private SkillController? _selected;
     private float _originalZoomFactor, _sinceLook;
     private int _shownLeft;
-    private bool _isWasted;
+    private (SkillController? Skill, bool IsWasted) _told;
 
     [Inject] private readonly IPaxCameraService _camera = null!;
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
@@ -54,17 +54,18 @@ public sealed class MiradorSkillMenu : PaxMenu
         var stock = string.Format(World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges) + warning;
         _amount.Text = skill.IsActive ? $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}"
             : skill.Charges == 0 ? _adapter.TellSources() : stock;
-        Warn(isWasted);
+        Warn(skill, isWasted);
     }
 
-    /// <summary>The last guest may leave just as the hand comes down.</summary>
-    private void Warn(bool isWasted)
+    /// <summary>Of the same skill: the last guest may leave just as the hand comes down.</summary>
+    private void Warn(SkillController skill, bool isWasted)
     {
-        if (isWasted == _isWasted) return;
-        _isWasted = isWasted;
+        if (_told == (skill, isWasted)) return;
+        var isNews = _told.Skill == skill;
+        _told = (skill, isWasted);
         _use.Localize(isWasted ? "UI_SKILL_USE_ANYWAY" : "UI_SKILL_USE");
         _useButton.Dye(isWasted ? Tone.Blue : Tone.Green);
-        if (isWasted) _useButton.Rest();
+        if (isWasted && isNews) _useButton.Rest();
     }
 
     /// <summary>Seconds, or how often it still helps.</summary>
@@ -73,7 +74,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     private static string TextOf(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
         ? LeftOf(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{LeftOf(skill)}";
 
-    /// <summary>A guest may come, a shelf fill up, and the piggy bank, too.</summary>
+    /// <summary>A guest may come, and the piggy bank fill up.</summary>
     protected override void TickInternal(float deltaTime)
     {
         _sinceLook += deltaTime;
