@@ -172,7 +172,8 @@ public sealed class SkillTests : IDisposable
         _practice.World.Play(1);
         Check("ESPRESSO", "Nobody works here", () => _practice.HireFor(), "");
         Check("LONG_NAP", "", () => _practice.Money.AddAmount(_practice.Money.Capacity), " · the piggy bank has room for 0");
-        Check("LUCKY_PAW", " · the piggy bank has room for 0", () => _practice.Money.SpendAmount(1), "");
+        Check("LUCKY_PAW", " · the piggy bank has room for 0", () => _practice.Money.SpendAmount(1), " · the piggy bank has room for 1");
+        Check("LUCKY_PAW", " · the piggy bank has room for 1", () => _practice.Money.SpendAmount(_practice.Money.Capacity / 2), "");
         Check("BELLY_RUB", "The garden is empty.", () => guest = Pets.AdoptionTests.Guest(_practice, "PUG_01", "(TAG_01)"), "");
         Check("BELLY_RUB", "", () => guest!.Requirements.TryLevelUp(), "The guests have all they need.");
         Check("FAMILY_PHOTO", "", () => _practice.Get<ShelterService>().RemoveShelterPet(guest!), "The garden is empty.");

@@ -39,11 +39,12 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         var coins = skill.type switch
         {
             eSkillType.TIME_WARP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value),
-            eSkillType.GOLDEN_POOP => 1, // Or more: who knows?
+            eSkillType.GOLDEN_POOP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp((int)skill.duration), // about as much again
             _ => 0,
         };
         var fits = currencies.MoneyController.FindRoomFor(coins);
-        return (world.Texts.TellWhatFits(fits, coins), coins > 0 && fits < 1);
+        var isWasted = fits < coins / 10; // Wages make room for a trifle each minute.
+        return (isWasted || skill.type == eSkillType.TIME_WARP ? world.Texts.TellWhatFits(fits, coins) : "", isWasted);
     }
 
     /// <summary>The key of the text that says whom it can't help just now; null if it does.</summary>

@@ -23,7 +23,7 @@ public sealed class RescueMenu : BaseRoomMenu
         if (pet is null)
         {
             if (((RescueZoneController)Room).Van.Model.Traveling) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
-            else _whereabouts.Localize("UI_RESCUE_READY");
+            else _whereabouts.Localize(_rescue.IsRescueActive ? "UI_RESCUE_HERE" : "UI_RESCUE_READY");
             return;
         }
         _animal.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");

@@ -40,7 +40,7 @@ public sealed class RescueSucceedPopup : PaxMenu
         (_skin.Text, _coat.Image) = (World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS"), $"icon_color_{skin}");
         _new.Object.ActiveSelf = isNewPet;
         _treats.RefreshTags(model.Tags);
-        _treats.Wide((model.Tags.Count == 3 ? 3 : 2) * (TagWidth + PetTagsWidget.Gap));
+        _treats.Wide((model.Tags.Count == 3 && !Popup.IsDocked ? 3 : 2) * (TagWidth + PetTagsWidget.Gap));
     }
 
     protected override void Compose(Layout ui)
