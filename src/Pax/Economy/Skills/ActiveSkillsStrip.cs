@@ -15,7 +15,7 @@ public sealed class ActiveSkillsStrip : Component, IFrame
 
     public static Component Make(Layout ui)
     {
-        var row = ui.Row().Gap(8).Size(300, 54).At(Vector2.Zero, Vector2.Zero, 12, 106);
+        var row = ui.Row().Gap(8).Size(300, 54);
         row.Object.Name = nameof(ActiveSkillsStrip);
         return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, place) =>
         {

@@ -36,9 +36,9 @@ public sealed partial class PaxMainMenu
             More = _more = more,
             Side = _side,
             Bar = _bar,
+            Running = ActiveSkillsStrip.Make(ui),
         });
         _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
-        Layout.Put(_frame, ActiveSkillsStrip.Make(ui));
 
         HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
         ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>

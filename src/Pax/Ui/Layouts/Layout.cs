@@ -77,7 +77,7 @@ public sealed partial class Layout(SceneObject root)
     public HudFrame Hud(HudFrame frame)
     {
         var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
-        Put(all, frame.Bar, frame.Left, frame.Right, frame.Corner, frame.More, frame.Side);
+        Put(all, frame.Bar, frame.Left, frame.Right, frame.Corner, frame.More, frame.Side, frame.Running);
         return all.Object.Add(frame);
     }
 

@@ -23,6 +23,9 @@ public sealed class HudFrame : FollowsWindow
     public required Arrangement Side { get; init; }
     public required Arrangement Bar { get; init; }
 
+    /// <summary>What runs just now: over the bar, and beside a column that reaches down to it.</summary>
+    public required Component Running { get; init; }
+
     protected override void Arrange()
     {
         Left.Gap(IsWide ? 17 : 28).Fit().Size(Column, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -105 : -Top);
@@ -34,6 +37,7 @@ public sealed class HudFrame : FollowsWindow
         More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
         Side.Fit().Size(Column + 34, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
 
+        Running.At(Vector2.Zero, Vector2.Zero, IsWide ? Column + 24 : 12, 106);
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
         if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
         var aside = IsWide ? -8 : -30; // A long word at the end of the tray stays clear of its edge.
