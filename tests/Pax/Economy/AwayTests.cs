@@ -288,8 +288,9 @@ public sealed class AwayTests : IDisposable
 
     [Theory]
     [InlineData(1, "The piggy bank can't swallow another coin. Its furniture makes it bigger.")]
+    [InlineData(2, "The piggy bank can't swallow another coin.")]
     [InlineData(8, "The piggy bank can't swallow another coin.")]
-    public void What_a_full_vault_cannot_hold_is_not_offered_and_it_says_whether_it_can_still_grow(int level, string words)
+    public void What_a_full_vault_cannot_hold_is_not_offered_and_it_says_whether_furniture_helps(int level, string words)
     {
         _practice.HireFor();
         _practice.Build("MONEY_VAULT", level);

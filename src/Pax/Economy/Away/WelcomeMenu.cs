@@ -61,7 +61,7 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
         _incomeAmount.Object.ActiveSelf = _income > 0;
         _incomeAmount.Text = $"<sprite name=money> {GrowBy(IncomeAmount).ToMoney(World.Texts)}";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= capacity;
-        _outOfLimit.Localize(_steps.CanVaultGrow ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
+        _outOfLimit.Localize(_steps.CanFurnishVault ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
         // Tomorrow is too late.
         var more = GrowBy(money.FindRoomFor(2 * _income)) - GrowBy(IncomeAmount);
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;

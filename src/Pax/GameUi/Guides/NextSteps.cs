@@ -32,8 +32,9 @@ public sealed class NextSteps(
         research.AreFreeInvestigators ? research.Investigations.Where(research.CanBeInvestigated).MinBy(research.GetUnlockCost) : null;
 
     /// <summary>It is full, and can still grow.</summary>
-    public bool NeedsLargerVault => _currencies.MoneyController.IsFull && CanVaultGrow;
-    public bool CanVaultGrow => zones.Find(PaxZonesConstants.VAULT_ID) is BaseRoomController { IsComplete: false };
+    public bool NeedsLargerVault => _currencies.MoneyController.IsFull && Vault is { IsComplete: false };
+    public bool CanFurnishVault => Vault is { Improvements.Progress: < 1 };
+    private BaseRoomController? Vault => zones.Find(PaxZonesConstants.VAULT_ID) as BaseRoomController;
 
     /// <summary>Of those whose furniture brings stars, the one in which the next step costs least.</summary>
     public BaseRoomController? FindRoomForStars() => zones.All<BaseRoomController>()
