@@ -38,6 +38,15 @@ public sealed class RoomMenuTests : IDisposable
         Assert.Equal((true, false), (booth.IsBuilt, _game.Sees("BuildMenu")));
     }
 
+    [Fact]
+    public void Who_taps_the_open_room_once_more_keeps_the_furniture_that_he_has_chosen()
+    {
+        Open("CONSULTATION_01");
+        _game.Press("ZoneImprovementWidget_2");
+        Open("CONSULTATION_01");
+        Assert.Equal("ZoneImprovementWidget_2", _game.World.Scenes.FindAll<ZoneImprovementWidget>().Single(piece => piece.IsChosen).Name);
+    }
+
     /// <summary>As when the banner of a finished build is tapped meanwhile.</summary>
     [Fact]
     public void A_folder_that_turns_to_another_room_leaves_the_first_as_it_was()

@@ -39,6 +39,11 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     {
         _notifications.RemoveNotificationsFromSource(zone);
         zone = WhoseFolder(zone);
+        if (screens.CurrentMenuInStack is BaseRoomMenu folder && folder.Room == zone)
+        {
+            camera.LookAt(zone, Seconds); // Whatever is chosen in it stays.
+            return;
+        }
         var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
         _shown = zone;
         if (isShown || !IsMenuBesideCity()) Show(zone);
