@@ -131,19 +131,22 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         return Make($"{kind}S", icon, $"{total - _shelter.GetAvailableSpace(kind)}/{total}", GetBonuses(lodging, type, More));
     }
 
-    /// <summary>What one of each thing on sale brings.</summary>
+    /// <summary>What one of each thing on sale brings. A new stand adds a whole price, and each of its levels a share of that.</summary>
     private StatModel GetProfits(BaseRoomController shop)
     {
         var (sum, next) = (0f, 0f);
         var added = new Dictionary<string, float>();
         foreach (var product in s_goods)
         {
-            var price = globals.GetInt($"SHOP_{product}_BASE_PRICE");
-            sum += bonuses.GetShoppingCartProductPriceMultiplier(product) * price;
+            var price = globals.GetInt($"SHOP_{product}_BASE_PRICE") * _skills.GetFactor(eSkillType.GOLDEN_POOP);
+            var isOnSale = shop.Hierarchy.Children.OfType<ShopStandZoneController>()
+                .Any(stand => stand.DocumentId == product && (stand.IsBuilt || stand.Build.IsBuilding));
+            var opening = isOnSale ? 0 : price;
+            if (isOnSale) sum += bonuses.GetShoppingCartProductPriceMultiplier(product) * price;
             foreach (var offered in shop.Improvements.FurnitureOfNextLevel)
-                if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price;
+                if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price + opening;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
-                added[row.roomElementId] = row.ValueOfPart * price;
+                added[row.roomElementId] = row.ValueOfPart * price + opening;
         }
         return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(
             added.ToDictionary(piece => piece.Key, piece => GrowBy(piece.Value)), next > 0 ? GrowBy(next) : ""));
