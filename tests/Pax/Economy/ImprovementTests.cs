@@ -298,8 +298,10 @@ public sealed class ImprovementTests
 
         bool Sparkles()
         {
+            practice.Resolve<PaxUISystem>().HideTopMostMenu();
+            game.World.Play(1);
             practice.Resolve<IZoneMenus>().Open(office);
-            game.World.Play(0.1);
+            game.World.Play(0.5);
             return game.World.Scenes.FindObject("FurnitureProgress")!.GetBelow<Particles>()!.IsPlaying;
         }
     }
