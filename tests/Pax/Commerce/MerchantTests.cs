@@ -122,7 +122,7 @@ public sealed class MerchantTests
         // Somebody else takes the only office meanwhile.
         practice.Do(() => practice.HireFor());
         practice.World.Play(1);
-        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|no office is free just now", Told());
+        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|No office is free just now", Told());
         practice.Press("TabbitOffer_GROUP_01_1");
         Assert.Equal("|", Told());
 

@@ -170,6 +170,7 @@ public sealed class SkillTests : IDisposable
         foreach (var skill in Skills.Skills) Give(skill.StaticModel.id);
         _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
         _practice.World.Play(1);
+        Assert.True(_practice.World.Scenes.FindObject("COPY_FEVER_SkillButton")!.Get<ChoiceCard>()!.IsChosen); // The first that helps.
         Check("ESPRESSO", "Nobody works here", () => _practice.HireFor(), "");
         Check("LONG_NAP", "", () => _practice.Money.AddAmount(_practice.Money.Capacity), " · the piggy bank has room for 0");
         Check("LUCKY_PAW", " · the piggy bank has room for 0", () => _practice.Money.SpendAmount(1), " · the piggy bank has room for 1");

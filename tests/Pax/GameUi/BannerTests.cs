@@ -412,7 +412,7 @@ public sealed class BannerTests : IDisposable
         game.World.Play(2);
         while (services.Resolve<PaxUISystem>().IsMenuOpen) game.Press(Key.Escape);
         practice.ReadNews();
-        services.Resolve<ISkillsSystem>().Skills[0].Add(1);
+        services.Resolve<ISkillsSystem>().Find("COPY_FEVER")!.Add(1);
         practice.Do(() => services.Resolve<MiradorSkillMenuController>().ShowMenu());
         game.World.Play(1);
         game.Press(Key.Escape);

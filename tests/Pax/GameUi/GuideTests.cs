@@ -321,12 +321,15 @@ public sealed class GuideTests
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
         var (tutorials, select) = (Get<ITutorialsSystem>(game), Get<ISelectService>(game));
-        Get<ISkillsSystem>(game).Skills[0].Add(1);
+        SeatLawyer(game);
+        Get<ISkillsSystem>(game).Find("LUCKY_PAW")!.Add(1);
         game.World.Play(2);
         var coins = Get<CurrencyService>(game).MoneyController;
         coins.AddAmount(coins.Capacity); // Whatever the skill brings would be lost.
         Assert.False(tutorials.TryStartAnyTutorial());
         coins.SpendAmount(1);
+        Assert.False(tutorials.TryStartAnyTutorial()); // A trifle fits after each payday.
+        coins.SpendAmount(coins.Capacity / 2);
         game.Press("LawyersButton");
         select.Lock("nothing");
         Get<PaxUISystem>(game).HideTopMostMenu();
@@ -343,7 +346,7 @@ public sealed class GuideTests
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
         var (practice, guides, screens) = (new RunningPractice(game.World), Get<ITutorialsSystem>(game), Get<PaxUISystem>(game));
-        Get<ISkillsSystem>(game).Skills[0].Add(1);
+        Get<ISkillsSystem>(game).Find("COPY_FEVER")!.Add(1);
         Open("CONSULTATION_01");
         game.World.Play(1);
         Open("RECEPTION");
@@ -694,7 +697,7 @@ public sealed class GuideTests
         office.Build.FinishBuildingProcess();
         for (var star = 0; star < 30; star++) Get<PaxPrestigeService>(game).AddStar();
         Get<CurrencyService>(game).TokensController.AddAmount(100);
-        Get<ISkillsSystem>(game).Skills[0].Add(1);
+        Get<ISkillsSystem>(game).Find("COPY_FEVER")!.Add(1);
         Get<InvestigationSystem>(game).Find("EMP_TRAINING_COUNT")!.LoadPersistentData(new() { level = 1 });
 
         // Guides come once the last menu has closed, and nothing leads the player to another.

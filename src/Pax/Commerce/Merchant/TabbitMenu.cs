@@ -83,7 +83,7 @@ public sealed partial class TabbitMenu : PaxMenu
     {
         var lawyer = _selected?.Offer.Doctor;
         _wage.Text = lawyer is null ? "" : _lawyerTexts.GetWageText(lawyer);
-        _noOffice.Text = lawyer is null || _lawyers.FindDeskFor(lawyer) is not null ? "" : World.Texts.Get("UI_DRAFT_NO_OFFICE");
+        _noOffice.Text = lawyer is null || _lawyers.FindDeskFor(lawyer) is not null ? "" : World.Texts.Get("UI_MERCHANT_NO_OFFICE");
     }
 
     private void SetBuyButtonInteractable()

@@ -109,12 +109,13 @@ public sealed class MiradorSkillMenu : PaxMenu
         }
     }
 
-    /// <summary>The first that can be used is chosen already.</summary>
+    /// <summary>The first that helps is chosen already, or else the first that is there.</summary>
     protected override void PreShow()
     {
         _originalZoomFactor = _camera.ZoomGoal;
         _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
-        Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+        Select(_skills.Skills.FirstOrDefault(_adapter.IsOfUse)
+            ?? _skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
         if (_widgets.Find(shown => shown.Skill == _selected).Card is { } chosen) _list.ScrollToCenter(chosen.Object.Area!);
         _grid.AppearInTurn();
     }

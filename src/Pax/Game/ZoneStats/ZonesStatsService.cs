@@ -131,7 +131,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         return Make($"{kind}S", icon, $"{total - _shelter.GetAvailableSpace(kind)}/{total}", GetBonuses(lodging, type, More));
     }
 
-    /// <summary>What one of each thing on sale brings. A new stand adds a whole price, and each of its levels a share of that.</summary>
+    /// <summary>What one of each thing on sale brings. A new stand adds a whole price, and each of its levels makes that price higher.</summary>
     private StatModel GetProfits(BaseRoomController shop)
     {
         var (sum, next) = (0f, 0f);
