@@ -24,7 +24,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
 {
     private const float Seconds = 0.5f;
 
-    private PaxZoneController? _shown;
+    private PaxZoneController? _wanted;
 
     [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
@@ -39,23 +39,25 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     {
         _notifications.RemoveNotificationsFromSource(zone);
         zone = WhoseFolder(zone);
-        if (screens.CurrentMenuInStack is BaseRoomMenu folder && folder.Room == zone)
-        {
-            camera.LookAt(zone, Seconds); // Whatever is chosen in it stays.
-            return;
-        }
-        var isShown = zone == _shown && screens.CurrentMenuInStack is { Popup.Place: PopupPlace.BelowRoom };
-        _shown = zone;
-        if (isShown || !IsMenuBesideCity()) Show(zone);
+        _wanted = zone;
+        if (IsOpen(zone)) camera.LookAt(zone, Seconds); // Whatever is chosen in its folder stays.
+        else if (!IsMenuBesideCity()) Show(zone);
         else screens.World.Loop.Start(async () =>
         {
-            if (await screens.CloseMenus(_ => IsMenuBesideCity()) && zone == _shown) Show(zone);
+            if (await screens.CloseMenus(_ => IsMenuBesideCity()) && zone == _wanted) Show(zone);
         });
     }
 
     /// <summary>Baskets, front desks and stands come as furniture of their room, and it tells of them.</summary>
     private static PaxZoneController WhoseFolder(PaxZoneController zone) =>
         zone is { IsForPlayer: false, Hierarchy.ParentZone: PaxZoneController room } ? room : zone;
+
+    private bool IsOpen(PaxZoneController zone) => zone == screens.CurrentMenuInStack switch
+    {
+        BaseRoomMenu folder => folder.Room,
+        BuildMenu site => site.Zone,
+        _ => null,
+    };
 
     private bool IsMenuBesideCity() => screens.HasStacked(PopupPlace.BelowRoom)
         || screens.CurrentMenuInStack is { Popup: { IsDocked: true, Place: PopupPlace.Middle } };
